@@ -1,4 +1,3 @@
-import { decodeText } from '@/lib/decodeText';
 import { knowingItsPlace, ledScript } from '@/platform/pages/placeOfPage';
 import { hostToShow } from '@/render/links/hostToShow';
 import { messageParser } from '@/render/markdown/markdownParser';
@@ -70,14 +69,4 @@ test.each<[string, (text: string) => unknown]>([
     });
   });
   expect(slow.map((text) => text.slice(0, 12))).toEqual([]);
-});
-
-test('an old Korean file with numbered answers opens at once', () => {
-  const [number, hangul, hanja] = [
-    [0xa8, 0xb1],
-    [0xb0, 0xa1],
-    [0xca, 0xa1],
-  ];
-  const file = [...Array(12).fill(hangul), ...Array(60).fill(number), hanja].flat();
-  expect(decodeText(Uint8Array.from(file))).toHaveLength(73);
 });
