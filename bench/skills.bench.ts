@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { Bench } from '../scripts/bench';
 import { textChunks } from '../src/lib/textChunks';
-import { WrittenJson } from '../src/lib/writtenJson';
 import { jsonPieces, jsonText } from '../src/skills/connectors/jsonText';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
@@ -90,11 +89,10 @@ function answerMs(characters: number): number {
     name: `Number ${id}`,
     open: true,
   }));
-  const answer = new WrittenJson(JSON.stringify(items));
   let fastest = Number.POSITIVE_INFINITY;
   for (let round = 0; round < 40; round += 1) {
     const started = performance.now();
-    textChunks(jsonText(answer, characters)).map(jsonPieces);
+    textChunks(jsonText(items)).map(jsonPieces);
     fastest = Math.min(fastest, performance.now() - started);
   }
   return fastest;

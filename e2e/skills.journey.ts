@@ -202,7 +202,7 @@ test('the answer of a source is copied whole, with every digit', async () => {
     await page.getByText('Copied').waitFor();
     return page.evaluate(() => navigator.clipboard.readText());
   });
-  expect(copied).toMatch(/"q": "harbour"[\s\S]*"id": 7301234567890123775,[\s\S]*\}$/);
+  expect(copied).toMatch(/"q": "harbour"[\s\S]*"id": "7301234567890123775",[\s\S]*\}$/);
 });
 
 test('an old link to an assistant leads to the chat that it has left behind', async () => {

@@ -42,7 +42,7 @@ export function JsonView({ value, header, title, maxHeight = 320 }: JsonViewProp
   const { colors } = useTheme();
   const toast = useToast();
   const [isFull, setFull] = useState(false);
-  const text = useMemo(() => cut(jsonText(value, INLINE + 1), INLINE) || '—', [value]);
+  const text = useMemo(() => cut(jsonText(value), INLINE) || '—', [value]);
   const copy = async () => {
     try {
       await copyText(jsonText(value));
@@ -85,7 +85,7 @@ function FullView({ value, header, title, onCopy, onClose }: FullViewProps) {
   const top = useSheetTop();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const text = useMemo(() => jsonText(value, FULL + 1), [value]);
+  const text = useMemo(() => jsonText(value), [value]);
   const chunks = useMemo(() => textChunks(cut(text, FULL)), [text]);
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>

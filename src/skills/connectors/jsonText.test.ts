@@ -1,4 +1,3 @@
-import { WrittenJson } from '@/lib/writtenJson';
 import { jsonPieces, jsonText } from './jsonText';
 
 const cycle: Record<string, unknown> = {};
@@ -6,11 +5,6 @@ cycle.self = cycle;
 
 test.each([
   ['a text stays as it is', 'id 7', 'id 7'],
-  [
-    'long ids keep their digits',
-    new WrittenJson('{"id":7301234567890123456}'),
-    '{\n  "id": 7301234567890123456\n}',
-  ],
   ['any other value', [1, { a: null }], '[\n  1,\n  {\n    "a": null\n  }\n]'],
   ['a cycle', cycle, '[object Object]'],
 ])('%s', (_, value, expected) => {

@@ -1,11 +1,6 @@
-import { indentedJson, indentJson } from '@/lib/indentJson';
-import { WrittenJson } from '@/lib/writtenJson';
-
-/** An answer as text. Whoever shows only the beginning says how much of it. */
-export function jsonText(value: unknown, upTo?: number): string {
+/** An answer as text. */
+export function jsonText(value: unknown): string {
   if (typeof value === 'string') return value;
-  if (value instanceof WrittenJson)
-    return upTo === undefined ? indentJson(value.source) : indentedJson(value.source, upTo);
   try {
     return JSON.stringify(value, null, 2) ?? String(value);
   } catch {

@@ -1,7 +1,6 @@
 import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, SHORT_MS } from '@/api/request/calls';
-import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import {
   anything,
@@ -16,7 +15,6 @@ import {
   record,
   text,
 } from '@/lib/readers';
-import { writtenMember } from '@/lib/writtenJson';
 
 /** The source itself is slow. */
 const TEST_CALL_MS = 90_000;
@@ -93,15 +91,15 @@ export type ConnectorExample = Read<typeof example>;
 const callResult = record({}, { ...outcome, ok: flag, error: text });
 export type ConnectorCallResult = Read<typeof callResult>;
 
-/** Answers of sources hold long ids: what they sent stays as it was written. */
-const withWrittenData =
-  <T>(answer: Reader<T>): Reader<T> =>
-  (json) => {
-    const fields = typeof json === 'string' ? parseJson(json) : undefined;
-    if (typeof json !== 'string' || !isRecord(fields)) return undefined;
-    const { data } = fields;
-    return answer({ ...fields, data: typeof data === 'string' ? data : writtenMember(json, 'data') });
-  };
+const LONG_IDS = /("[^"\\]*(?:\\.[^"\\]*)*")|(?<![\d.])-?\d{16,}(?![\d.e])/gi;
+
+/** Reads ids of more than 15 digits as texts: as numbers they would be rounded. */
+const withLongIds =
+  <T>(read: Reader<T>): Reader<T> =>
+  (json) =>
+    typeof json === 'string'
+      ? read(parseJson(json.replace(LONG_IDS, (id, quoted) => quoted ?? `"${id}"`)))
+      : undefined;
 
 export const connectorCalls = {
   getSocialPlatforms: (opts?: CallOptions) => get('/connectors/platforms', catalog, opts),
@@ -114,7 +112,7 @@ export const connectorCalls = {
   getSocialPlatformExample: (platformId: string, endpointId: string, opts?: CallOptions) =>
     get(
       withQuery(path`/connectors/platforms/${platformId}/example`, { endpoint: endpointId }),
-      withWrittenData(example),
+      withLongIds(example),
       { ...opts, asText: true, timeoutMs: SHORT_MS },
     ),
   callSocialPlatformEndpoint: (
@@ -126,7 +124,7 @@ export const connectorCalls = {
     post(
       path`/connectors/platforms/${platformId}/call`,
       { endpoint: endpointId, params },
-      withWrittenData(callResult),
+      withLongIds(callResult),
       { ...opts, asText: true, timeoutMs: TEST_CALL_MS },
     ),
   favoriteSocialPlatform: (platformId: string, favorited: boolean, opts?: CallOptions) =>
