@@ -36,7 +36,7 @@ const begun = () => {
 const readReply = (app: AccountClient, conversationId: string, clientMsgId: string) =>
   new Promise<string>((resolve) => {
     let text = '';
-    const reader: Parameters<typeof app.readReply>[0] = {
+    const reader: Parameters<typeof app.readReplyAcrossCuts>[0] = {
       conversationId,
       shown: () => ({ text, thinking: '', tools: [] }),
       expects: () => true,
@@ -49,10 +49,10 @@ const readReply = (app: AccountClient, conversationId: string, clientMsgId: stri
       onEnd(end) {
         if (end.how === 'told') resolve(text);
         else if (end.how === 'saved') resolve(String(end.history.at(-1)?.content));
-        else app.readReply(reader);
+        else app.readReplyAcrossCuts(reader);
       },
     };
-    app.readReply(reader, { message: PROMPT, clientMsgId });
+    app.readReplyAcrossCuts(reader, { message: PROMPT, clientMsgId });
   });
 
 /**

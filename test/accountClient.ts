@@ -8,9 +8,9 @@ function load() {
   const notices: typeof import('@/conversations/activity/chatEvents') = require('@/conversations/activity/chatEvents');
   const caches: typeof import('@/conversations/transcript/recentChatCaches') = require('@/conversations/transcript/recentChatCaches');
   const sends: typeof import('@/conversations/activity/localSends') = require('@/conversations/activity/localSends');
-  const run: typeof import('@/conversations/turns/runSession') = require('@/conversations/turns/runSession');
-  const join: typeof import('@/conversations/turns/joinSession') = require('@/conversations/turns/joinSession');
-  const read: typeof import('@/conversations/turns/readReply') = require('@/conversations/turns/readReply');
+  const run: typeof import('@/chat/replies/streams/runSession') = require('@/chat/replies/streams/runSession');
+  const join: typeof import('@/chat/replies/streams/joinSession') = require('@/chat/replies/streams/joinSession');
+  const read: typeof import('@/chat/replies/readReplyAcrossCuts') = require('@/chat/replies/readReplyAcrossCuts');
   const events: typeof import('@/conversations/reply/streamEvents') = require('@/conversations/reply/streamEvents');
   const gates: typeof import('@/api/request/gates/gateRequesters') = require('@/api/request/gates/gateRequesters');
   const calls: typeof import('@/api/api') = require('@/api/api');

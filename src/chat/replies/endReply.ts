@@ -15,7 +15,7 @@ import { connectionFailure, type ReplyFailure, replyFailure } from '@/conversati
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRunningReply, turnRootOf } from '@/conversations/transcript/rowRules';
 import { locatePersistedLiveTurn } from '@/conversations/transcript/savedTurns';
-import type { ReplyEnd } from '@/conversations/turns/readReply';
+import type { ReplyEnd } from './readReplyAcrossCuts';
 import type { Turn } from './startReply';
 
 /** Marks a reply as failed. What there is of it stays. */

@@ -6,16 +6,16 @@ import { isLive } from '@/chat/state/run';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { resumeBaseOf } from '@/conversations/reply/replyContent';
 import { replyFailure } from '@/conversations/reply/replyFailure';
-import {
-  type ReplyReader,
-  type ReplyReading,
-  type ReplyRequest,
-  readReply,
-} from '@/conversations/turns/readReply';
 import { memoize } from '@/lib/memoize';
 import { consumeEvent } from './consumeEvent';
 import { endReply } from './endReply';
 import { joinReply } from './joinReply';
+import {
+  type ReplyReader,
+  type ReplyReading,
+  type ReplyRequest,
+  readReplyAcrossCuts,
+} from './readReplyAcrossCuts';
 import type { Turn } from './startReply';
 
 /** What the streams of one screen have in common. */
@@ -65,5 +65,5 @@ export function followReply(
       if (isCurrent()) endReply(chat, end, turn);
     },
   };
-  return readReply(reader, request);
+  return readReplyAcrossCuts(reader, request);
 }

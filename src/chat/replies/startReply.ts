@@ -1,10 +1,10 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { OutboxCallbacks } from '@/chat/outbox/outboxCallbacks';
+import type { RunRequest } from '@/chat/replies/streams/runRequest';
 import { isOwnChat } from '@/chat/state/chatIdentity';
 import { beginRun, noteAccepted, readRun } from '@/chat/state/run';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import { touchLiveStream } from '@/conversations/transcript/recentChatCaches';
-import type { RunRequest } from '@/conversations/turns/runRequest';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { followReply } from './followReply';

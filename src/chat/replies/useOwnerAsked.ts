@@ -1,6 +1,6 @@
 import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { useChat } from '@/chat/state/ChatContext';
-import { useLocalToolConfirm } from '@/conversations/turns/localToolConfirms';
+import { useLocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 

@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import type { ReplyReading } from '@/conversations/turns/readReply';
+import type { ReplyReading } from '@/chat/replies/readReplyAcrossCuts';
 import { createStore } from '@/lib/store';
 import { stillShown } from './chatIdentity';
 import { settleAssistantBubble } from './replyRows';

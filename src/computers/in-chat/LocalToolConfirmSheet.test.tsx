@@ -4,8 +4,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
+import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/approvals/localToolConfirms';
 import type { EventOf } from '@/conversations/reply/streamEvents';
-import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/turns/localToolConfirms';
 import { LocalToolConfirmSheet } from './LocalToolConfirmSheet';
 import { ToolConfirmCard } from './ToolConfirmCard';
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
+import type { LocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { AgreedText, agreedText } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';

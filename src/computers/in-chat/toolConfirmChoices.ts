@@ -1,4 +1,4 @@
-import type { LocalToolConfirm } from '@/conversations/turns/localToolConfirms';
+import type { LocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
 import type { TextKey } from '@/i18n/translation';
 
 /** "always" holds for the chat, or for every action of the kind. */

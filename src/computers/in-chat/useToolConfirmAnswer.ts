@@ -6,7 +6,7 @@ import {
   dismissLocalToolConfirm,
   type LocalToolConfirm,
   useLocalToolConfirm,
-} from '@/conversations/turns/localToolConfirms';
+} from '@/conversations/approvals/localToolConfirms';
 import { appState } from '@/platform/system/appState';
 import type { Decision } from './toolConfirmChoices';
 

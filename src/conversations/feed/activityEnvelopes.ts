@@ -18,6 +18,7 @@ import {
 import { applyConversationStreamEvent } from '@/conversations/activity/replyEvents';
 import { startConversationActivity } from '@/conversations/activity/replyStates';
 import { stopMarks } from '@/conversations/activity/turnMarks';
+import { receiveApprovalPrompts } from '@/conversations/approvals/localToolConfirms';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { reportedMessage } from '@/conversations/messages/reportedMessages';
 import { readStreamEvent, type TurnState, turnState } from '@/conversations/reply/streamEvents';
@@ -35,7 +36,6 @@ import {
 } from '@/conversations/threads/refreshThreads';
 import { threadsAreStale } from '@/conversations/threads/threadsQuery';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
-import { receiveApprovalPrompts } from '@/conversations/turns/localToolConfirms';
 import { forEachSafely } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import {

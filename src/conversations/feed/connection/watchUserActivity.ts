@@ -2,8 +2,8 @@ import { packResumeProofs, type ResumeBase } from '@/api/endpoints/chat/resumePr
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { ACTIVITY_CLIENT_ID } from '@/conversations/activity/detailedStreams';
-import { readRecords } from '@/conversations/turns/eventRecords';
-import { createStreamWatch } from '@/conversations/turns/streamWatch';
+import { readRecords } from '@/conversations/streams/eventRecords';
+import { createStreamWatch } from '@/conversations/streams/streamWatch';
 import { noteFault } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/network/streamingRequest';

@@ -9,14 +9,14 @@ import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 import { openDetailedStream } from '@/conversations/activity/detailedStreams';
 import { eventState, readStreamEvent } from '@/conversations/reply/streamEvents';
+import { readRecords } from '@/conversations/streams/eventRecords';
+import { createStreamWatch } from '@/conversations/streams/streamWatch';
 import { safely } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import { uriPart } from '@/lib/uriPart';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { readRecords } from './eventRecords';
 import type { StreamHandle, StreamListener } from './runSession';
-import { createStreamWatch } from './streamWatch';
 
 const IDLE_MS = 50_000;
 

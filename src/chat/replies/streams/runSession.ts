@@ -9,14 +9,14 @@ import { ensureValidAccessToken, replaceToken } from '@/api/request/tokens/token
 import { session } from '@/api/session/session';
 import { openDetailedStream } from '@/conversations/activity/detailedStreams';
 import { readStreamEvent, type StreamEvent } from '@/conversations/reply/streamEvents';
+import { readRecords } from '@/conversations/streams/eventRecords';
+import { createStreamWatch, type StreamWatch } from '@/conversations/streams/streamWatch';
 import { safely } from '@/lib/faults';
 import { parseJson } from '@/lib/parseJson';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { wakeBehind } from '@/platform/system/wakeBehind';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { readRecords } from './eventRecords';
 import { type RunRequest, runAddress, runBody, runHeaders } from './runRequest';
-import { createStreamWatch, type StreamWatch } from './streamWatch';
 
 const MOST_RETRIES = 3;
 const FIRST_RETRY_MS = 800;

@@ -15,16 +15,16 @@ import { type EventOf, eventText, type StreamEvent } from '@/conversations/reply
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { onAppReturn } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
-import { joinSession } from './joinSession';
-import { createRejoinPause } from './rejoinPause';
+import { joinSession } from './streams/joinSession';
+import { createRejoinPause } from './streams/rejoinPause';
 import {
   newClientMessageId,
   type RunOptions,
   runSession,
   type StreamHandle,
   type StreamListener,
-} from './runSession';
-import { hasStalled } from './stalledStreams';
+} from './streams/runSession';
+import { hasStalled } from './streams/stalledStreams';
 
 /** So often in a row nobody may be able to say what became of a message that may not have arrived. */
 const MOST_SILENCES = 5;
@@ -92,7 +92,7 @@ const isOnItsWay = (conversationId: string) =>
  * Reads a reply to its end, over all the streams that this takes: whenever one breaks, it asks the server how
  * things stand and reads on, or looks into the saved messages. Without a request it joins what runs already.
  */
-export function readReply(reader: ReplyReader, request?: ReplyRequest): ReplyReading {
+export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest): ReplyReading {
   const { conversationId, streamKey } = reader;
   const ownerId = session.getUserId();
   const pause = createRejoinPause();
