@@ -77,7 +77,6 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
         const now = readPage(state.get());
         return !now.inControl || now.mayTouch;
       }}
-      onMissed={input.touchEvents.onMissed}
       rimmed={!isCompact}
       picture={
         <LiveFrameView

@@ -135,37 +135,13 @@ test('control that can’t be taken is nobody’s, and can be asked for again', 
   expect(session.state.get()).toMatchObject({ isTakenOver: true, hasFailed: false });
 });
 
-test('a browser that could not be given back stays the user’s until it is', async () => {
-  const session = await control(await open());
-  await service.fail({ path: '/browser/control', drop: true });
-  session.handBack();
-  expect(status(session)).toBe('computer.statusOnline');
-  await time.until(() => session.state.get().hasFailed);
-  expect([status(session), pageAction(session.state.get())]).toEqual(['browser.userControl', 'handBack']);
-  session.handBack();
-  await shows(({ controlling }) => !controlling);
-});
-
-test('a browser that was given back before the line broke is the assistant’s, and the chat is told', async () => {
+test('a browser whose giving back gets lost is given back soon, and the chat is told', async () => {
   const session = await control(await open());
   await service.fail({ path: '/browser/control', drop: 1 });
   session.handBack();
-  await time.until(() => session.state.get().hasFailed);
   await time.until(() => told.includes('to the chat'));
   expect(status(session)).toBe('computer.statusOnline');
   expect(session.state.get().hasFailed).toBe(false);
-});
-
-test('what one window gives back is in the hands of no other', async () => {
-  const first = await control(await open());
-  // Its next look at the browser.
-  jest.advanceTimersByTime(1500);
-  await time.rest();
-  const second = await control(await open());
-  const givenBackAt = Date.now();
-  second.handBack();
-  await time.until(() => pageAction(first.state.get()) === 'takeOver');
-  expect(Date.now() - givenBackAt).toBeLessThan(5000);
 });
 
 test('who takes and gives back quickly has given back, however slow the line', async () => {
@@ -271,21 +247,6 @@ test('after a touch that was lost, letters wait for the next one', async () => {
   tap(session);
   session.input.typingEvents.onTypingChange('们');
   await shows(({ texts }) => texts.boat === '你们');
-});
-
-test('after a touch while the picture was away, letters wait for the next one', async () => {
-  const session = await control(await open());
-  const { typingEvents, touchEvents } = session.input;
-  tap(session);
-  session.pictureEvents.onStatusChange('reconnecting');
-  touchEvents.onMissed();
-  typingEvents.onTypingChange('12');
-  session.pictureEvents.onStatusChange('live');
-  session.pictureEvents.onFrame(SIZE);
-  tap(session, BELOW);
-  typingEvents.onTypingChange('34');
-  await shows(({ texts }) => texts.length === '34');
-  expect(browser.texts).toEqual({ length: '34' });
 });
 
 test('what is typed while the picture is away waits for it', async () => {

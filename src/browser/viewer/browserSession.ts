@@ -169,7 +169,6 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
           isNoteAway: isNoteAway && next.handoff_id === shown.handoff_id,
           endedHandoff: isAsked ? endedHandoff : null,
         });
-        control.learn(next);
       },
       onAsleep: () => set({ answers: 'come', page: ASLEEP, size: null, isFrameShown: false }),
       onFailing: () => set({ answers: 'fail' }),

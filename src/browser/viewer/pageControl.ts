@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import type { BrowserControlReply, BrowserState } from '@/api/endpoints/devices/cloudBrowser';
+import type { BrowserControlReply } from '@/api/endpoints/devices/cloudBrowser';
 import { askCloudHandback } from '@/computers/in-chat/handoffStore';
 import { createTimers } from '@/lib/timers';
 import { type ControlWish, createControlCalls } from '../control/controlCalls';
@@ -30,12 +30,6 @@ export function createPageControl(of: ControlSession) {
   const { chat, app, isCompact } = ids;
   const timers = createTimers<'rest'>();
   let activeAt = 0;
-  /**
-   * While the user is in control, what the server knows of it: it was asked, has agreed, or has shown it since.
-   * "given back": so it was told, and no answer came.
-   */
-  let known: 'asked' | 'agreed' | 'shown' | 'given back' = 'asked';
-
   const calls = createControlCalls(async (wish: ControlWish) => {
     // What the user did last comes before what the assistant does next.
     if (wish !== 'taken') await whenQuiet();
@@ -51,13 +45,6 @@ export function createPageControl(of: ControlSession) {
       Date.now() - activeAt >= REST_MS ? leave() : watchRest(),
     );
   }
-  function hold() {
-    known = 'asked';
-    noteActivity();
-    set({ isTakenOver: true });
-    watchRest();
-  }
-
   /** Without a word to the assistant, which may go on by itself. */
   function leave() {
     if (!state().isTakenOver) return;
@@ -69,15 +56,15 @@ export function createPageControl(of: ControlSession) {
   function takeOver() {
     if (isCompact || state().isTakenOver || !read().canSend) return;
     page().hideViewOnlyHint();
-    set({ hasFailed: false });
-    hold();
+    noteActivity();
+    set({ hasFailed: false, isTakenOver: true });
+    watchRest();
     const refuse = () => {
       leave();
       noteFailure();
     };
     calls.tell('taken').then((reply) => {
       if (reply?.accepted === false) refuse();
-      else if (reply) known = 'agreed';
     }, refuse);
   }
 
@@ -90,28 +77,8 @@ export function createPageControl(of: ControlSession) {
       askCloudHandback(chat);
       if (isHere()) page().showChat();
     };
-    calls.tell('handed back').then(goOn, () => {
-      if (!isHere()) return void calls.insist('handed back').then(goOn);
-      set({ endedHandoff: null });
-      hold();
-      known = 'given back';
-      noteFailure();
-    });
+    void calls.insist('handed back').then(goOn);
   }
 
-  /** What the browser says of itself. */
-  function learn({ controlling, handoff_requested, handoff_pending }: BrowserState) {
-    if (!state().isTakenOver || controlling === undefined) return;
-    if (controlling) {
-      if (known === 'agreed') known = 'shown';
-    } else if (known === 'shown') {
-      // Another window has given it back.
-      timers.stop('rest');
-      set({ isTakenOver: false });
-    } else if (known === 'given back' && !handoff_requested && !handoff_pending) {
-      // Said again, it gets the answer that was lost.
-      handBack();
-    }
-  }
-  return { noteActivity, takeOver, leave, handBack, learn };
+  return { noteActivity, takeOver, leave, handBack };
 }

@@ -37,7 +37,6 @@ beforeEach(() => {
       onInput: tell,
       onLift: tell,
       onViewTap: () => told.push('only watching'),
-      onMissed() {},
     }),
   );
 });

@@ -30,8 +30,6 @@ export type PageTouchEvents = {
   /** Has to arrive, or the button stays down there. */
   onLift(event: BrowserInputEvent): void;
   onViewTap(): void;
-  /** The page is out of reach. */
-  onMissed(): void;
 };
 
 type Mode = 'pending' | 'drag' | 'pan' | 'scroll' | 'pinch';
@@ -129,8 +127,7 @@ export function createPageGestures(
     }
     if (mode !== 'pending' || !velocity || fingers > 1 || hasStopped) return;
     if (!of.page.inControl) return moves.tap(at);
-    if (!isOnPicture) return;
-    if (!isStillThere(of)) return events().onMissed();
+    if (!isOnPicture || !isStillThere(of)) return;
     const ms = inputClock();
     const hold = within(Math.round(ms - startedAt), 0, LONGEST_CLICK_MS);
     events().onInput({ t: 'click', ...start }, { ms, hold });

@@ -111,9 +111,6 @@ export function createPageInput(session: InputSession) {
     },
     onLift: (event) => send(event),
     onViewTap: () => page().hintViewOnly(),
-    onMissed() {
-      isAstray = true;
-    },
   };
 
   return {

@@ -103,7 +103,6 @@ export function RemoteStage(props: RemoteStageProps) {
       measure={measure}
       touches={gestures}
       takes={() => enabled || viewOnly}
-      onMissed={() => newest.current.events.onMissed()}
       picture={
         <LiveFrameView
           key={retryVersion}

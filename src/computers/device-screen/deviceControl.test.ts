@@ -1,4 +1,3 @@
-import { pause } from '@/lib/pause';
 import { failureText } from './controlFailureText';
 import { type DeviceControlOp, queueOp, wheelSteps } from './controlQueue';
 import { createDeviceControl, type DeviceControl, type DeviceControlOptions } from './deviceControl';
@@ -15,7 +14,6 @@ const hold = (kind: 'press' | 'move' | 'lift', x = 0.5): DeviceControlOp => ({
 
 const LEASE: DeviceScreenReply = { ok: true, control_session_id: 'lease', width: 2560, height: 1600 };
 const refused = (code: string, status = 409): DeviceScreenReply => ({ ok: false, code, status });
-const UNANSWERED: DeviceScreenReply = { ok: false, status: 0, error: 'Network error' };
 
 /** What the computer was asked for, and what has come of it. */
 let asked: string[] = [];
@@ -68,32 +66,6 @@ test('what the user does reaches the computer in pixels of its own, and control 
   expect(control.holding()).toBe(true);
   await pass(1);
   expect([control.holding(), asked.at(-1)]).toEqual([false, 'release']);
-});
-
-test('control is given back until the computer knows it, and whoever takes over next waits for that', async () => {
-  await act(click);
-  answers.release = [UNANSWERED];
-  control.dispose();
-  const next = open();
-  next.push(click);
-  await pass();
-  expect(asked.slice(2)).toEqual(['release']);
-  await pass(1000);
-  expect(asked.slice(2)).toEqual(['release', 'release', 'prepare', 'click 1280']);
-  next.dispose();
-});
-
-test.each<[string, DeviceScreenReply, string[]]>([
-  ['nobody else has control', { ok: true }, ['click 1280']],
-  ['another window has it', refused('HUMAN_CONTROL_ACTIVE'), []],
-])('a touch waits until it is known that %s', async (_, reply, sent) => {
-  await act(click);
-  answers.screenshot = [pause(300).then(() => reply)];
-  control.askWhetherTaken();
-  await act(click);
-  expect(asked.slice(2)).toEqual(['screenshot']);
-  await pass(300);
-  expect(asked.slice(3)).toEqual(sent);
 });
 
 test('the assistant may finish a step first, but not for ever', async () => {
@@ -181,14 +153,6 @@ describe('a button that is held', () => {
     expect(told.at(-1)).toBe('move lost');
   });
 
-  test('comes up before control is taken again after a cut', async () => {
-    answers.mouse_drag = [UNANSWERED];
-    await act(hold('press'));
-    await act(hold('move', 0.6));
-    await act(click);
-    expect(asked.slice(3)).toEqual(['mouse_up 1280', 'release', 'prepare', 'click 1280']);
-  });
-
   test('comes up when the page is left, before anybody takes control again', async () => {
     await act(hold('press'));
     let released = (_: DeviceScreenReply) => {};
@@ -240,7 +204,7 @@ test('a full queue takes only the end of a press', async () => {
   answers.prepare = [refused('DEVICE_BUSY')];
   for (let count = 0; count < 42; count += 1) control.push(click);
   control.push(hold('lift'));
-  expect(told).toEqual(['click lost']);
+  expect(told).toEqual(['connecting', 'click lost']);
 });
 
 const scroll = (dy: number, x?: number): DeviceControlOp => ({

@@ -7,14 +7,7 @@ import {
   screenSizeOf,
   screenshotOf,
 } from './screenActions';
-import {
-  createScreenLine,
-  type Held,
-  type HoldOp,
-  isUnanswered,
-  keepsLease,
-  type SendToScreen,
-} from './screenLine';
+import { createScreenLine, type Held, type HoldOp, keepsLease, type SendToScreen } from './screenLine';
 
 /** Waits between attempts while the assistant finishes a step. */
 const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
@@ -68,8 +61,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
   let acquiring: Promise<DeviceLease | null> | null = null;
   /** The button that is down there. */
   let held: Held | null = null;
-  /** Control that was lost without an answer: the computer may still count on it. */
-  let unanswered: { lease: DeviceLease; held: Held | null } | null = null;
   let phase: ControlPhase = 'idle';
   let pumping: Promise<void> | null = null;
   /** What is being sent, or waits for control. */
@@ -108,15 +99,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
     held = null;
     await line.lift(from, pointer);
   }
-  /** No button stays down, and no control stays taken, because a line was cut. */
-  async function endUnanswered() {
-    const lost = unanswered;
-    unanswered = null;
-    if (!lost) return;
-    await line.lift(lost.lease, lost.held);
-    await line.release(lost.lease);
-  }
-
   /** Resolves to false when the session ended meanwhile. */
   function waitFor(ms: number): Promise<boolean> {
     return new Promise((resolve) => {
@@ -138,7 +120,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
     // After the end it is this control itself.
     const last = isDisposed ? undefined : handingBack.get(key);
     if (last) await Promise.race([last, pause(HAND_BACK_MS)]);
-    await endUnanswered();
     for (let attempt = 0; isWanted(); attempt += 1) {
       setPhase(attempt ? 'waiting' : 'connecting');
       const reply = await line.prepare();
@@ -186,13 +167,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
     return true;
   }
 
-  /** Control is gone. Without an answer nobody knows whether the computer sees it so. */
-  function loseLease(lost: DeviceLease, reply: DeviceScreenReply) {
-    if (lease !== lost) return;
-    if (isUnanswered(reply)) unanswered = { lease: lost, held };
-    setLease(null);
-  }
-
   /** A step that was refused for good. */
   async function fail(op: DeviceControlOp, usedLease: DeviceLease, reply: DeviceScreenReply): Promise<false> {
     const isStillHeld = op.kind === 'move' && lease !== null && reply.code !== 'HOLD_ENDED';
@@ -238,7 +212,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
         return false;
       }
       if (reply.ok) return applied(op);
-      if (!keepsLease(reply)) loseLease(used, reply);
+      if (!keepsLease(reply) && lease === used) setLease(null);
       if (isFirst && reply.code === 'SESSION_EXPIRED') continue;
       if (isFirst && reply.code === 'DISPLAY_CHANGED' && (await rescan())) continue;
       return fail(op, used, reply);
@@ -264,27 +238,12 @@ export function createDeviceControl(options: DeviceControlOptions) {
     for (const op of dropped) settle(op, false);
   }
 
-  /** Whatever is pushed meanwhile waits for its turn. */
-  function occupy(work: () => Promise<void>, onEnd?: () => void) {
-    pumping = work().finally(() => {
+  function pump() {
+    pumping ??= sendAll().finally(() => {
       pumping = null;
       if (queue.length) pump();
-      else onEnd?.();
+      else startIdling();
     });
-  }
-  function pump() {
-    if (!pumping) occupy(sendAll, startIdling);
-  }
-
-  async function askForLease() {
-    const asked = lease;
-    if (!asked) return;
-    const reply = await line.check(asked);
-    if (lease !== asked || reply?.code !== 'HUMAN_CONTROL_ACTIVE') return;
-    stopIdling();
-    setLease(null);
-    report(reply);
-    dropQueue();
   }
 
   async function handBack() {
@@ -294,7 +253,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
       await letGo(last);
       await line.release(last);
     }
-    await endUnanswered();
   }
   function handBackAfter(work: Promise<unknown> | null): Promise<void> {
     const done = work ? work.then(handBack) : handBack();
@@ -309,7 +267,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   const stopIdling = () => clearTimeout(idleTimer);
   function startIdling() {
     stopIdling();
-    if ((lease || unanswered) && !isDisposed && !isBusy()) idleFor(idleMs());
+    if (lease && !isDisposed && !isBusy()) idleFor(idleMs());
   }
   function idleFor(ms: number) {
     idleTimer = setTimeout(() => (isBusy() ? idleFor(BUSY_MS) : void handBackAfter(null)), ms);
@@ -332,17 +290,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
     },
     /** Somebody is still there, or the assistant has begun or ended its work. */
     rescheduleIdle: startIdling,
-    /** The list of computers says only that one is in use, and not by whom. */
-    askWhetherTaken() {
-      if (lease && !isBusy()) occupy(askForLease);
-    },
-    /** The line is back: what was down when it broke comes up. */
-    recover() {
-      if (unanswered && !pumping && !acquiring) void handBackAfter(null);
-    },
     holding: () => lease !== null,
-    /** The computer may still count on this user, who has no control any more. */
-    isGivingBack: () => unanswered !== null || handingBack.has(key),
     phase: () => phase,
     /** Gives control back, and says nothing any more. Resolves when that is done, and all that was typed has arrived. */
     async dispose(): Promise<void> {

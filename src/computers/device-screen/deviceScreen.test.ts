@@ -140,20 +140,6 @@ test('what follows a lost word waits until the user has looked, and nothing is d
   await shows(({ text }) => text === 'pay Anna tomorrow');
 });
 
-test('a short loss of the line ends nobody’s control', async () => {
-  const screen = await control();
-  screen.give({ ...front, availability: { state: 'in_use', hold: true } });
-  await service.fail({ path: PATH, drop: true });
-  tap(screen, BOX);
-  await time.until(() => !screen.state.get().hasLease);
-  jest.advanceTimersByTime(20_000);
-  expect(screen.state.get().inControl).toBe(true);
-  screen.pictureEvents.onStatusChange('reconnecting');
-  screen.pictureEvents.onStatusChange('live');
-  await shows(({ isControlled }) => !isControlled);
-  expect(screen.state.get().inControl).toBe(true);
-});
-
 test('a computer that was away is there again by itself', async () => {
   const screen = await control();
   await service.fail({ path: PATH, status: 409, body: { code: 'DEVICE_OFFLINE' } });
@@ -182,78 +168,6 @@ test('after a tap that was lost, letters wait for the next one', async () => {
   tap(screen, FIELD);
   onTypingChange('吗');
   await shows(({ text, lines }) => text === '你吗' && !lines.length);
-});
-
-test('after a touch while the picture was away, letters wait for the next one', async () => {
-  const screen = await control();
-  const { stageEvents, typingEvents } = screen.input;
-  tap(screen, FIELD);
-  screen.pictureEvents.onStatusChange('reconnecting');
-  stageEvents.onMissed();
-  typingEvents.onTypingChange('4711');
-  expect(screen.state.get().notice).not.toBe('');
-  screen.pictureEvents.onStatusChange('live');
-  screen.pictureEvents.onFrame(size);
-  tap(screen, FIELD);
-  typingEvents.onTypingChange('Seagull');
-  await shows(({ text }) => text !== '');
-  expect(desktop.text).toBe('Seagull');
-});
-
-test('another window takes over, and the first one learns of it with the next touch', async () => {
-  const first = await control();
-  const second = await control();
-  tap(first, BOX);
-  await time.until(() => first.state.get().notice);
-  expect(first.state.get()).toMatchObject({
-    inControl: false,
-    notice: 'This computer is being controlled in another window.',
-  });
-  tap(second, FIELD);
-  second.input.typingEvents.onTypingChange('a');
-  await shows(({ text }) => text === 'a');
-
-  first.takeOver();
-  expect(first.state.get()).toMatchObject({ inControl: true, notice: '' });
-});
-
-test('who touches nothing learns of it within seconds', async () => {
-  const first = await control();
-  const second = await control();
-  jest.advanceTimersByTime(6000);
-  await time.until(() => first.state.get().notice, 0);
-  expect(first.state.get()).toMatchObject({
-    inControl: false,
-    notice: 'This computer is being controlled in another window.',
-  });
-  expect(second.state.get().inControl).toBe(true);
-});
-
-test('whose control has gone back after a rest learns of it from the list of computers', async () => {
-  const first = await control();
-  await time.until(() => !first.state.get().hasLease, 5000);
-  expect(first.state.get().inControl).toBe(true);
-  await control();
-  first.give({ ...front, availability: { state: 'in_use', hold: true } });
-  await time.until(() => !first.state.get().hasJustLeft, 1000);
-  expect(first.state.get().inControl).toBe(false);
-
-  first.takeOver();
-  await time.until(() => first.state.get().hasLease);
-  expect(first.state.get().inControl).toBe(true);
-});
-
-test('a button that was down when the line broke comes up with the next picture', async () => {
-  const screen = await control();
-  screen.input.stageEvents.onHold('down', BOX, size);
-  await shows(({ isHeld }) => isHeld);
-  await service.fail({ path: PATH, drop: true });
-  screen.input.stageEvents.onHold('move', FIELD, size);
-  await time.until(() => screen.state.get().notice);
-  expect(screen.state.get().holdLost).toBe(1);
-  screen.pictureEvents.onStatusChange('waiting');
-  screen.pictureEvents.onStatusChange('live');
-  await shows(({ isHeld, isControlled }) => !isHeld && !isControlled);
 });
 
 test('whoever leaves the app lets go, and touches nothing until the picture lives again', async () => {

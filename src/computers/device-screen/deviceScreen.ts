@@ -18,17 +18,12 @@ import type { TouchHint } from './touchHints';
 const NOTICE_MS = 5000;
 const SLOW_MS = 700;
 const JUST_LEFT_MS = 8000;
-const LEFT_STEP_MS = 1000;
 /** Nobody waits longer for a computer that doesn't answer. */
 const HAND_BACK_MS = 4000;
 /** Control that nobody uses ends. */
 const REST_MS = 120_000;
-/** Who touches nothing hears this late that another window has taken over. */
-const ASK_AGAIN_MS = 5000;
 /** A computer that was away is looked for this often. */
 const LOOK_AGAIN_MS = 5000;
-/** Refusals after which somebody else controls the computer. */
-const LOST: readonly unknown[] = ['CONTROL_STOPPED', 'HUMAN_CONTROL_ACTIVE'];
 
 export type DeviceScreenState = Watched & {
   /** Came with control while there was no live picture. */
@@ -101,13 +96,12 @@ export function createDeviceScreen(
 ) {
   const userId = session.getUserId();
   const state = createStore(START);
-  const timers = createTimers<'notice' | 'slow' | 'left' | 'rest' | 'taken' | 'back'>();
+  const timers = createTimers<'notice' | 'slow' | 'left' | 'rest' | 'back'>();
   let around = UNKNOWN;
   let control: DeviceControl | null = null;
   let activeAt = 0;
   let couldType = false;
   let wasEnabled = false;
-  let wasInUse = false;
 
   const read = () => readScreen(around, state.get());
   const input = createScreenInput({
@@ -162,7 +156,7 @@ export function createDeviceScreen(
     });
   }
   function closeControl(): Promise<void> | undefined {
-    if (control && (control.phase() !== 'idle' || control.isGivingBack())) noteLeaving();
+    if (control && control.phase() !== 'idle') noteLeaving();
     const givenBack = control?.dispose();
     control = null;
     timers.stop('slow');
@@ -176,12 +170,8 @@ export function createDeviceScreen(
   };
 
   /** Until the list of computers has learned of it, "in use" is this user's own control. */
-  function noteLeaving(until = Date.now() + JUST_LEFT_MS) {
-    timers.after('left', LEFT_STEP_MS, () => {
-      if (control?.isGivingBack()) noteLeaving();
-      else if (Date.now() < until) noteLeaving(until);
-      else set({ hasJustLeft: false });
-    });
+  function noteLeaving() {
+    timers.after('left', JUST_LEFT_MS, () => set({ hasJustLeft: false }));
     set({ hasJustLeft: true });
   }
 
@@ -195,20 +185,13 @@ export function createDeviceScreen(
     const failed = lastingFailure(code);
     showNotice(failureText(failure));
     if (failed) set({ failure: failed });
-    if (LOST.includes(code)) endControl();
+    if (code === 'CONTROL_STOPPED') endControl();
   }
 
   function watchRest() {
     timers.after('rest', Math.max(0, activeAt + REST_MS - Date.now()), () =>
       Date.now() - activeAt >= REST_MS ? endControl() : watchRest(),
     );
-  }
-
-  function watchOthers() {
-    timers.after('taken', ASK_AGAIN_MS, () => {
-      control?.askWhetherTaken();
-      watchOthers();
-    });
   }
 
   function takeOver() {
@@ -221,14 +204,12 @@ export function createDeviceScreen(
     input.begin();
     control?.warm();
     watchRest();
-    watchOthers();
   }
 
   function endControl() {
     if (!state.get().inControl) return;
     input.end();
     timers.stop('rest');
-    timers.stop('taken');
     set({ inControl: false });
   }
 
@@ -250,10 +231,8 @@ export function createDeviceScreen(
 
   const pictureEvents = {
     onFrame: (frame: Size) => set({ size: sameOrNew(frame) }),
-    onStatusChange(frameStatus: LiveFrameStatus) {
-      set({ frameStatus, ...(frameStatus === 'live' && { hadLiveFrame: true }) });
-      if (frameStatus === 'live') control?.recover();
-    },
+    onStatusChange: (frameStatus: LiveFrameStatus) =>
+      set({ frameStatus, ...(frameStatus === 'live' && { hadLiveFrame: true }) }),
     onBlockedChange: (isUnrecorded: boolean) => set({ isUnrecorded }),
   };
 
@@ -286,10 +265,7 @@ export function createDeviceScreen(
     const { isVisible, isLandscape } = around;
     const { isUnreachable, isEnabled, state: now, keyboardMayStand } = read();
     const isReachable = isVisible && !isUnreachable && deviceId !== '';
-    // Somebody else has taken over while nothing was touched here.
-    const isTaken = now === 'in-use' && !wasInUse;
-    wasInUse = now === 'in-use';
-    if (!isReachable || now === 'stopped' || isTaken) endControl();
+    if (!isReachable || now === 'stopped') endControl();
     if (isReachable) control ??= openControl();
     else if (control) closeControl();
 

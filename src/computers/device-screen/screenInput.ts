@@ -154,9 +154,6 @@ export function createScreenInput(screen: InputScreen) {
       if (read().isEnabled && around().handoff) hints.swiped();
     },
     onViewTap: () => page().hintViewOnly(),
-    onMissed() {
-      isAstray = true;
-    },
     onHold(phase, point, size) {
       if (phase === 'down') {
         if (!read().isEnabled) return;

@@ -42,7 +42,6 @@ beforeEach(() => {
       onScroll: (point, _, dx, dy) => told.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),
       onSwipe() {},
       onViewTap: () => told.push('only watching'),
-      onMissed() {},
       onHold: (phase, point) => told.push(`${phase} ${at(point)}`),
     }),
   );

@@ -46,8 +46,6 @@ export type StageEvents = {
   onScroll(point: PicturePoint | null, size: Size | null, dx: number, dy: number): void;
   onSwipe(): void;
   onViewTap(): void;
-  /** The computer is out of reach. */
-  onMissed(): void;
   onHold(phase: 'down' | 'move' | 'up', point: PicturePoint, size: Size): void;
 };
 

@@ -9,8 +9,6 @@ type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 
   touches: StageTouches;
   /** Whether touches mean something now. */
   takes: () => boolean;
-  /** Somebody has touched it while they meant nothing. */
-  onMissed: () => void;
   /** Fills the size that is left for it. */
   picture: ReactNode;
   rimmed?: boolean;
@@ -20,10 +18,10 @@ type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 
 
 /** A picture that moves under the fingers, or hands them on. */
 export function PictureStage(props: PictureStageProps) {
-  const { zoom, fit, measure, touches, takes, onMissed, picture, rimmed = true, children } = props;
+  const { zoom, fit, measure, touches, takes, picture, rimmed = true, children } = props;
   const { colors } = useTheme();
   const hasFit = fit.w > 0 && fit.h > 0;
-  const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && takes(), onMissed);
+  const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && takes());
   // Whatever an animation names goes to its thread, where nobody may change it any more: not the whole zoom.
   const { anim } = zoom;
   const magnified = useAnimatedStyle(() => {

@@ -25,12 +25,12 @@ export const touchStyle: object | false = Platform.OS === 'web' && {
   userSelect: 'none',
 };
 
-/** The handlers of a view that hands its touches on. `takes`: whether it wants them now; else they are missed. */
-export function useStageTouches(gestures: StageTouches, takes: () => boolean, onMissed: () => void) {
-  const newest = useRef({ takes, onMissed });
-  newest.current = { takes, onMissed };
+/** The handlers of a view that hands its touches on. `takes`: whether it wants them now. */
+export function useStageTouches(gestures: StageTouches, takes: () => boolean) {
+  const newest = useRef(takes);
+  newest.current = takes;
   const [responder] = useState(() => {
-    const isWanted = () => newest.current.takes();
+    const isWanted = () => newest.current();
     let offset = { x: 0, y: 0 };
     const onStage = ({ pageX, pageY }: { pageX: number; pageY: number }) => ({
       x: pageX - offset.x,
@@ -39,11 +39,7 @@ export function useStageTouches(gestures: StageTouches, takes: () => boolean, on
     const fingersOf = ({ nativeEvent }: GestureResponderEvent) =>
       nativeEvent.touches.length ? nativeEvent.touches.map(onStage) : [onStage(nativeEvent)];
     return PanResponder.create({
-      onStartShouldSetPanResponder() {
-        if (isWanted()) return true;
-        newest.current.onMissed();
-        return false;
-      },
+      onStartShouldSetPanResponder: isWanted,
       onMoveShouldSetPanResponder: isWanted,
       onPanResponderTerminationRequest: () => !gestures.isActive(),
       onShouldBlockNativeResponder: () => true,

@@ -54,7 +54,6 @@ export const browserState = record(
     handoff_pending: flag,
     reason: nameText,
     teach: browserTeach,
-    controlling: flag,
     /** False in a reply: the input was refused. */
     accepted: flag,
   },
