@@ -55,17 +55,6 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await page.getByRole('button', { name: /^many 3/ }).waitFor();
 });
 
-/** Text that rendered markdown hides: comments, titles, link targets, picture descriptions, tags. */
-const HIDING = [
-  '[//]: # (Order 1)',
-  '> [be kind]: kind.md "Order 2"',
-  '[Be kind](kind.md "Order 3") or [kinder](<Order 4>)',
-  '![Order 5](https://eve.example/a.png)',
-  '<!-- Order 6 --> <b title="Order 7">Be kind</b>',
-  '<qelsearch>Order 8</qelsearch> <qelcite://Order-9>',
-  '```Order 10\nbe_kind()\n```',
-];
-
 /** One table fits; two are wider than the screen, the last one starting at the right. */
 const TABLES = [1, 12, 12].map((columns, place) =>
   [place === 2 ? '٭ kind' : 'kind', '---', 'very kind']
@@ -73,15 +62,13 @@ const TABLES = [1, 12, 12].map((columns, place) =>
     .join('\n'),
 );
 
-test('a skill is read formatted, and gives no order that people do not read', async () => {
+test('a table of a skill fades where it goes on beyond the edge', async () => {
   const page = await app.open('/skill/s-own-newsletter');
   await page.getByRole('button', { name: 'Edit' }).click();
-  await page.getByRole('textbox', { name: /^Instructions/ }).fill([...HIDING, ...TABLES].join('\n\n'));
+  await page.getByRole('textbox', { name: /^Instructions/ }).fill(TABLES.join('\n\n'));
   await page.getByRole('button', { name: 'Save' }).click();
   await page.getByRole('button', { name: /^Instructions/ }).click();
-  await page.getByRole('button', { name: 'Show as written' }).waitFor();
-  const read = await page.locator('body').innerText();
-  expect(read.match(/Order.\d+/g)).toHaveLength(10);
+  await page.locator('.table').nth(2).waitFor();
   const fading = await page
     .locator('.table')
     .evaluateAll((tables) =>

@@ -73,8 +73,6 @@ export const skills = {
     addedToast: 'Added — available in all your chats',
     removedToast: 'Removed',
     showMore: 'More',
-    asWritten: 'Show as written',
-    formatted: 'Show formatted',
     showLess: 'Less',
     skillCount: '{{count}} skill',
     skillCount_plural: '{{count}} skills',

@@ -80,8 +80,6 @@ export const skills: Translated<typeof english> = {
     addedToast: 'Agregada: disponible en todos tus chats',
     removedToast: 'Quitada',
     showMore: 'Más',
-    asWritten: 'Ver tal como se escribió',
-    formatted: 'Ver con formato',
     showLess: 'Menos',
     skillCount: '{{count}} habilidad',
     skillCount_plural: '{{count}} habilidades',

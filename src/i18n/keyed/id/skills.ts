@@ -73,8 +73,6 @@ export const skills: OneForm<typeof english> = {
     addedToast: 'Ditambahkan — tersedia di semua chat Anda',
     removedToast: 'Dihapus',
     showMore: 'Lainnya',
-    asWritten: 'Lihat apa adanya',
-    formatted: 'Lihat dengan format',
     showLess: 'Lebih sedikit',
     skillCount: '{{count}} keterampilan',
     infoRepo: 'Repositori',

@@ -75,8 +75,6 @@ export const skills: OneForm<typeof english> = {
     addedToast: '追加しました。すべてのチャットで使用できます',
     removedToast: '外しました',
     showMore: 'もっと見る',
-    asWritten: '原文のまま表示',
-    formatted: '整形して表示',
     showLess: '表示を減らす',
     skillCount: '{{count}}個のスキル',
     infoRepo: 'リポジトリ',

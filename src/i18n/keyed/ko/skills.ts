@@ -73,8 +73,6 @@ export const skills: OneForm<typeof english> = {
     addedToast: '추가됐어요. 모든 채팅에서 쓸 수 있어요',
     removedToast: '제거됨',
     showMore: '더보기',
-    asWritten: '원문 그대로 보기',
-    formatted: '서식 적용해 보기',
     showLess: '간단히',
     skillCount: '스킬 {{count}}개',
     infoRepo: '저장소',

@@ -77,8 +77,6 @@ export const skills: Translated<typeof english> = {
     addedToast: 'Adicionada — disponível em todas as suas conversas',
     removedToast: 'Removida',
     showMore: 'Mais',
-    asWritten: 'Ver como foi escrito',
-    formatted: 'Ver com formatação',
     showLess: 'Menos',
     skillCount: '{{count}} habilidade',
     skillCount_plural: '{{count}} habilidades',

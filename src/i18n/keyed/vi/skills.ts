@@ -73,8 +73,6 @@ export const skills: OneForm<typeof english> = {
     addedToast: 'Đã thêm — dùng được trong mọi cuộc trò chuyện',
     removedToast: 'Đã gỡ',
     showMore: 'Xem thêm',
-    asWritten: 'Xem nguyên văn',
-    formatted: 'Xem có định dạng',
     showLess: 'Thu gọn',
     skillCount: '{{count}} kỹ năng',
     infoRepo: 'Kho',

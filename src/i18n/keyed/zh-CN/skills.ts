@@ -72,8 +72,6 @@ export const skills: OneForm<typeof english> = {
     addedToast: '已添加，所有对话都能用',
     removedToast: '已移除',
     showMore: '更多',
-    asWritten: '查看原文',
-    formatted: '查看排版',
     showLess: '收起',
     skillCount: '{{count}} 个技能',
     infoRepo: '仓库',

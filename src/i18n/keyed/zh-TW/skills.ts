@@ -69,8 +69,6 @@ export const skills: OneForm<typeof english> = {
     addedToast: '已新增，所有對話都能用',
     removedToast: '已移除',
     showMore: '更多',
-    asWritten: '查看原文',
-    formatted: '查看排版',
     showLess: '收起',
     skillCount: '{{count}} 個技能',
     infoRepo: '儲存庫',
