@@ -30,7 +30,6 @@ test.each([
 test.each([
   'A tag like `<b title="x">` or `<suggestions>` goes into the page.',
   '```html\n<sources><b title="x">[](y)</b></sources>\n```',
-  'So:\n\n    <sources>4929</sources>\n\nThat is all.',
   '[Anna]: yes "really"',
   'They wrote:\n[Anna]: yes "really"',
   '(Go to [the fair](https://fair.example) (today))',

@@ -13,14 +13,12 @@ test.each<[string, string, string[]]>([
     withStepSlots('one two', [3, 1, 99]),
     ['one\n\n', 'step', '\n\n\n\n', 'step', '\n\n two\n\n', 'step', '\n\n'],
   ],
-  ['a step in code', withStepSlots('```js\na\nb\n```\nc', [8]), ['```js\na', 'step', '```js\nb\n```\nc']],
   [
     'a card and a chart',
     'a\ue120QELPLATFORM0\ue121b [图表 1]。c',
     ['a', 'platform', 'b 。', 'structured-chart', 'c'],
   ],
   ['no card that nobody named', 'a\ue120QELPLATFORM7\ue121b', ['ab']],
-  ['the mark of a chart in code', '`[图表 1]`', ['`[图表 1]`']],
 ])('a reply is cut for %s', (_, text, segments) => {
   expect(shown(text)).toEqual(segments);
 });

@@ -1,7 +1,6 @@
 import { cardContext } from './citations/citationClaims';
 import { type StructuredChartMarker, splitStructuredChartRefs } from './markup/chartMarkers';
-import { fences, setCodeAside } from './markup/codeParts';
-import { type PlacedPiece, SetAside, splitAtPlaceholders } from './markup/placeholders';
+import { splitAtPlaceholders } from './markup/placeholders';
 
 /** A piece of a reply, in the order of its text. */
 export type ReplySegment =
@@ -24,19 +23,6 @@ const textOf = (segment: ReplySegment) => (segment.kind === 'text' ? segment.fin
 export const isPlaced = ({ id }: StructuredChartMarker, segments: readonly ReplySegment[]): boolean =>
   segments.some((segment) => 'id' in segment && segment.id === id);
 
-/** Code that something stands in goes on below it as code, instead of turning all that follows into code. */
-function withWholeCode(pieces: readonly PlacedPiece[]): readonly PlacedPiece[] {
-  if (pieces.length === 1) return pieces;
-  let opening = '';
-  return pieces.map((piece) => {
-    if (piece.kind !== 'text') return piece;
-    const value = opening ? opening + piece.value.replace(/^\n+/, '') : piece.value;
-    const open = fences(value).find(({ closed }) => !closed);
-    opening = open ? `${value.slice(open.start, open.bodyStart).trimEnd()}\n` : '';
-    return { ...piece, value: open ? value.trimEnd() : value };
-  });
-}
-
 /** Cuts display text where something else stands in it. It follows the segments of the text before it. */
 export function replySegments(
   text: string,
@@ -52,7 +38,7 @@ export function replySegments(
     else last.rest += value;
   };
   const addPieces = (value: string) => {
-    for (const piece of withWholeCode(splitAtPlaceholders(value))) {
+    for (const piece of splitAtPlaceholders(value)) {
       if (piece.kind === 'text') addText(piece.value);
       else if (piece.kind === 'step') segments.push(piece);
       else {
@@ -66,9 +52,8 @@ export function replySegments(
   if (!text.includes('[图表')) addPieces(text);
   else {
     const free = charts.filter((chart) => !isPlaced(chart, before));
-    const aside = new SetAside();
-    for (const piece of splitStructuredChartRefs(setCodeAside(text, aside), free).segments) {
-      if (piece.kind === 'text') addPieces(aside.restore(piece.value));
+    for (const piece of splitStructuredChartRefs(text, free).segments) {
+      if (piece.kind === 'text') addPieces(piece.value);
       else segments.push(piece);
     }
   }

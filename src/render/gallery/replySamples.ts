@@ -122,7 +122,7 @@ The end. 😀`,
 
   'As it was written': `甲方：[甲方]，乙方：[乙方]。[姓名] 先生/女士：请于 [日期] 前回复。
 
-The <strong> tag makes text bold, and <b>this</b> is bold. Run it with --format json (c) 2026, f(*args) and 2*3*4 = 24.
+Here <b>this</b> is bold. Run it with --format json (c) 2026, f(*args) and 2*3*4 = 24.
 
 It holds for [1, 100] and for x[3], see [the report][1], **bold with *more* in it**, \\( \\alpha \\le \\beta \\) and $x \\le 2$.
 

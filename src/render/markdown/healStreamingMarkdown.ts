@@ -1,4 +1,3 @@
-import { withoutHalfFormula, withoutHalfIndex } from './plainFormulas';
 import { cellCount, DELIMITER_LINE, ENDS_IN_CELL, TABLE_LINE } from './tableRows';
 
 /** After this time without a new piece, a number at the end is taken for what the reply says. */
@@ -9,12 +8,13 @@ const BARE_NUMBER = /^\s*\d{1,3}[.)]?\s*$/;
 /** What may still become the beginning of a list, a heading, a quote or a code block. */
 const BARE_MARKER =
   /^\s*(?:\d{1,3}[.)]?|[-*+]{1,2}|#{1,6}|>|`{1,2}|\$|(?:[-*+]|\d{1,3}[.)])\s+\[[ x]?\]?)\s*$/i;
-/** Stands above and below a formula. */
-const FORMULA_LINE = /^[ \t]*\$\$[ \t]*$/gm;
-/** No formula goes over a blank line. */
-const HALF_DISPLAYED = /(?:^|\n)[ \t]*\$\$[ \t]*((?:\n(?![ \t]*(?:\n|\$\$))|[^\n])*)$/;
-/** A formula between "\\[" and "\\]". "\\[1]:" begins a reference. */
-const HALF_BLOCK_FORMULA = /(?:^|\n)[ \t]*\\\[(?!\^?\w+\]:)((?:(?!\\\]|\n[ \t]*\n)[\s\S])*)$/;
+/** Up to its first command, a formula holds no word: "$HOME" and "$5 in" begin none. */
+const NO_WORD = '(?! [a-z]{2} |[a-z]{4})';
+/** A formula on lines of its own, up to the next blank line. */
+const HALF_DISPLAYED = new RegExp(
+  String.raw`(?:^|\n)[ \t]*(?:\$\$|\\\[)(?:${NO_WORD}(?!\n[ \t]*\n)[^$\\])*(?:\\(?!\])(?:(?!\$\$|\\\]|\n[ \t]*\n)[^])*)?$`,
+  'i',
+);
 const LONGEST_FORMULA = 1000;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
 
@@ -30,12 +30,9 @@ type Options = {
 /** Closes or hides what is half-written at the end of a live reply, so that no raw signs flash by. */
 export function healStreamingMarkdown(text: string, { settled = false }: Options = {}): string {
   if (!text.trim() || isInsideFence(text)) return text;
-  const isDisplaying = text.includes('$$') && (text.match(FORMULA_LINE)?.length ?? 0) % 2 === 1;
-  if (isDisplaying || text.includes('\\[')) {
-    const last = text.slice(-LONGEST_FORMULA);
-    const healed = withoutHalfFormula(last, isDisplaying ? HALF_DISPLAYED : HALF_BLOCK_FORMULA);
-    if (healed !== last) return text.slice(0, text.length - last.length) + healed;
-  }
+  const last = text.slice(-LONGEST_FORMULA);
+  const halfFormula = /\$\$|\\\[/.test(last) ? HALF_DISPLAYED.exec(last) : null;
+  if (halfFormula) return text.slice(0, text.length - halfFormula[0].length);
   const lastFull = text.trimEnd();
   const start = lastFull.lastIndexOf('\n') + 1;
   const end = text.indexOf('\n', start);
@@ -76,10 +73,19 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
 }
 
 const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
-/** Addresses may hold pairs of brackets. "[0, 1)" is an interval. */
-const HALF_LINK =
-  /\[(?![^\s,[\]]{1,9}, ?[^\s,()[\]]{1,9}\))([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
-const HALF_FORMULA_IN_BRACKETS = /(?<!\\)\\(?:[([](?!\^?\w+\]:)((?:(?!\\[()[\]])[^\n])*))?$/;
+/** Addresses may hold pairs of brackets. */
+const HALF_LINK = /\[([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
+const BEGUN = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
+/** "$5" is a price, "CO$_2" none. */
+const HALF_FORMULA = new RegExp(
+  [
+    String.raw`(?<![\w\\$])\$\$?(?!\s|\$|\d[^\\^]*$)${BEGUN}$`,
+    String.raw`(?<=[a-z)])\$$`,
+    String.raw`(?<!\\)\$[_^]${BEGUN}$`,
+    String.raw`(?<!\\)\\(?:\((?:(?!\\\))[^\n])*)?$`,
+  ].join('|'),
+  'i',
+);
 /** They begin or end something: which, the next letters tell. Long runs of them are looked at only once. */
 const LAST_MARKS = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 
@@ -87,11 +93,8 @@ const LONGEST_HALF = 2000;
 
 function withoutHalves(text: string): string {
   const end = Math.max(0, text.length - LONGEST_HALF);
-  const last = withoutHalfFormula(
-    withoutHalfFormula(withoutHalfIndex(text.slice(end))),
-    HALF_FORMULA_IN_BRACKETS,
-  );
-  return text.slice(0, end) + last.replace(HALF_IMAGE, '').replace(HALF_LINK, '$1');
+  const last = text.slice(end).replace(HALF_FORMULA, '').replace(HALF_IMAGE, '');
+  return text.slice(0, end) + last.replace(HALF_LINK, '$1');
 }
 
 function healLine(line: string): string {

@@ -3,7 +3,6 @@ import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
 import { readableAddress } from '@/lib/uriPart';
 import { BEHIND_SCHEME, BEHIND_WWW } from '../links/webAddress';
 import { withReadTexts } from './readTexts';
-import { CELL_LINE_END } from './tableRows';
 
 /** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
 function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
@@ -45,14 +44,6 @@ function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
 export const withRoundQuotes = (parser: MarkdownIt): MarkdownIt =>
   parser.set({ typographer: true }).disable('replacements');
 
-function withLinesInCells(parser: MarkdownIt): MarkdownIt {
-  parser.core.ruler.after('block', 'lines_in_cells', ({ tokens }) => {
-    for (const token of tokens)
-      if (token.type === 'inline') token.content = token.content.replaceAll(CELL_LINE_END, '\n');
-  });
-  return parser;
-}
-
 const DEEPEST_BRACKETS = 20;
 
 /** At each of many open brackets, all depths are tried again: phones, whose engine is slow at it, would stand still. */
@@ -79,7 +70,7 @@ export function newParser(): MarkdownIt {
   parser.normalizeLink = (link) =>
     normalize(link.replace(SITE_OF_LINK, (_, begun: string, site: string) => begun + site.toLowerCase()));
   parser.normalizeLinkText = readableAddress;
-  return withFlatBrackets(withLinesInCells(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser))));
+  return withFlatBrackets(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser)));
 }
 
 /** One parser for the text of all messages. */

@@ -1,4 +1,3 @@
-import { withWholeCodeCells } from '@/render/markdown/tableRows';
 import { setCodeAside } from './codeParts';
 import { formulasAsText } from './formulas';
 import { htmlToMarkdown } from './htmlToMarkdown';
@@ -74,73 +73,25 @@ function plainSigns(text: string): string {
     .replace(WITH_QUOTES, plainMarkup);
 }
 
-const SUM = /\$[ \t]*(\d[\d \t.,+\-*/=%()×÷·^]*)\$(?!\d)/g;
-
-/** "$3 × 4 = 12$" is a sum, "$5" a price. */
-const sumsWithoutDollars = (text: string): string =>
-  text.replace(SUM, (whole, inner: string) => {
-    const sum = inner.trim();
-    return /[=+\-*/×÷]/.test(sum) && /[\d)%]$/.test(sum) ? sum : whole;
-  });
-
-const FACTOR = String.raw`(?:\d[\d.]*[a-z]?|[a-z]\d*)`;
-const PRODUCT = new RegExp(String.raw`(?<![*\w.])${FACTOR}(?:\*{1,2}${FACTOR})+(?!\*+\S|\w)`, 'gi');
-/** Names that Python gives by itself. */
-const PYTHON_NAME =
-  /(?<!\w)__(?=(?:all|add|bool|call|class|contains|del|dict|doc|enter|eq|exit|file|future|getattr|getitem|hash|init|iter|len|main|module|name|new|next|path|pycache|repr|setattr|setitem|slots|str|version)__)/g;
-
-/** "2*3*4" and "__init__" hold no word that is emphasised. */
-function withLiteralSigns(text: string): string {
-  const products = /\w\*\w/.test(text)
-    ? text.replace(PRODUCT, (product) => product.replaceAll('*', '\\*'))
-    : text;
-  return products.includes('__') ? products.replace(PYTHON_NAME, '\\_\\_') : products;
-}
-
-const ADDRESS = /(https?:\/\/[!-;=?-~]+)/i;
-
-/** In an address nothing is emphasised, and a backslash would lead elsewhere. */
-const signsAsWritten = (text: string): string =>
-  text
-    .split(ADDRESS)
-    .map((part, place) => (place % 2 ? part : withLiteralSigns(part)))
-    .join('');
-
 /** Markdown that reads as these very signs. */
 export const literalMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
 
-const REFERENCE = /^ {0,3}(?=\[(?:\^[^\]\s]{1,40}|(\d{1,3}))\]: +\S)/gm;
-
-/** "[1]: https://…" in a list of references is for people, unless "[text][1]" makes a link of it. */
-const referencesAsWritten = (text: string, before: string): string =>
-  text.replace(REFERENCE, (indent, number?: string) => {
-    const use = number && new RegExp(`[^\\d[]\\]\\[${number}\\]`);
-    return use && (use.test(text) || use.test(before)) ? indent : '\\';
-  });
-
-/** Signs that people read stay signs: of sums, names in code, notes and references. `before` is the text above. */
-export function proseAsWritten(text: string, before = ''): string {
-  const prose = signsAsWritten(text);
-  return prose.includes(']: ') ? referencesAsWritten(prose, before) : prose;
-}
+/** Markdown would read "2*3*4" as words that are emphasised. */
+export const productsAsWritten = (text: string): string => text.replace(/(?<=\d)\*(?=\d)/g, '\\*');
 
 /** What no text can say stays as it was written. `aside` holds it, and the code. */
 export function withoutFormulas(text: string, aside: SetAside): string {
   // "$HOME\bin, `ls` and $PATH" is no formula, and code within another piece would never come back.
   const keep = (formula: string) =>
     formula.includes('\ue130') ? formula : aside.put(literalMarkdown(formula), 'QELCODE');
-  const plain = formulasAsText(text, keep);
-  return plain.includes('$') ? sumsWithoutDollars(plain) : plain;
+  return formulasAsText(text, keep);
 }
 
-function cleanProse(text: string, { aside, live, before }: Required<CleanOptions>): string {
+function cleanProse(text: string, { aside, live }: Required<CleanOptions>): string {
   const prose = replaceBlocks(text, isPlainTag, { live });
   let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(prose)));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
-  clean = proseAsWritten(clean, before);
-  // The last dollar sign is only the first of two.
-  if (live) clean = clean.replace(/\$$(?<=\$\$[^$\n]+\$)/, '');
-  if (/\$|\\[([]/.test(clean)) clean = withoutFormulas(clean, aside);
+  clean = withoutFormulas(productsAsWritten(clean), aside);
   return htmlToMarkdown(clean, live)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')
     .replace(/\n{3,}/g, '\n\n');
@@ -155,8 +106,6 @@ type CleanOptions = {
   /** Holds what must stay as it is already. */
   aside?: SetAside;
   live?: boolean;
-  /** The reply up to this text. */
-  before?: string;
 };
 
 /**
@@ -164,9 +113,9 @@ type CleanOptions = {
  */
 export function cleanReplyText(
   text: string,
-  { aside = new SetAside(), live = false, before = '' }: CleanOptions = {},
+  { aside = new SetAside(), live = false }: CleanOptions = {},
 ): string {
   const prose = setCodeAside(unwrapProseFences(text), aside, (code) => code.replace(CITATIONS, ''));
   const closed = live ? prose.replace(HALF_CODE, (code) => aside.put(code, 'QELCODE')) : prose;
-  return aside.restore(withWholeCodeCells(cleanProse(closed, { aside, live, before }), aside));
+  return aside.restore(cleanProse(closed, { aside, live }));
 }

@@ -17,7 +17,7 @@ test.each([
   [
     'formulas',
     '$$\\int_0^1 x^2 \\, dx = \\frac{1}{3}$$\n\nwhere $a<b$ and \\(c>d^2\\)',
-    '∫₀¹ x² dx = 1/3\n\nwhere a < b and c>d²',
+    '∫₀¹ x² dx = 1/3\n\nwhere a<b and c>d²',
   ],
   [
     'what no text can say, dollar signs, escapes and code',

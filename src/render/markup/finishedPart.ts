@@ -1,5 +1,4 @@
 import { fences } from './codeParts';
-import { htmlTables } from './htmlTables';
 import { tagBlocks } from './replyMarkup';
 
 const BLANK_LINES = /\n[ \t]*\n(?:[ \t]*\n)*/g;
@@ -11,9 +10,7 @@ const BLANK_LINES = /\n[ \t]*\n(?:[ \t]*\n)*/g;
  */
 export function finishedLength(text: string, isBlock: (name: string) => boolean): number {
   if (!text.includes('\n')) return 0;
-  const wholes = [...fences(text), ...tagBlocks(text, isBlock, true), ...htmlTables(text)].sort(
-    (a, b) => a.start - b.start,
-  );
+  const wholes = [...fences(text), ...tagBlocks(text, isBlock, true)].sort((a, b) => a.start - b.start);
   let length = 0;
   let next = 0;
   let covered = 0;

@@ -15,7 +15,7 @@ export const LATEX_UNICODE = namedSigns(`
 
 /** Between dollar signs, or between "\\(" and "\\)". */
 const SPAN =
-  /\$\$([^$\n]+)\$\$|\$((?:(?!\*\*)[^$\n])*)\$(?!\d)|\\\(((?:(?!\\[()])[^\n])*)\\\)|\\\[((?:(?!\\[[\]])[^\n])*)\\\]/g;
+  /\$\$([^$\n]+)\$\$|(?<!\$)\$((?:(?!\*\*)[^$\n])*)\$(?!\d)|\\\(((?:(?!\\[()])[^\n])*)\\\)|\\\[((?:(?!\\[[\]])[^\n])*)\\\]/g;
 const BOLD = /\\(?:mathbf|mathrm|mathit|textbf)\s*\{([^{}]*)\}/g;
 
 function spelledOut(formula: string): string | null {

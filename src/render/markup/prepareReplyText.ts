@@ -81,7 +81,7 @@ function preparePiece(piece: string, before: PreparedText, live: boolean): Piece
     citationIds: citationIds.filter(Boolean),
     hasCards,
     quotaNotice: quotaNoticeIn(source),
-    display: citationLinks(cleanReplyText(text, { aside, live, before: before.source })),
+    display: citationLinks(cleanReplyText(text, { aside, live })),
   };
 }
 

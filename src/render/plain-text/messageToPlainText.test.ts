@@ -41,11 +41,6 @@ test.each([
   ],
   ['inline code', 'Call `a[0]` and `` `x` ``', 'Call a[0] and `x`'],
   ['a table', '| A | B |\n|---|:-:|\n| 1 | `a\\|b` |', 'A  B\n\n1  a|b'],
-  [
-    'choices in a cell',
-    '| Q | A |\n|---|---|\n| x? | A. 1<br>B. 2。<br>C. 3 |',
-    'Q  A\n\nx?  A. 1; B. 2。 C. 3',
-  ],
   ['lists, quotes and rules', '- a\n  - b\n* * *\n> # T\n1. c', '• a\n  • b\n\nT\n1. c'],
   [
     'HTML and addresses',
@@ -79,7 +74,7 @@ test('beside the text go its tables, lists and code for programs that know them,
   ].join('\n\n');
   const html = messageToHtml(reply).replace(/>\n(?=<)/g, '>');
   expect(html).toContain(
-    '<td><strong>1</strong><br>\n2</td><td style="text-align:right"><code>x  &lt;y&gt;</code></td>',
+    '<td><strong>1</strong> 2</td><td style="text-align:right"><code>x  &lt;y&gt;</code></td>',
   );
   expect(html).toContain('<pre><code class="language-sh">git add .\n\n\n  ls [图表 1]\n</code></pre>');
   expect(html).toContain('<p><a>in</a> <a href="https://a.b">out</a> name</p>');

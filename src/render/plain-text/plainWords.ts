@@ -1,5 +1,5 @@
 import { marksParser } from '@/render/markdown/markdownParser';
-import { literalMarkdown, proseAsWritten, withoutFormulas } from '@/render/markup/cleanReplyText';
+import { literalMarkdown, productsAsWritten, withoutFormulas } from '@/render/markup/cleanReplyText';
 import { setCodeAside } from '@/render/markup/codeParts';
 import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 
@@ -15,7 +15,7 @@ export function plainWords(written: string): string {
   const prose = setCodeAside(withoutForeignPlaceholders(written), aside, (code) =>
     literalMarkdown(code.replace(CODE, '$2')),
   );
-  const text = aside.restore(withoutFormulas(proseAsWritten(prose), aside));
+  const text = aside.restore(withoutFormulas(productsAsWritten(prose), aside));
   return marksParser
     .parseInline(text, {})
     .flatMap(({ children }) => children ?? [])

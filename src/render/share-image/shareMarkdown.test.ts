@@ -69,17 +69,8 @@ test.each([
   ['a formula in one line', '$$ E = mc^2 $$\nyes', '```\nE = mc^2\n```\nyes'],
   ['a formula in several lines', '$$\na\n\nb\n$$\nyes', '```\na\nb\n```\nyes'],
   ['a formula that never ends', 'See\n$$\na', 'See\n```\na\n```'],
-  ['words behind a formula', '$$a$$ is short\nand *this* goes on', '$$a$$ is short\nand *this* goes on'],
-  [
-    'HTML',
-    '10<sup>6</sup> <b>so\n</b> many, a<b and c>d<br>end, the <b> tag',
-    '10⁶ **so**\n many, a<b and c>d\nend, the <b> tag',
-  ],
-  [
-    'signs that are no markup',
-    '2*3*4 in __init__.py[^1] `2*3*4`\n\n[^1]: The note',
-    '2\\*3\\*4 in \\_\\_init__.py[^1] `2*3*4`\n\n\\[^1]: The note',
-  ],
+  ['HTML', '10<sup>6</sup> <b>so</b> many, a<b and c>d<br>end', '10⁶ **so** many, a<b and c>d\nend'],
+  ['signs that are no markup', '2*3*4 `2*3*4`', '2\\*3\\*4 `2*3*4`'],
   ['joined emojis', 'a\u200bb 👩‍👧', 'ab 👩‍👧'],
 ])('%s in a shared reply', (_, text, shown) => {
   expect(cleanShareMarkdown(text, 'en')).toBe(shown);

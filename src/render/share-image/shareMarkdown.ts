@@ -1,9 +1,8 @@
 import { getUiLanguage } from '@/i18n/translation';
-import { withWholeCodeCells } from '@/render/markdown/tableRows';
-import { proseAsWritten, withoutReferences } from '@/render/markup/cleanReplyText';
+import { productsAsWritten, withoutReferences } from '@/render/markup/cleanReplyText';
 import { setCodeAside } from '@/render/markup/codeParts';
-import { formulaLine } from '@/render/markup/formulaLine';
 import { formulasAsText } from '@/render/markup/formulas';
+import { formulaText } from '@/render/markup/formulaText';
 import { htmlTag, htmlToMarkdown } from '@/render/markup/htmlToMarkdown';
 import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import {
@@ -130,16 +129,16 @@ export function cleanShareMarkdown(
     { live: true },
   );
   const words = withoutSourceMarks(text)(withoutReferences(prose).replace(LONE_TAG, ''));
-  const lines = htmlToMarkdown(proseAsWritten(words))
+  const lines = htmlToMarkdown(productsAsWritten(words))
     .replace(OTHER_TAGS, '')
     .replace(FORMULA, (_, inLine?: string, lines = '') => {
       const formula = inLine ?? lines;
-      const words = formula.includes('\\') ? formulaLine(formula) : null;
+      const words = formula.includes('\\') ? formulaText(formula) : null;
       return words ?? code.put(formulaBlock(code.restore(formula)), 'QELCODE');
     })
     .split('\n')
     .map((line) => cleanLine(line, picture));
   const shown = blocks.restore(formulasAsText(lines.join('\n'))).split('\n');
   const tidy = shown.map((line) => line.trimEnd()).join('\n');
-  return code.restore(withWholeCodeCells(tidy.replace(/\n{3,}/g, '\n\n'), code)).trim();
+  return code.restore(tidy.replace(/\n{3,}/g, '\n\n')).trim();
 }
