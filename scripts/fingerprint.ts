@@ -5,7 +5,6 @@ import { join } from 'node:path';
 const SOURCES = [
   'src',
   'public/index.html',
-  'public/sealed.html',
   'assets',
   'app.config.ts',
   'babel.config.js',

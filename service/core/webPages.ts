@@ -49,10 +49,6 @@ export function webPages(
       precompressed: true,
       onFound(path, c) {
         c.header('Cache-Control', HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache');
-        if (!path.endsWith('sealed.html')) return;
-        c.header('Connection-Allowlist', '()');
-        // Cached, so that they also load without a network.
-        c.header('Cache-Control', 'public, max-age=86400');
       },
     });
     pages.get('*', (c, next) => (/\/(index\.html)?$/.test(c.req.path) ? next() : files(c, next)));
