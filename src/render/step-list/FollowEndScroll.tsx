@@ -25,6 +25,7 @@ export function FollowEndScroll({ maxHeight, follows, children }: FollowEndScrol
   return (
     <ScrollView
       ref={box}
+      tabIndex={0}
       nestedScrollEnabled
       keyboardShouldPersistTaps="handled"
       style={{ maxHeight, flexGrow: 0 }}

@@ -70,7 +70,7 @@ function Item({ file, item, title }: ItemProps) {
   const facts = isOfFiles ? [copy.folder, count] : [shared.file, ext.toUpperCase()];
   useEffect(() => file.openFirst(), [file]);
   return (
-    <ScrollView contentContainerStyle={[styles.page, column, { paddingBottom: 32 + bottom }]}>
+    <ScrollView tabIndex={0} contentContainerStyle={[styles.page, column, { paddingBottom: 32 + bottom }]}>
       <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.paper}>
         <FileGlyph
           large

@@ -38,7 +38,7 @@ export function FileMarkdown({ text }: { text: string }) {
   const column = useColumn();
   const markdown = useMemo(() => fileMarkdown(resolveNoteImageMarkdown(text, addressOfNoteImage)), [text]);
   return (
-    <ScrollView style={styles.page} contentContainerStyle={[styles.content, column]}>
+    <ScrollView tabIndex={0} style={styles.page} contentContainerStyle={[styles.content, column]}>
       <MessageMarkdown
         markdownit={parser}
         style={fileMarkdownStyles(colors, fontScale)}
