@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
-import { shownFileName } from '@/files/shownFileName';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -27,7 +26,7 @@ export function SentFileCard({ name, size, note, busy = false, onPress, onLongPr
   const styles = stylesOf(colors);
   const ext = fileExtOf(name);
   const title = fileTitle(name, ext);
-  const subtitle = note || sentFileSubtitle(ext, size) || shownFileName(name);
+  const subtitle = note || sentFileSubtitle(ext, size);
   return (
     <Touchable
       accessibilityRole={onPress ? 'button' : 'none'}
@@ -45,9 +44,11 @@ export function SentFileCard({ name, size, note, busy = false, onPress, onLongPr
         <Text numberOfLines={1} ellipsizeMode="middle" style={styles.title}>
           {title}
         </Text>
-        <Text numberOfLines={1} style={styles.subtitle}>
-          {subtitle}
-        </Text>
+        {subtitle !== '' && (
+          <Text numberOfLines={1} style={styles.subtitle}>
+            {subtitle}
+          </Text>
+        )}
       </View>
       {busy && <Spinner />}
     </Touchable>
