@@ -166,6 +166,7 @@ test.each([
     [...Buffer.from('<meta charset=big5>'), 0xa7, 0x41],
     '<meta charset=big5>你',
   ],
+  ['nothing at all', [], ''],
   ['UTF-8 with the sign for a lost letter', [...Buffer.from('你\ufffd')], '你\ufffd'],
 ])('a text in %s is read as it was written', async (_, bytes, text) => {
   content = Buffer.from(bytes);

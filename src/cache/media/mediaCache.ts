@@ -6,6 +6,7 @@ import { clearFolder, findFile, forgetFile, isKnownFile, mutateFiles, watchClear
 import {
   adoptLegacy,
   forgetJobs,
+  isEmptyMedia,
   type MediaProgress,
   type MediaRequest,
   onMediaProgress,
@@ -102,7 +103,11 @@ export function clearDeviceMediaCache(): Promise<void> {
 const BYTES_OF_CHARACTER = 3;
 
 export async function readCachedRemoteText(url: string, hint: string, longest: number): Promise<string> {
-  const uri = await cacheRemoteMedia(url, hint);
+  const uri = await cacheRemoteMedia(url, hint).catch((error) => {
+    if (isEmptyMedia(error)) return null;
+    throw error;
+  });
+  if (uri === null) return '';
   const enough = (longest + 1) * BYTES_OF_CHARACTER;
   const info = await fileInfo(uri);
   const size = info.exists ? info.size : 0;

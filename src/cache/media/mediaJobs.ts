@@ -29,6 +29,11 @@ export type MediaRequest = {
   background?: boolean;
 };
 
+const EMPTY = 'media download is empty or missing';
+
+/** Not kept: a picture or video without content may have it at the next try. */
+export const isEmptyMedia = (error: unknown): boolean => error instanceof Error && error.message === EMPTY;
+
 const jobs = new Map<string, Promise<string>>();
 const listeners = new Map<string, Set<MediaProgress>>();
 
@@ -74,7 +79,7 @@ async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const temporary = `${entry.uri}.${Date.now()}.tmp`;
   try {
     const fetched = await fetchInto(temporary, entry, request, signal);
-    if (!(await sizeOf(fetched))) throw new Error('media download is empty or missing');
+    if (!(await sizeOf(fetched))) throw new Error(EMPTY);
     await mutateFiles(async () => {
       if (signal.aborted) await removeFile(fetched);
       assertWanted();

@@ -71,6 +71,13 @@ test('a text without a file is written out under its name', async () => {
   expect(await readText(uri)).toBe('Hello');
 });
 
+test('an empty file opens in another app', async () => {
+  jest.mocked(cacheRemoteMedia).mockRejectedValueOnce(new Error('media download is empty or missing'));
+  await press('open', { uri: api.sandboxFileUrl('c', 'a.txt'), name: 'a.txt' });
+  expect(await readText(jest.mocked(shareFileAs).mock.lastCall?.[0] ?? '')).toBe('');
+  expect(notices).toEqual([]);
+});
+
 test('what has expired says so; a video that the album refuses can still go to the files', async () => {
   const uri = api.sandboxFileUrl('c', 'a.mp4');
   jest

@@ -3,6 +3,7 @@ import { api } from '@/api/api';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { isEmptyMedia } from '@/cache/media/mediaJobs';
 import { kindOf, mimeOf } from '@/files/fileKind';
 import { originalFileUrl } from '@/files/previewAddress';
 import { originalDownloadOptions } from '@/files/video/originalDownload';
@@ -58,7 +59,12 @@ export async function obtainOriginal(
   const mime = mimeOf(item);
   const isVideo = (item.kind ?? kindOf(mime, name)) === 'video';
   const original = (address: string) =>
-    cacheRemoteMedia(address, name, null, originalDownloadOptions(address, isVideo, onProgress));
+    cacheRemoteMedia(address, name, null, originalDownloadOptions(address, isVideo, onProgress)).catch(
+      (error) => {
+        if (isEmptyMedia(error)) return writeOut('', safeFileName(name));
+        throw error;
+      },
+    );
 
   const isOnlyText = !uri && text !== undefined;
   const remote = isOnlyText ? null : await remoteOf(item, revision);
