@@ -183,22 +183,6 @@ test('what was typed last is there after its tab was closed at once', async () =
   await becomes(() => input(next).inputValue(), 'Typed last');
 });
 
-test('two windows on one chat keep what is written in each', async () => {
-  const first = await app.open('/', { size: PHONE });
-  await input(first).fill('Hello');
-  await button(first, 'Send').click();
-  await first.getByText('This machine has no model of its own').waitFor();
-  const second = await first.context().newPage();
-  await second.goto(first.url());
-  await second.getByText('This machine has no model of its own').waitFor();
-  await input(first).fill('From the first');
-  await input(second).fill('From the second');
-  await Promise.all([first.reload(), second.reload()]);
-  for (const page of [first, second]) await page.getByText('This machine has no model of its own').waitFor();
-  await becomes(() => input(first).inputValue(), 'From the first');
-  await becomes(() => input(second).inputValue(), 'From the second');
-});
-
 test('the whole screen goes on where the caret was, takes pasted files, and leads back to the same place', async () => {
   const page = await app.open('/', { size: PHONE });
   await input(page).fill(Array(20).fill('line').join('\n'));

@@ -7,7 +7,6 @@ import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { type ChatClient, startChatClient } from '../test/chatClient';
 import { changeDevice } from '../test/device';
-import { enterWindow } from '../test/platform/storage/openWindows';
 import { randomNumbers } from '../test/randomNumbers';
 import { type SoakService, startSoakService } from './soakService';
 import { withSessionEnds } from './withSessionEnds';
@@ -40,8 +39,6 @@ type Life = {
   device: ReturnType<typeof changeDevice>;
   app: App;
   other: App;
-  /** Another window of the same browser, on one of the chats. */
-  beside: { app: App; open: Opened } | null;
   /** Set while an app starts: modules are loaded for one app at a time, so nothing else happens meanwhile. */
   starting: Promise<unknown> | null;
   chats: string[];
@@ -306,32 +303,10 @@ const STEPS_OF_USERS: readonly Step[] = [
     },
   ],
   [
-    'other window',
-    4,
-    async (life, random) => {
-      const id = life.chats[random(life.chats.length)] ?? '';
-      if (!life.beside) {
-        enterWindow('beside');
-        const starts = startApp(life.service.international);
-        life.starting = starts;
-        const app = await starts;
-        enterWindow('first');
-        life.beside = { app, open: app.open(id) };
-      }
-      const { app, open } = life.beside;
-      if (random(3)) write(life, open, random);
-      if (!random(3)) return app.send(open);
-      if (random(2)) return;
-      open.close();
-      life.beside.open = app.open(id);
-    },
-  ],
-  [
     'chat deleted elsewhere',
     1,
     async (life) => {
       const id = life.open.conversationId.get();
-      if (life.beside?.open.conversationId.get() === id) return;
       // Marks of messages in the deleted chat are given up.
       const deleted = await life.service.dev('delete', { conversation: id });
       for (const mark of marksIn(JSON.stringify(deleted))) life.givenUp.add(mark);
@@ -353,7 +328,6 @@ const STEPS_OF_USERS: readonly Step[] = [
     'session ended',
     1,
     async (life) => {
-      if (life.beside) return;
       const id = life.open.conversationId.get();
       life.app.setDefinitelyOffline(false);
       await life.app.endSession(life.open.close);
@@ -364,7 +338,6 @@ const STEPS_OF_USERS: readonly Step[] = [
     'somebody else signs in',
     1,
     async (life, random) => {
-      if (life.beside) return;
       const id = life.open.conversationId.get();
       life.app.setDefinitelyOffline(false);
       await life.app.endSession(life.open.close, {
@@ -392,7 +365,6 @@ const STEPS_OF_USERS: readonly Step[] = [
     'restart',
     1,
     async (life) => {
-      if (life.beside) return;
       const id = life.open.conversationId.get();
       for (const mark of justTyped(life)) life.givenUp.add(mark);
       const old = life.device;
@@ -411,7 +383,7 @@ const STEPS_OF_USERS: readonly Step[] = [
 const WHOLE = ['restart', 'session ended', 'somebody else signs in', 'chat deleted elsewhere'];
 const ALL = STEPS_OF_USERS.flatMap((step) => Array.from({ length: step[1] }, () => step));
 
-/** The waiting messages of a chat, as stored by both windows. */
+/** The waiting messages of a chat, as stored. */
 function storedRows({ device, open }: Life, id: string): readonly OutboxRow[] {
   const texts = device.kept.get('key-value storage');
   const key = `duriv:message-outbox:${encodeURIComponent(open.user.id)}:${id}`;
@@ -421,9 +393,9 @@ function storedRows({ device, open }: Life, id: string): readonly OutboxRow[] {
 /** Where each text is now: sent, in a draft, or among the waiting messages. */
 async function placesOf(life: Life) {
   const places: string[] = [];
-  const apps = [life.app, ...(life.beside ? [life.beside.app] : [])];
   const userId = life.open.user.id;
-  const newDrafts = apps.flatMap((app) => app.readComposerDraft(userId, app.NEW_CHAT_DRAFT) ?? []);
+  const draftsOf = (name: string) => [life.app.readComposerDraft(userId, name) ?? []].flat();
+  const newDrafts = draftsOf(life.app.NEW_CHAT_DRAFT);
   for (const id of life.chats) {
     const { messages } = await life.app.api.getMessagesPage(id, 1, 100);
     const elsewhere = life.other.openOutbox(userId, id).state.get().items;
@@ -438,7 +410,7 @@ async function placesOf(life: Life) {
       for (const mark of marksOf(message))
         places.push(`${mark} ${isReturned ? 'returned' : 'said'} in ${id}`);
     }
-    const drafts = apps.flatMap((app) => app.readComposerDraft(userId, id) ?? []);
+    const drafts = draftsOf(id);
     const edited = [...drafts, ...newDrafts].map(({ edits }) => edits);
     for (const draft of drafts)
       for (const mark of marksOf(draft)) places.push(`${mark} draft in ${id} ${draft.edits ?? ''}`);
@@ -539,7 +511,6 @@ const soak: Soak = {
     const device = changeDevice();
     const other = await startApp(service.international);
     const own = changeDevice(device);
-    enterWindow('first');
     const app = await startApp(service.international);
     const chats = [(await app.api.createConversation('')).id, (await app.api.createConversation('')).id];
     const life: Life = {
@@ -547,7 +518,6 @@ const soak: Soak = {
       device: own,
       app,
       other,
-      beside: null,
       starting: null,
       chats,
       open: app.open(chats[0] ?? ''),
@@ -583,8 +553,6 @@ const soak: Soak = {
     }
     if (found) throw new Error([`seed ${seed}`, ...found, '', ...life.log].join('\n'));
     life.open.close();
-    life.beside?.open.close();
-    life.beside?.app.leave();
     app.leave();
     other.leave();
   },

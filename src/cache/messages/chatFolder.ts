@@ -50,7 +50,7 @@ function folderReady(): Promise<void> {
   return ready;
 }
 
-/** The record of a file, when it is about this id and the user's own: others may be signed in in other tabs. */
+/** The record of a file, when it is about this id and the user's own. */
 export async function readRecord(uri: string, id: string): Promise<Record<string, unknown> | null> {
   const startedIn = generation;
   await folderReady();

@@ -1,7 +1,6 @@
 import { createQueue, type Queue } from '@/lib/queue';
 import { removeFile } from '@/platform/files/fileSystem';
 import { writeSafely } from '@/platform/files/safeFiles';
-import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { appState } from '@/platform/system/appState';
 
 /** A transcript that changes all the time is written once a second, not once a change. */
@@ -68,10 +67,8 @@ export function createFileQueue() {
       waiting.done = lane.inTurn(async () => {
         await pause.over;
         if (lane.waiting === waiting) lane.waiting = null;
-        await oneWindowAtATime(uri, async () => {
-          const json = await waiting.text();
-          if (json !== null) await writeSafely(uri, json);
-        });
+        const json = await waiting.text();
+        if (json !== null) await writeSafely(uri, json);
         lane.wroteAt = Date.now();
       });
       return waiting.done;

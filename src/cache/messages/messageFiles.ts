@@ -13,7 +13,7 @@ import {
 } from './chatFolder';
 import { HISTORY_PAGE_SIZE, type HistoryMessage, leavesGap, mergeNewestMessagePage } from './historyPages';
 import { sanitizeCompleteMessageHistory } from './persistedCopies';
-import { noteUnsent, sweepTakes, withOthersUnsent } from './unsentRooms';
+import { sweepTakes } from './unsentRooms';
 
 export type { ChatCacheRecord } from './chatFolder';
 export type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number };
@@ -109,12 +109,7 @@ export async function readCachedRoom(id: string, ownerId: string): Promise<Cache
 
 export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoom): Promise<void> {
   if (!id) return;
-  noteUnsent(room);
-  const uri = roomPath(id);
-  await writeRecord(uri, id, room, updatedAt, async () => ({
-    updatedAt,
-    room: await withOthersUnsent(room, uri),
-  }));
+  await writeRecord(roomPath(id), id, room, updatedAt, () => ({ updatedAt, room }));
 }
 
 /** For what must not wait: ends once all that was given so far is on the device. */

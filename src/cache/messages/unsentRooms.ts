@@ -4,7 +4,6 @@ import { isRecord } from '@/lib/isRecord';
 import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
 import { readJson, writeSafely } from '@/platform/files/safeFiles';
-import { ownWindow } from '@/platform/storage/openWindows';
 
 /** Messages to friends that only this device has, while their author isn't signed in. */
 const FOLDER = `${documentFolder}duriv-room-unsent/`;
@@ -28,30 +27,6 @@ export function unsentOf(record: unknown): { ownerId: string; messages: readonly
 }
 
 const idOf = (message: unknown) => (isRecord(message) ? message.id : undefined);
-
-/** Ids of all that has waited in this window. What else waits in a file comes from another window of the browser. */
-const known = new Set<unknown>();
-
-export function noteUnsent(room: Room) {
-  for (const message of unsentOf({ room })?.messages ?? []) known.add(idOf(message));
-}
-
-/** The room as it may take the place of the stored one: with what waits there in other windows. */
-export async function withOthersUnsent(room: Room, roomFile: string): Promise<Room> {
-  // A phone has one window.
-  if (!(await ownWindow()) || !Array.isArray(room.messages)) return room;
-  const stored = await readJson(roomFile);
-  const unsent = unsentOf(stored);
-  if (!unsent) return room;
-  if (unsent.ownerId === room.cacheOwnerId)
-    return withMissing(
-      room,
-      unsent.messages.filter((message) => !known.has(idOf(message))),
-    );
-  // The friend is signed in there.
-  await setUnsentAside(stored);
-  return room;
-}
 
 function withMissing(room: Room, messages: readonly unknown[]): Room {
   const there = Array.isArray(room.messages) ? room.messages : [];
@@ -77,7 +52,6 @@ export async function bringUnsentBack(ownerId: string, roomId: string, roomFile:
   const record = await readJson(roomFile);
   const room = roomOf(record);
   if (isRecord(record) && room?.cacheOwnerId === ownerId) {
-    // Another window of the browser has gone on with the room meanwhile.
     await writeSafely(roomFile, storedJson({ ...record, room: withMissing(room, unsent.messages) }));
     await removeFile(file);
     return;

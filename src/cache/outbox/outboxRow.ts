@@ -31,8 +31,6 @@ export type OutboxRow = MessageParts & {
   readonly oldReply?: OldReply;
   /** It takes the place of the message of this id, and nobody could tell whether the server has that one. */
   readonly replaces?: string;
-  /** The window of the browser that changed it last. */
-  readonly window?: string;
   /** While nobody knew whether it had arrived, the chat went on: only a tap sends it now. */
   readonly overtaken?: boolean;
   /** Has to be edited before it may go out. */

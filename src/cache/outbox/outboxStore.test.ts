@@ -2,11 +2,9 @@ import { refuseWrites } from '@test/device';
 import { outboxRow } from '@test/outboxRow';
 import { filesOnDisk, offerFile, readText, writeText } from '@test/platform/files/fileSystem';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
-import { closeWindow, enterWindow } from '@test/platform/storage/openWindows';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { persistOutboxFiles, sweepRowFiles, takeOutboxFiles } from './outboxFiles';
 import type { OutboxRow } from './outboxRow';
-import type * as Outboxes from './outboxStore';
 import { clearMessageOutboxes, createOutbox, openOutbox } from './outboxStore';
 
 const KEY = 'duriv:message-outbox:me%40x:a%3Ab';
@@ -46,73 +44,10 @@ test('a message may be longer than the storage takes', async () => {
   expect(filesOnDisk()).toEqual({});
 });
 
-test('two windows on one chat keep what waits in the other', async () => {
-  const windows = [createOutbox(KEY), createOutbox(KEY)];
-  await Promise.all(windows.map((outbox) => outbox.update(unchanged)));
-  const adding = windows.map((outbox, place) => outbox.update((items) => [...items, row(`q${place}`)]));
-  await Promise.all(adding);
-  expect(stored()).toEqual([row('q0'), row('q1')]);
-  await windows[0]?.update(() => []);
-  expect(stored()).toEqual([row('q1')]);
-});
-
 test('signing out also takes what can’t be read', async () => {
   resetKeyValueStorage({ [KEY]: 'in a file', [`${KEY}:unreadable:1`]: '[{' });
   await clearMessageOutboxes('me@x');
   expect(storedTexts()).toEqual({});
-});
-
-describe('two windows of a browser', () => {
-  function openWindow(name: string) {
-    enterWindow(name);
-    jest.resetModules();
-    const { createOutbox: create }: typeof Outboxes = require('./outboxStore');
-    return create(KEY);
-  }
-  const markAs = (status: OutboxRow['status']) => (items: readonly OutboxRow[]) =>
-    items.map((item) => (item.status === 'queued' ? { ...item, status } : item));
-  const statuses = async (outbox: Outboxes.Outbox) =>
-    (await outbox.update(unchanged)).map(({ id, status }) => `${id} ${status}`);
-
-  afterEach(() => {
-    for (const name of ['first', 'second', 'third']) closeWindow(name);
-    enterWindow();
-  });
-
-  test('a message is sent by one of them, and the other leaves it alone until that is closed', async () => {
-    const first = openWindow('first');
-    await first.update(() => [row('q1')]);
-    const second = openWindow('second');
-    expect(await statuses(second)).toEqual(['q1 queued']);
-
-    await first.update(markAs('sending'));
-    expect(await second.update(markAs('editing'))).toEqual([]);
-    await second.update((items) => [...items, row('q2')]);
-    expect(await statuses(first)).toEqual(['q1 sending']);
-    expect(await statuses(openWindow('third'))).toEqual(['q2 queued']);
-
-    closeWindow('first');
-    expect(await statuses(openWindow('third'))).toEqual(['q1 unconfirmed', 'q2 queued']);
-  });
-
-  test('signing out in one leaves what the other has waiting', async () => {
-    const first = openWindow('first');
-    await first.update(() => [row('q1')]);
-    await openWindow('second').update((items) => [...items, row('q2')]);
-    const { clearMessageOutboxes: clear }: typeof Outboxes = require('./outboxStore');
-    await clear('me@x');
-    expect(await statuses(first)).toEqual(['q1 queued']);
-    expect(stored()).toMatchObject([{ id: 'q1' }]);
-  });
-
-  test('what one has edited or removed is so in the other', async () => {
-    const first = openWindow('first');
-    await first.update(() => [row('q1'), row('q2')]);
-    const second = openWindow('second');
-    await second.update(unchanged);
-    await first.update(() => [outboxRow('q1', { text: 'Edited' })]);
-    expect(await second.update(markAs('sending'))).toMatchObject([{ id: 'q1', text: 'Edited' }]);
-  });
 });
 
 test('a send that the end of the app cut short may have arrived or not', async () => {

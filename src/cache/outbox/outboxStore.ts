@@ -6,7 +6,6 @@ import { createQueue } from '@/lib/queue';
 import { createStore, type Store } from '@/lib/store';
 import { readLongText, removeLongTexts, writeLongText } from '@/platform/files/longTexts';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { oneWindowAtATime, otherWindows, ownWindow } from '@/platform/storage/openWindows';
 import { releaseRowFiles, sweepRowFiles } from './outboxFiles';
 import { isOutboxRow, type OutboxRow } from './outboxRow';
 
@@ -25,10 +24,7 @@ export type OutboxState = {
 };
 export type Outbox = {
   state: Store<OutboxState>;
-  /**
-   * Answers when the new list is stored. Until then, and when that fails, the old one stands. What other windows of the
-   * browser have sent, taken or edited since is considered.
-   */
+  /** Answers when the new list is stored. Until then, and when that fails, the old one stands. */
   update(change: (items: Rows) => Rows): Promise<Rows>;
   close(): Promise<void>;
 };
@@ -54,52 +50,18 @@ function parseRows(text: string): { items: OutboxRow[]; whole: boolean } {
   }
 }
 
-type Stored = {
-  rows: Rows;
-  /** Ids of those that another open window sends or edits just now: nobody else touches them. */
-  elsewhere: ReadonlySet<string>;
-  /** This window. */
-  own: string | undefined;
-};
-
-async function readStored(key: string): Promise<Stored & { text: string; whole: boolean }> {
-  const text = (await readLongText(key)) ?? '[]';
-  const { items: rows, whole } = parseRows(text);
-  const own = (await ownWindow()) || undefined;
-  const open = await otherWindows();
-  const isElsewhere = ({ status, window }: OutboxRow) =>
-    (status === 'sending' || status === 'editing') && window !== undefined && open.has(window);
-  const elsewhere = new Set(rows.filter(isElsewhere).map(({ id }) => id));
-  return { rows, elsewhere, own, text, whole };
-}
-
 async function load(key: string): Promise<Rows> {
-  const { rows, elsewhere, own, text, whole } = await readStored(key);
+  const text = (await readLongText(key)) ?? '[]';
+  const { items, whole } = parseRows(text);
   // What can't be read is set aside, never thrown away: somebody wrote it.
   if (!whole) await writeLongText(`${key}:unreadable:${Date.now()}`, text);
 
   // The app ended in the middle of a send: nobody knows whether the message arrived.
-  const isInterrupted = ({ id, status }: OutboxRow) => status === 'sending' && !elsewhere.has(id);
-  const settled = rows.map((row) =>
-    isInterrupted(row) ? { ...row, status: 'unconfirmed' as const, window: own } : row,
-  );
-  if (rows.some(isInterrupted) || !whole) await save(key, settled);
-  return settled.filter(({ id }) => !elsewhere.has(id));
+  const isInterrupted = ({ status }: OutboxRow) => status === 'sending';
+  const settled = items.map((row) => (isInterrupted(row) ? { ...row, status: 'unconfirmed' as const } : row));
+  if (items.some(isInterrupted) || !whole) await save(key, settled);
+  return settled;
 }
-
-/** What is left of the messages in hand, as the window left them that changed them last. */
-const newestOf = (items: Rows, { rows, elsewhere, own }: Stored): Rows => {
-  const stored = new Map(rows.map((row) => [row.id, row]));
-  const newest = items.flatMap((item) => {
-    const row = stored.get(item.id);
-    if (!row || elsewhere.has(item.id)) return [];
-    const isSame = row.window === own || JSON.stringify(row) === JSON.stringify(item);
-    return isSame ? item : row;
-  });
-  return newest.length === items.length && newest.every((row, place) => row === items[place])
-    ? items
-    : newest;
-};
 
 /** Without a key the messages live in memory only. */
 export function createOutbox(key: string | null): Outbox {
@@ -111,7 +73,7 @@ export function createOutbox(key: string | null): Outbox {
     if (key === null || closed || state.get().ready) return;
     await cleared;
     try {
-      const items = await oneWindowAtATime(key, () => load(key));
+      const items = await load(key);
       state.set({ items: items.length ? items : NONE, ready: true, error: null });
     } catch (error) {
       state.set({ items: NONE, ready: false, error });
@@ -126,21 +88,6 @@ export function createOutbox(key: string | null): Outbox {
     return items;
   }
 
-  async function changeStored(name: string, change: (items: Rows) => Rows): Promise<Rows> {
-    const stored = await readStored(name);
-    const before = newestOf(state.get().items, stored);
-    const changed = change(before);
-    if (changed === before) return show(before, before);
-    const items = changed.flatMap((row) => {
-      if (stored.elsewhere.has(row.id)) return [];
-      return row.window === stored.own || before.includes(row) ? row : { ...row, window: stored.own };
-    });
-    // What else is stored waits in another window.
-    const own = new Set([...before, ...items].map(({ id }) => id));
-    await save(name, [...stored.rows.filter(({ id }) => !own.has(id)), ...items]);
-    return show(before, items);
-  }
-
   return {
     state,
     update: (change) =>
@@ -149,8 +96,9 @@ export function createOutbox(key: string | null): Outbox {
         await start();
         const { items, ready, error } = state.get();
         if (closed || !ready) throw error ?? new Error('The outbox is closed');
-        if (key === null) return show(items, change(items));
-        return oneWindowAtATime(key, () => changeStored(key, change));
+        const changed = change(items);
+        if (key !== null && changed !== items) await save(key, changed);
+        return show(items, changed);
       }),
     close() {
       closed = true;
@@ -215,18 +163,6 @@ export function useUnsent(ownerId: string): (conversationId: string) => boolean 
   return useCallback((id) => keys.has(prefixOf(ownerId) + encodeURIComponent(id)), [keys, ownerId]);
 }
 
-/** Leaves what waits in another window of the browser, where its user stays signed in. */
-async function clearStored(key: string): Promise<void> {
-  const open = await otherWindows();
-  // What can't be read goes, too.
-  const text = await readLongText(key).catch(() => null);
-  const { items } = parseRows(text ?? '[]');
-  await save(
-    key,
-    items.filter(({ window }) => window !== undefined && open.has(window)),
-  );
-}
-
 /** Forgets what a user has waiting: they sign out. What others wrote waits on for them. Never fails. */
 export function clearMessageOutboxes(ownerId: string): Promise<void> {
   const isTheirs = (key: string) => key.startsWith(prefixOf(ownerId));
@@ -236,9 +172,7 @@ export function clearMessageOutboxes(ownerId: string): Promise<void> {
   cleared = cleared.then(async () => {
     await Promise.all(closing);
     const keys = await storedKeys().catch(() => []);
-    await Promise.allSettled(
-      keys.filter(isTheirs).map((key) => oneWindowAtATime(key, () => clearStored(key))),
-    );
+    await removeLongTexts(keys.filter(isTheirs)).catch(() => {});
     await sweepRowFiles(storedTexts, false);
   });
   return cleared;

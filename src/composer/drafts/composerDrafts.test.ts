@@ -1,6 +1,5 @@
 import { crashAfterSteps, refuseWrites } from '@test/device';
 import { outboxRow } from '@test/outboxRow';
-import { closeWindow, enterWindow } from '@test/platform/storage/openWindows';
 import type * as AppState from '@test/platform/system/appState';
 import { restartApp } from '@test/restartApp';
 import type * as Session from '@/api/session/session';
@@ -253,29 +252,6 @@ test('what holds nothing is no draft', () => {
   expect(readComposerDraft('anna', 'c3')).not.toBeNull();
   keepComposerDraft('anna', 'c3', draft('   '));
   expect(readComposerDraft('anna', 'c3')).toBeNull();
-});
-
-test('each window keeps its own draft, and goes on with those of closed ones', async () => {
-  const openWindow = async (name: string) => {
-    enterWindow(name);
-    const app = start();
-    await app.restoreComposerDrafts();
-    return app;
-  };
-  const textIn = (app: App) => app.readComposerDraft('anna', 'c1')?.text;
-
-  const first = await openWindow('first');
-  first.keepComposerDraft('anna', 'c1', draft('from the first'));
-  await first.draftsWritten();
-  const second = await openWindow('second');
-  expect(textIn(second)).toBeUndefined();
-  second.forgetComposerDraft('anna', 'c1');
-  await second.draftsWritten();
-  expect(textIn(await openWindow('first'))).toBe('from the first');
-  closeWindow('first');
-  expect(textIn(await openWindow('second'))).toBe('from the first');
-  expect(textIn(await openWindow('third'))).toBeUndefined();
-  enterWindow();
 });
 
 test.each([

@@ -4,9 +4,8 @@ import { storedJson } from '@/cache/storedJson';
 import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, oneOf, record, text } from '@/lib/readers';
 import { stableFileName } from '@/lib/stableFileName';
-import { documentFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { readJson, sweepUnfinished } from '@/platform/files/safeFiles';
-import { otherWindows, ownWindow } from '@/platform/storage/openWindows';
 import type { KeptDraft } from './composerDrafts';
 import { emptyDraft, readParts } from './draft';
 import { recordingsOf } from './keptTakes';
@@ -46,12 +45,8 @@ const storedDraft = record(
 
 export type StoredDraft = KeptDraft & { readonly userId: string; readonly conversation: string };
 
-/** Each window keeps its drafts by itself. Its name is known before any draft is kept. */
-let ownName = '';
-
-const fileOf = (userId: string, conversation: string, window = ownName) =>
-  `${FOLDER}${stableFileName(`${userId}\n${conversation}`)}${window && `.${window}`}.json`;
-const windowOf = (name: string) => /\.([^.]+)\.json/.exec(name)?.[1] ?? '';
+const fileOf = (userId: string, conversation: string) =>
+  `${FOLDER}${stableFileName(`${userId}\n${conversation}`)}.json`;
 
 /** Who signed out by themselves, and isn't signed in again. */
 const signedOut = new Set<string>();
@@ -135,48 +130,16 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
   });
 }
 
-/** Of this window, and of others that are closed, the newest first. */
-async function filesToRestore(): Promise<readonly string[]> {
-  ownName = await ownWindow();
-  const open = await otherWindows();
-  const isOurs = (name: string) => !open.has(windowOf(name));
-  await sweepUnfinished(FOLDER, isOurs);
+export async function draftsOnDevice(): Promise<StoredDraft[]> {
+  await sweepUnfinished(FOLDER);
   await writeLastWords();
   // Storage may still refuse what the last page has handed over.
-  const handedOver = [...unwrittenTexts().keys()].map((uri) => uri.slice(FOLDER.length));
-  const names = [...new Set([...(await fileNames()), ...handedOver])].filter(isOurs);
-  const own = names.filter((name) => windowOf(name) === ownName);
-  const left = await Promise.all(
-    names
-      .filter((name) => !own.includes(name))
-      .map(async (name) => ({ name, info: await fileInfo(FOLDER + name) })),
-  );
-  const timeOf = ({ info }: (typeof left)[number]) => (info.exists ? info.modifiedAt : 0);
-  return [...own, ...left.sort((a, b) => timeOf(b) - timeOf(a)).map(({ name }) => name)];
+  const files = [...unwrittenTexts().keys(), ...(await fileNames()).map((name) => FOLDER + name)];
+  const drafts = await Promise.all([...new Set(files)].map(readDraft));
+  return withoutSent(drafts.filter((draft) => draft !== null));
 }
 
-/** A closed window's draft becomes ours, unless we have one for the chat: then it waits for a later start. */
-async function takeOver(uri: string, { userId, conversation }: StoredDraft): Promise<boolean> {
-  const own = fileOf(userId, conversation);
-  if (uri === own) return true;
-  if ((await fileInfo(own)).exists) return false;
-  await moveFile(uri, own);
-  return true;
-}
-
-export async function draftsOnDevice(): Promise<StoredDraft[]> {
-  const names = await filesToRestore().catch(() => []);
-  const drafts = await Promise.all(
-    names.map(async (name) => ({ uri: FOLDER + name, draft: await readDraft(FOLDER + name) })),
-  );
-  const found: StoredDraft[] = [];
-  for (const { uri, draft } of drafts) {
-    if (draft && (await takeOver(uri, draft).catch(() => false))) found.push(draft);
-  }
-  return withoutSent(found);
-}
-
-/** Local addresses of the files and recordings that wait in stored drafts, those of other windows too. */
+/** Local addresses of the files and recordings that wait in stored drafts. */
 export async function filesOnDevice(): Promise<readonly string[]> {
   const drafts = await Promise.all((await fileNames()).map((name) => readJson(FOLDER + name)));
   return drafts.flatMap((draft) => {
@@ -185,17 +148,15 @@ export async function filesOnDevice(): Promise<readonly string[]> {
   });
 }
 
-/** Removes what one user left; somebody may still write in another window. Never fails. */
+/** Removes what one user left. Never fails. */
 export async function forgetDraftFiles(userId: string): Promise<void> {
   signedOut.add(userId);
   await writeLastWords();
   await fileQueue.settled();
   for (const [uri, words] of unwrittenTexts())
     if (storedDraft(parseJson(words ?? ''))?.userId === userId) forgetUnwritten(uri);
-  const open = await otherWindows().catch(() => new Set());
-  const names = (await fileNames()).filter((name) => !open.has(windowOf(name)));
   await Promise.allSettled(
-    names.map(async (name) => {
+    (await fileNames()).map(async (name) => {
       const draft = storedDraft(await readJson(FOLDER + name));
       if (draft?.userId === userId) await removeFile(FOLDER + name);
     }),

@@ -5,7 +5,6 @@ import { list, record, text } from '@/lib/readers';
 import { removeFile } from '@/platform/files/fileSystem';
 import { writeSafely } from '@/platform/files/safeFiles';
 import { keepAtTheEnd, takeFromTheEnd } from '@/platform/storage/lastMoment';
-import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { appState } from '@/platform/system/appState';
 
 /** Gives what the file is to hold when its turn comes; null: the file is to go. */
@@ -43,19 +42,18 @@ keepAtTheEnd(() =>
 
 const readLastWords = list(record({ uri: text }, { text }));
 
-/** Pages ended before all was written. A window that starts beside this one takes nothing of it, and waits. */
-export const writeLastWords = () =>
-  oneWindowAtATime('lastWords', async () => {
-    const words = takeFromTheEnd().flatMap((left) => readLastWords(parseJson(left)) ?? []);
-    const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
-    // This page may end as soon: until they are written, they are its last words, too.
-    for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
-    for (const { uri, draft, write } of waiting) {
-      const writing = draft ? writeSafely(uri, draft) : removeFile(uri);
-      follow(uri, write, writing);
-      await writing.catch(() => {});
-    }
-  });
+/** Pages ended before all was written. */
+export async function writeLastWords(): Promise<void> {
+  const words = takeFromTheEnd().flatMap((left) => readLastWords(parseJson(left)) ?? []);
+  const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
+  // This page may end as soon: until they are written, they are its last words, too.
+  for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
+  for (const { uri, draft, write } of waiting) {
+    const writing = draft ? writeSafely(uri, draft) : removeFile(uri);
+    follow(uri, write, writing);
+    await writing.catch(() => {});
+  }
+}
 
 /** What was in it may stand in another file, written in the same breath: that is on the device first. */
 async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promise<void> {

@@ -25,8 +25,8 @@ export async function readJson(uri: string): Promise<unknown> {
 }
 
 /** Removes what writes left behind that a crash cut short. */
-export async function sweepUnfinished(folder: string, isOurs = (_: string) => true): Promise<void> {
+export async function sweepUnfinished(folder: string): Promise<void> {
   const names = await listFolder(folder).catch(() => []);
-  const unfinished = names.filter((name) => name.endsWith(UNFINISHED) && isOurs(name));
+  const unfinished = names.filter((name) => name.endsWith(UNFINISHED));
   await Promise.allSettled(unfinished.map((name) => removeFile(folder + name)));
 }

@@ -1,9 +1,3 @@
-/** Tells the windows of the app apart. On a phone there is one. */
-export const ownWindow = async (): Promise<string> => '';
-
-/** Other windows of the app that are open just now. */
-export const otherWindows = async (): Promise<ReadonlySet<string>> => new Set();
-
 /** For what several windows do with the same stored things: only one does it at a time. */
 export const oneWindowAtATime = <T>(_: string, step: () => Promise<T>): Promise<T> => step();
 

@@ -5,7 +5,6 @@ import { until } from '@test/accountClient';
 import { changeDevice } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
-import { enterWindow } from '@test/platform/storage/openWindows';
 import { type RoomClient, readMessages, startRoomClient } from '@test/roomClient';
 import { pause } from '@/lib/pause';
 import type { OpenRoom } from './openRoom';
@@ -199,40 +198,6 @@ test('the app ends while a message is on its way: the message waits in the room,
   expect(last(again)).toBe('me: Cut off (failed)');
   expect(again.draft.get().text).toBe('');
   again.close();
-});
-
-test('what waits in one window of a browser stays when another one keeps the room, until it is deleted', async () => {
-  const windows: { app: RoomClient; room: ReturnType<RoomClient['open']> }[] = [];
-  for (const name of ['anna', 'anna', 'ben']) {
-    enterWindow(`${name} ${windows.length}`);
-    const app = await start(name);
-    windows.push({ app, room: app.open(SEEDED_ROOMS.ben) });
-  }
-  await until(() => windows.every(({ room }) => isRead(room)));
-  await service.fail({ path: '/rooms/*', method: 'POST', status: 500, times: 4 });
-  for (const [place, { app, room }] of windows.entries()) await write(app, room, `From ${place}`);
-  const [first] = windows;
-  if (first) {
-    await write(first.app, first.room, 'Never mind');
-    await first.app.deleteMessages(first.room, [first.room.snapshot.get().messages.at(-1)?.id ?? '']);
-  }
-  for (const { app, room } of windows) await app.storeRoomNow(room);
-  for (const { room } of windows) room.close();
-
-  enterWindow('later');
-  for (const [name, waiting] of [
-    ['anna', ['me: From 0 (failed)', 'me: From 1 (failed)']],
-    ['ben', ['me: From 2 (failed)']],
-    ['anna', ['me: From 0 (failed)', 'me: From 1 (failed)']],
-  ] as const) {
-    const again = (await start(name)).open(SEEDED_ROOMS.ben);
-    await until(() => isRead(again));
-    const failed = readMessages(again).filter((line) => line.endsWith('(failed)'));
-    // Both were written at the same moment.
-    expect(failed.sort()).toEqual(waiting);
-    again.close();
-  }
-  enterWindow();
 });
 
 test('what waits when the server ends the session can be sent after the next sign-in, by nobody else', async () => {
