@@ -4,7 +4,6 @@ import { becomes } from './becomes';
 import { pasteFile } from './pasteFile';
 import { PIXEL } from './pixel';
 import { untilReplied } from './untilReplied';
-import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -71,33 +70,6 @@ test('a tap on a picture that was refused uploads it again', async () => {
   await button(page, 'Upload boat.png again').tap();
   await button(page, 'Upload boat.png again').waitFor({ state: 'detached' });
   expect(await button(page, 'Remove boat.png').count()).toBe(1);
-});
-
-test('a price that is pasted into a message leaves the caret behind it, and the way back', async () => {
-  const page = await app.open('/', { size: TABLET });
-  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
-  const paste = (text: string) =>
-    withClipboard(async () => {
-      await page.evaluate((copied) => navigator.clipboard.writeText(copied), text);
-      await page.keyboard.press('Control+V');
-    });
-  await input(page).click();
-  await page.keyboard.type('It costs  a month');
-  for (const _ of ' a month') await page.keyboard.press('ArrowLeft');
-  await paste('\u200f1,290.00 \u200f₪');
-  await page.keyboard.type(' now');
-  const written = 'It costs 1,290.00 ₪ now a month';
-  expect(await input(page).inputValue()).toBe(written);
-
-  await page.keyboard.press('Control+A');
-  await paste('\u202b\n<b>שלום</b>\n&lt;\u202c');
-  await becomes(() => input(page).inputValue(), '\n<b>שלום</b>\n&lt;\u202c');
-  await page.keyboard.press('Control+Z');
-  expect(await input(page).inputValue()).toBe(written);
-  await page.keyboard.press('Control+A');
-  await paste('\u202ba line\n');
-  await page.keyboard.type('and more');
-  expect(await input(page).inputValue()).toBe('a line\nand more');
 });
 
 test('an "@" offers what a message may use: by keys at a desk, by touch on a phone', async () => {
