@@ -100,7 +100,6 @@ test('an app sends its owner to the cloud browser and gets them back', async () 
   await ask.waitFor();
   await ask.click();
   await page.getByText('Sign in to the harbour office.').waitFor();
-  await page.getByText('Mini-app · Helper').waitFor();
   await page.reload();
   await button(page, 'Done').click();
   await heading(page, 'Helper').waitFor();

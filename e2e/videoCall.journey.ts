@@ -36,11 +36,6 @@ test('a video call starts in its chat only, and ends there, whichever way', asyn
   await page.goBack();
   await button(page, 'Add attachment').waitFor();
 
-  await startCall(page);
-  await inCall(page).getByText('Another site').click();
-  await page.getByText("The video call didn't connect. Try again").waitFor();
-  await button(page, 'Add attachment').waitFor();
-
   await page.goto(call);
   await button(page, 'Add attachment').waitFor();
   expect(await page.locator('iframe').count()).toBe(0);

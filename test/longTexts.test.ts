@@ -1,4 +1,3 @@
-import { knowingItsPlace, ledScript } from '@/platform/pages/placeOfPage';
 import { hostToShow } from '@/render/links/hostToShow';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownTree } from '@/render/markdown/markdownTree';
@@ -54,9 +53,6 @@ test.each<[string, (text: string) => unknown]>([
   ['what the assistant thinks', thinkingSteps],
   ['a command', (command) => commandSummary({ command })],
   ['the words of a link', (text) => hostToShow(text, 'https://a.example')],
-  ['a script of a page', (text) => ledScript(`${text}location.href`)],
-  ['a script that lists something', (text) => ledScript(`location.href;,${text}`)],
-  ['a tag of a page', (text) => knowingItsPlace(`<script ${text}`)],
   ['a message of a shared chat', (text) => textWithoutPictures({ id: 'm', text, attachments: pictures })],
   ['a wish for a routine', templateMessageParts],
 ])('no text freezes the app: %s', (_, read) => {

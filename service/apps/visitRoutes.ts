@@ -13,7 +13,7 @@ import type { AppVisit, MiniApp } from './state';
 const GRANT = 'duriv_access';
 const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
 
-/** In browsers an app on our own host could read the client's storage: there it runs on TOKEN.localhost. */
+/** In browsers an app on our own host could read the client's storage: there it runs on TOKEN-USER.localhost. */
 const APART = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
 const isWebView = (agent: string) => /; wv\)/.test(agent);
 
@@ -57,7 +57,7 @@ async function show(
   if (!app) return instead(c, 404);
   const host = c.req.header('Host') ?? '';
   const agent = c.req.header('User-Agent') ?? '';
-  const isOnOurHost = source === 'link' && !isWebView(agent) && !host.startsWith(`${app.token}.`);
+  const isOnOurHost = source === 'link' && !isWebView(agent) && !host.startsWith(app.token);
   // Only the client knows who is signed in.
   if (isOnOurHost && c.req.header('Sec-Fetch-Dest') === 'document')
     return c.redirect(runnerAddress(c.req.url));
@@ -101,12 +101,12 @@ async function show(
   return c.html(html);
 }
 
-/** Published apps have a host of their own. In browsers the others get one, too, named by their token. */
+/** Published apps have a host of their own. In browsers the others get one, too, whose name begins with their token. */
 export const publishedApps =
   (service: Service): MiddlewareHandler<ApiEnv> =>
   async (c, next) => {
     const [, slug] = /^([\w-]+)\.localhost(?::|$)/.exec(c.req.header('Host') ?? '') ?? [];
-    if (!slug || slug === 'pages' || withToken(service, slug)) return next();
+    if (!slug || slug === 'pages' || withToken(service, slug.slice(0, 36))) return next();
     return show(service, c, { app: withSlug(service, slug), name: c.req.path.slice(1), source: 'site' });
   };
 

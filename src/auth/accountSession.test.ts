@@ -5,7 +5,6 @@ import { keptPictures } from '@test/platform/pictures/pictureCache';
 import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
 import { resetSecureStorage, storedSecrets } from '@test/platform/storage/secureStorage';
 import { notificationCentre } from '@test/platform/system/notifications';
-import { storedByPages } from '@test/platform/system/privacy';
 import { recordingServer } from '@test/recordingServer';
 
 let account: typeof import('./accountSession');
@@ -205,22 +204,6 @@ test('a number typed before signing up is offered to the new account, and to nob
   await session.clear();
   await signInAs({ id: 'ben' });
   expect([await signupPhone('ben'), await signupPhone('ana')]).toEqual([undefined, undefined]);
-});
-
-test('what small apps keep waits for the account that used them, also as a visitor, until it signs out', async () => {
-  await account.signOut();
-  storedByPages.add('notes of Ana');
-  await signInAs(ana);
-  await session.clear();
-  await signInAs(ana);
-  expect(storedByPages.size).toBe(1);
-  await session.clear();
-  await signInAs({ id: 'ben' });
-  expect(storedByPages.size).toBe(0);
-
-  storedByPages.add('notes of Ben');
-  await account.signOut();
-  expect(storedByPages.size).toBe(0);
 });
 
 test('details and profiles reach only the account they are of', async () => {

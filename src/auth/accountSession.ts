@@ -12,7 +12,6 @@ import { deviceNotices } from './deviceNotices';
 import { finishPurges, forgetUnsentWork, purgeAccountCaches } from './purgeAccountCaches';
 import { keepSignupPhoneOf } from './rememberedSignIn';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
-import { keepPagesOf } from './storedPages';
 
 /** What an update carries over its restart: the drafts and the open page of the account. */
 const CARRIED_OVER_KEYS = ['duriv.update.drafts', 'duriv.update.resumeRoute'];
@@ -77,7 +76,7 @@ async function makeRoom(): Promise<void> {
   await finishPurges();
   await purgeAccountCaches();
   const user = session.getUser();
-  if (user) await Promise.allSettled([keepPagesOf(user.id), keepSignupPhoneOf(user)]);
+  if (user) await keepSignupPhoneOf(user).catch(() => {});
 }
 
 async function enter(signingIn: Promise<{ user: User }>): Promise<User> {

@@ -4,7 +4,6 @@ import { clearLocalChatStore, writeCachedRoom } from '@/cache/messages/messageFi
 import { openOutbox } from '@/cache/outbox/outboxStore';
 import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { keepStored } from '@/platform/pages/storedByPages';
 import { losesWords } from './askToSignOut';
 
 const writeToFriend = (cacheOwnerId: string, status: string) =>
@@ -27,7 +26,6 @@ test.each([
     },
   ],
   ['a message that the friend has', false, (id: string) => writeToFriend(id, 'accepted')],
-  ['a list in a small app', true, () => keepStored('app-1', { list: 'Bread' })],
 ])('who has written %s loses something by signing out: %p', async (what, loses, write) => {
   await session.setAuth({ id: what }, 'access', 'refresh');
   await write(what);

@@ -3,7 +3,6 @@ import { unsentRooms } from '@/cache/messages/chatFolder';
 import { waitingConversations } from '@/cache/outbox/outboxStore';
 import { draftedConversations, restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
-import { hasStored } from '@/platform/pages/storedByPages';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { signOut } from './accountSession';
 
@@ -12,8 +11,7 @@ export async function losesWords(ownerId: string): Promise<boolean> {
   await restoreComposerDrafts();
   if (draftedConversations(ownerId).length) return true;
   const waiting = await waitingConversations(ownerId).catch(() => []);
-  if (waiting.length || (await unsentRooms(ownerId)).length) return true;
-  return hasStored().catch(() => false);
+  return waiting.length > 0 || (await unsentRooms(ownerId)).length > 0;
 }
 
 /** For buttons that sign out at once: asks only when something would be lost. False when the user stays. */

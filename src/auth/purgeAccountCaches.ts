@@ -27,7 +27,6 @@ import { clearAdminUsageFiles } from '@/usage/operations/privateFolder';
 import { deviceNotices } from './deviceNotices';
 import { forgetAwaitedCode } from './form/awaitedCode';
 import { forgetSignupPhone, forgetTypedSignIn } from './rememberedSignIn';
-import { forgetStoredPages } from './storedPages';
 
 /**
  * One purge at a time: whoever signs in waits for the last, so that what a sign-out left running can't empty
@@ -109,7 +108,6 @@ const unsentWork = createPurge('messages', (ownerId) =>
     () => clearMessageOutboxes(ownerId),
     () => forgetUnsent(ownerId),
     () => forgetStoredDrafts(ownerId),
-    forgetStoredPages,
     forgetSignupPhone,
   ),
 );
@@ -117,7 +115,7 @@ const unsentWork = createPurge('messages', (ownerId) =>
 /** Empties everything that the device keeps for quicker reading, and takes back what it announces. */
 export const purgeAccountCaches = () => caches.run('');
 
-/** Forgets the messages of a user that wait to be sent, what stands in composers, and what small apps and the sign-in have kept. */
+/** Forgets the messages of a user that wait to be sent, what stands in composers, and what the sign-in has kept. */
 export const forgetUnsentWork = unsentWork.run;
 
 export const finishPurges = async (): Promise<void> => {

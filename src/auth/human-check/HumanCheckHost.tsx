@@ -25,7 +25,7 @@ const SIDE = 20;
 /** The challenge's normal width. */
 const WIDGET_WIDTH = 300;
 
-const PAGE_RIGHTS = { scripts: true, storage: true, cookiesOfOtherSites: true, autoplay: true };
+const PAGE_RIGHTS = { storage: true, cookiesOfOtherSites: true, autoplay: true };
 
 /**
  * Asks for the proof that a person wants the code. One stands at the root of the app; a full-screen modal brings

@@ -18,8 +18,6 @@ import { useComputersCopy } from '../computersCopy';
 import { isSshPage, readSshMessage, sshPageAddress } from './sshEmbed';
 import { useSshToken } from './useSshToken';
 
-const RIGHTS = { scripts: true };
-
 /** The terminal of a server; without one, the form that adds one. */
 export function SshServerRoute() {
   const { device_id: deviceId = '', name = '' } = useLocalSearchParams<{
@@ -78,7 +76,6 @@ function SshServer({ userId, deviceId, name: givenName }: SshServerProps) {
             key={attempt}
             ref={page}
             url={url}
-            rights={RIGHTS}
             unzoomable
             mayOpen={(address, isTopFrame) => isTopFrame && isSshPage(address, url)}
             onMessage={hear}

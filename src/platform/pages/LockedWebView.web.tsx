@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
-import { hearPage } from './hearPage';
 import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -34,16 +33,19 @@ export function LockedWebView({
   const hasOrigin = rights.storage && !isText && originOf(address) !== location.origin;
 
   const send = (value: unknown) => frame.current?.contentWindow?.postMessage(value, '*');
-  const tellInside = (words: unknown) => frame.current?.contentWindow?.[0]?.postMessage(words, '*');
-  useImperativeHandle(ref, () => ({ send, tell: send, run() {}, tellInside }));
+  useImperativeHandle(ref, () => ({ send, run() {} }));
 
-  const hear = useEffectEvent((data: unknown) => {
-    const isTouched = navigator.userActivation?.isActive === true;
-    if (typeof data === 'string') onMessage?.(data, isText ? 'null' : originOf(url), isTouched);
+  const hear = useEffectEvent(({ source, data }: MessageEvent<unknown>) => {
+    const isOfPage = source === frame.current?.contentWindow;
+    if (isOfPage && typeof data === 'string') onMessage?.(data, isText ? 'null' : originOf(url));
   });
   const start = useEffectEvent(() => onStart?.());
   const fail = useEffectEvent(() => onError?.());
-  useEffect(() => hearPage(frame, (data) => hear(data)), []);
+  useEffect(() => {
+    const listen = (event: MessageEvent<unknown>) => hear(event);
+    window.addEventListener('message', listen);
+    return () => window.removeEventListener('message', listen);
+  }, []);
   useEffect(() => {
     start();
     if (isText) return;

@@ -3,12 +3,8 @@ import { useEffect } from 'react';
 
 /** Our own, in `modules/`. */
 const native = requireOptionalNativeModule<{
-  forgetPages(): Promise<void>;
   hidePicture(isHidden: boolean): Promise<void>;
 }>('Privacy');
-
-/** Takes away all that web pages have stored on the device, with their cookies. */
-export const forgetPages = async (): Promise<void> => native?.forgetPages();
 
 let hiding = 0;
 

@@ -1,4 +1,2 @@
-/** Browsers keep pages of others apart, and show every window as it is. */
-export const forgetPages = async (): Promise<void> => {};
-
+/** Browsers show every window as it is. */
 export const useHiddenPicture = (_condition: boolean) => {};

@@ -17,8 +17,6 @@ type SitePageProps = {
   offersRetry?: boolean;
 };
 
-const PAGE_RIGHTS = { scripts: true };
-
 /** A legal page of the web site. Its links lead nowhere else. */
 export function SitePage(props: SitePageProps) {
   const [attempt, setAttempt] = useState(0);
@@ -72,7 +70,6 @@ function Attempt({
     <View style={styles.fill}>
       <LockedWebView
         url={url}
-        rights={PAGE_RIGHTS}
         mayOpen={mayOpen}
         // An error answer has a page too, which arrives after it.
         onLoad={() => setPhase((now) => (now === 'loading' ? 'shown' : now))}

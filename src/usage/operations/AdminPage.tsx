@@ -10,7 +10,6 @@ import { AdminFrame } from './AdminFrame';
 import { createAdminBridge } from './adminBridge';
 import { BACK_SCRIPT, fontScaleScript, mayAdminPageOpen, POLICY_SCRIPT } from './adminPage';
 
-const RIGHTS = { scripts: true };
 /** A page that says nothing by then has not loaded, whatever the browser reports. */
 const ANSWER_MS = 20_000;
 
@@ -65,7 +64,6 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
         <LockedWebView
           ref={page}
           url={url}
-          rights={RIGHTS}
           unzoomable
           startScript={POLICY_SCRIPT}
           mayOpen={(address, isTopFrame) => mayAdminPageOpen(address, url, isTopFrame)}

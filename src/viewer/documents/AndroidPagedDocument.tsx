@@ -58,8 +58,8 @@ function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: Page
     view.current?.send(JSON.stringify(arrived));
   }, [pages, loaded]);
 
-  const receive = (text: string, origin: string) => {
-    const message = origin === 'file://' ? pageMessage(text) : null;
+  const receive = (text: string) => {
+    const message = pageMessage(text);
     if (message?.loaded === true) {
       // It may have been loaded anew: then it holds nothing, and begins at its top.
       shown.current.clear();
@@ -77,7 +77,7 @@ function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: Page
         <LockedWebView
           ref={view}
           url={file}
-          rights={{ scripts: true, localPictures: true }}
+          rights={{ localPictures: true }}
           mayOpen={() => false}
           onMessage={receive}
           onError={onFailure}

@@ -29,7 +29,6 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
       <LockedWebView
         url="about:blank"
         html={reading.content}
-        rights={{ scripts: true }}
         mayOpen={(address) => {
           links.offer(address);
           return false;

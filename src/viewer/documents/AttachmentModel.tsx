@@ -43,7 +43,6 @@ export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentMode
       url={page}
       still
       unzoomable
-      rights={{ scripts: true }}
       mayOpen={(address, isTopFrame) => isTopFrame && isSameAttachmentDocument(address, page)}
       onMessage={receive}
       onError={noteFailure}

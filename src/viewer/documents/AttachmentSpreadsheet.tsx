@@ -83,10 +83,8 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
           ref={view}
           url="about:blank"
           html={html}
-          alone
           unzoomable
           sharesTouches
-          rights={{ scripts: true }}
           mayOpen={() => false}
           onMessage={receive}
           onLoad={() => askSoon(zoomCall(state.current.zoom))}

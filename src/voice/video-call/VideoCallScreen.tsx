@@ -1,7 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useRef, useState } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useCopy } from '@/i18n/useCopy';
@@ -18,7 +18,7 @@ import { VIDEO_COPY } from '../avatars/videoCopy';
 import { forgetCall, mayCall } from './openVideoCall';
 import { END_MESSAGE, isVideoCallPage, readPageMessage, videoCallUrl } from './videoCallPage';
 
-const RIGHTS = { scripts: true, storage: true, autoplay: true, cameraAndMicrophone: true };
+const RIGHTS = { storage: true, autoplay: true, cameraAndMicrophone: true };
 /** So long the page may take to end the call. */
 const END_WITHIN_MS = 1500;
 const BACKDROP = '#0d0d0f';
@@ -71,11 +71,6 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
     const text = message.code === 'mic_blocked' ? copy.micBlocked : message.message?.trim();
     toast.show(text || copy.callFailed, 'error');
   }
-  function noteLoad() {
-    // A browser doesn't ask before a frame goes elsewhere.
-    if (Platform.OS === 'web' && isLoaded) fail();
-    else setLoaded(true);
-  }
 
   useBackCloses(url !== null, askToEnd);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, for whoever has no right to the call
@@ -105,7 +100,7 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
           unzoomable
           mayOpen={(address, isTopFrame) => isTopFrame && isVideoCallPage(address)}
           onMessage={hear}
-          onLoad={noteLoad}
+          onLoad={() => setLoaded(true)}
           onError={fail}
           style={styles.page}
         />

@@ -4,10 +4,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
-import { saveGivenFile } from '@/files/saving/saveGivenFile';
-import { SHARED_THINGS } from '@/files/sharedThings';
 import { useTranslation } from '@/i18n/translation';
-import { useCopy } from '@/i18n/useCopy';
 import { textOf } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
@@ -28,18 +25,9 @@ import { RunnerTools } from './owner-tools/RunnerTools';
 import { useOwnApp } from './owner-tools/useOwnApp';
 import { RunnerWebView } from './RunnerWebView';
 import { normalizeInitialWebUrl } from './runnerAddresses';
-import {
-  fillsScreen,
-  runnerGate,
-  runnerHeading,
-  runnerSign,
-  runnerTitle,
-  wantedOrientation,
-} from './runnerState';
+import { fillsScreen, wantedOrientation } from './runnerState';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
-
-const ASKS_AGAIN_MS = 4000;
 
 /** Runs a small app, its site, or a page of the web. */
 export function AppRunScreen() {
@@ -77,14 +65,6 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const leave = useLeaveRunner(isSignedIn);
   const page = useRef<LockedWebViewHandle>(null);
 
-  const shared = useCopy(SHARED_THINGS);
-  const kindNow = () => {
-    const { app, isOwned } = runner.state.get();
-    return app.isMiniApp && !isOwned
-      ? shared.app
-      : t(`appModeration.${app.isMiniApp ? 'miniApp' : 'webPage'}`);
-  };
-  const sign = () => runnerSign(runner.state.get(), givenTitle, kindNow());
   const screen: RunnerScreen = {
     giveUp() {
       toast.show(t('appModeration.unavailable'), 'error');
@@ -100,44 +80,31 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
     showBrowser(app, reason) {
       router.push(asHref({ pathname: '/browser', params: { app, reason } }));
     },
-    tellPage: (type) => page.current?.tell({ type }),
-    saveFile(file, asksFirst) {
-      return saveGivenFile(file, asksFirst ? sign() : null).catch(() => {
-        toast.show(t('common.saveFailed'), 'error');
-        return false;
-      });
-    },
+    tellPage: (type) => page.current?.send({ type }),
   };
   const newest = useRef(screen);
   newest.current = screen;
   const [runner] = useState(() => createAppRunner(startUrl, isSignedIn, () => newest.current));
   const state = runner.state.use();
-  const { access, load, isLoading, hasFailed, dashboard } = state;
+  const { gate, load, isLoading, hasFailed, dashboard } = state;
   useEffect(() => {
     void runner.open();
     return runner.close;
   }, [runner]);
   useFocusEffect(useCallback(() => runner.noteReturn(), [runner]));
 
-  const gate = runnerGate(state, { isSignedIn, givenTitle });
   const isFull = fillsScreen(state);
   const isInFront = useRunnerDisplay({
     isFull,
     orientation: wantedOrientation(state),
     leaveFullScreen: runner.leaveFullScreen,
   });
-  const isUnanswered = isInFront && access.status === 'unknown';
-  useEffect(() => {
-    if (!isUnanswered) return;
-    const timer = setInterval(runner.askAgain, ASKS_AGAIN_MS);
-    return () => clearInterval(timer);
-  }, [runner, isUnanswered]);
   const own = useOwnApp(runner, { givenId, isSignedIn, isInFront });
   const copy = useOwnerCopy();
   const edited = state.isEditing && own.canEdit ? own.app : null;
   useBackCloses(edited !== null && isInFront, () => runner.setEditing(false));
-  const kind = kindNow();
-  const name = runnerHeading(state, (dashboard && own.app?.title) || givenTitle, kind);
+  const kind = t(`appModeration.${state.app.isMiniApp ? 'miniApp' : 'webPage'}`);
+  const name = (dashboard && own.app?.title) || givenTitle || state.pageTitle || kind;
   const title = dashboard ? `${name} · ${own.app?.admin_panel?.label || copy.admin}` : name;
   const edges = { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right };
   const foot = isFull || edited || isTyping ? 0 : insets.bottom;
@@ -151,57 +118,42 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
           titleAlign="left"
           onBack={leave}
           right={
-            startUrl !== '' && (
-              <RunnerTools
-                {...{ runner, own, isSignedIn }}
-                title={runnerTitle(state, givenTitle) || kind}
-                onLeave={leave}
-              />
-            )
+            startUrl !== '' && <RunnerTools {...{ runner, own, isSignedIn }} title={name} onLeave={leave} />
           }
         />
       )}
       <View style={[styles.fill, { paddingBottom: foot }]}>
         {gate && (
           <ShareViewerGate
-            gate={gate}
-            signedIn={isSignedIn}
+            gate={gate.kind === 'password' ? { ...gate, title: gate.title || givenTitle || null } : gate}
+            signedIn
             onUnlock={runner.unlock}
-            onSignIn={() =>
-              router.push(asHref({ pathname: '/login', params: { returnTo: runner.ownRoute } }))
-            }
-            onRetry={runner.retry}
+            onSignIn={leave}
+            onRetry={runner.open}
             onBack={leave}
           />
         )}
-        {access.status === 'open' && load && !hasFailed && (
+        {load && !hasFailed && (
           <RunnerWebView
             key={load.at}
             ref={page}
             runner={runner}
             address={load.address}
-            sign={sign()}
+            goesBack={isInFront && !isFull && !edited}
             isInFront={isInFront}
           />
         )}
-        {!gate && (access.status === 'unknown' || hasFailed) && (
+        {hasFailed && (
           <View style={styles.notice}>
-            <SettingsFeedback error={t('common.loadFailed')} retrying={isLoading} onRetry={runner.retry} />
+            <SettingsFeedback error={t('common.loadFailed')} onRetry={runner.open} />
           </View>
         )}
-        {isLoading && access.status !== 'unknown' && (
+        {isLoading && (
           <View pointerEvents="none" style={[styles.waiting, { top: 32 + (isFull ? insets.top : 0) }]}>
             <Spinner color={colors.accent} />
           </View>
         )}
-        {isFull && (
-          <AppFullscreenExit
-            label={t('apps.exitFullscreen')}
-            // A stranger's page could else pass for one of ours.
-            sign={state.isOwned ? null : sign()}
-            onPress={runner.leaveFullScreen}
-          />
-        )}
+        {isFull && <AppFullscreenExit label={t('apps.exitFullscreen')} onPress={runner.leaveFullScreen} />}
       </View>
       {edited && (
         <EditPanel

@@ -1,4 +1,4 @@
-import { failureDetail, isGone } from '@/api/request/apiError';
+import { failureDetail } from '@/api/request/apiError';
 import { readFailure } from '@/lib/failure';
 import type { ShareGate } from '@/sharing/viewer/shareGate';
 
@@ -17,10 +17,4 @@ export function runnerGateFor(failure: unknown): RunnerGate | null {
     default:
       return null;
   }
-}
-
-/** The same for a visitor, who has nothing but the status of the page. Whom it is for, the server tells no stranger. */
-export function visitorGateFor(status: number | undefined): RunnerGate | null {
-  if (isGone(status)) return { kind: 'gone' };
-  return status === 401 || status === 403 ? { kind: 'closed' } : null;
 }

@@ -1,8 +1,6 @@
-import { type FilePart, LONGEST_FILE_MESSAGE, readFilePart } from '@/files/saving/givenFiles';
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
-import type { SCREEN_LEFT } from '@/platform/pages/screenScript';
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
 /** How an app wants to be shown. */
@@ -18,27 +16,12 @@ export type AppHaptic = (typeof HAPTICS)[number];
 
 /** What an app asks of us. */
 export type AppHostMessage =
-  /** What it doesn't name stays. */
-  | { readonly type: 'runtime'; readonly runtime: Partial<AppRuntime> }
+  | { readonly type: 'runtime'; readonly runtime: AppRuntime }
   | { readonly type: 'haptic'; readonly kind: AppHaptic }
   /** The user has something to do in the cloud browser. */
-  | { readonly type: 'browser'; readonly reason: string }
-  /** Of a file for the user. */
-  | ({ readonly type: 'file' } & FilePart)
-  /** The page is there. */
-  | { readonly type: 'begun'; readonly asksPassword: boolean };
+  | { readonly type: 'browser'; readonly reason: string };
 
-/** What a page says of itself, also when the server shows it in place of the app. */
-export const TELL_BEGUN = `document.addEventListener('DOMContentLoaded', () => {
-  const asksPassword = document.querySelector('[type=password]') !== null;
-  ReactNativeWebView.postMessage(JSON.stringify({ type: 'duriv:begun', asksPassword }));
-});`;
-
-export type AppNews =
-  | 'duriv:browser-open'
-  | 'duriv:browser-closed'
-  /** The user has left the full screen that the page had asked for. */
-  | typeof SCREEN_LEFT;
+export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
 
 const LONGEST_REASON = 120;
 
@@ -54,15 +37,10 @@ export function normalizeAppRuntime(value: unknown): AppRuntime {
 
 /** Null for whatever else a page may post. */
 export function readAppMessage(text: string): AppHostMessage | null {
-  const message = fieldsOf(text.length > LONGEST_FILE_MESSAGE ? null : parseJson(text));
+  const message = fieldsOf(parseJson(text));
   switch (message.type) {
     case 'duriv:runtime':
       return { type: 'runtime', runtime: normalizeAppRuntime(message.runtime) };
-    // From the web's own calls, each of which is about one of them.
-    case 'duriv:screen': {
-      const { display, orientation } = normalizeAppRuntime(message);
-      return { type: 'runtime', runtime: message.orientation ? { orientation } : { display } };
-    }
     case 'duriv:haptics': {
       const kind = HAPTICS.find((one) => one === message.kind);
       return kind ? { type: 'haptic', kind } : null;
@@ -72,12 +50,6 @@ export function readAppMessage(text: string): AppHostMessage | null {
       if (op !== 'show') return null;
       return { type: 'browser', reason: typeof reason === 'string' ? cutText(reason, LONGEST_REASON) : '' };
     }
-    case 'duriv:file': {
-      const part = readFilePart(message);
-      return part && { type: 'file', ...part };
-    }
-    case 'duriv:begun':
-      return { type: 'begun', asksPassword: message.asksPassword === true };
     default:
       return null;
   }

@@ -1,48 +1,33 @@
 import { api } from '@/api/api';
 import type { OpenSharedAppReply } from '@/api/endpoints/work/miniApps';
 import { isPassing } from '@/api/request/apiError';
-import { config } from '@/config';
-import type { GivenFile } from '@/files/saving/givenFiles';
-import { cutText } from '@/lib/cutText';
 import { parseUrl } from '@/lib/parseUrl';
 import { nameText } from '@/lib/readers';
 import { createStore } from '@/lib/store';
-import { createTimers } from '@/lib/timers';
-import { TOUCH_COUNTS_MS } from '@/platform/pages/lockedWebPage';
-import { SCREEN_LEFT } from '@/platform/pages/screenScript';
 import { takeGivenPassword } from '@/render/links/givenPasswords';
 import {
+  isMiniAppUrl,
   miniAppSiteHost,
   miniAppSiteLaunch,
   miniAppSiteShareUrl,
   miniAppTokenFromUrl,
 } from '@/render/links/miniAppLinks';
-import { type RunnerGate, runnerGateFor, visitorGateFor } from './appAccess';
+import { runnerGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
 import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
-import { createFileSaver } from './givenFileSaver';
 import { decideNavigation, type Navigation } from './navigationRules';
 import {
   addressToLoad,
   type Dashboard,
   hasGrant,
-  isOnOurServers,
   NO_PLACES,
   placesAfter,
-  wasOpenedWithGrant,
   withoutGrant,
 } from './runnerAddresses';
 import type { RunnerState } from './runnerState';
-import { createScreenWishes } from './screenWishes';
 
 /** Pages that take longer do better in the system's browser. */
 const PAGE_PATIENCE_MS = 12_000;
-
-const LOADS_AGAIN_MS = 2000;
-/** By itself. */
-const MOST_LOADS = 3;
-
-const LONGEST_TITLE = 200;
 
 /** What the screen does for the runner. */
 export type RunnerScreen = {
@@ -53,13 +38,11 @@ export type RunnerScreen = {
   handOn(address: string, instead: boolean): void;
   showBrowser(token: string, reason: string): void;
   tellPage(type: AppNews): void;
-  /** False when the user doesn't want it, or it failed. */
-  saveFile(file: GivenFile, asksFirst: boolean): Promise<boolean>;
 };
 
 /** One app or page that runs: what is known of it, where it stands, and what it may do. */
 export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: () => RunnerScreen) {
-  const isMiniApp = isOnOurServers(startUrl);
+  const isMiniApp = isMiniAppUrl(startUrl);
   const state = createStore<RunnerState>({
     app: {
       startUrl,
@@ -67,7 +50,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       token: miniAppTokenFromUrl(startUrl) ?? '',
       siteHost: miniAppSiteHost(startUrl) ?? '',
     },
-    access: { status: 'asking' },
+    gate: null,
     load: null,
     isLoading: startUrl !== '',
     hasFailed: false,
@@ -79,49 +62,33 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     dashboard: null,
     isEditing: false,
   });
-  const timers = createTimers<'patience' | 'again'>();
+  let patience: ReturnType<typeof setTimeout> | undefined;
   let places = NO_PLACES;
   let isOver = false;
   let hasWished = false;
   let showsBrowser = false;
-  let isAsking = false;
-  /** When a touch of the user has last had an effect. */
-  let followedAt = Number.NEGATIVE_INFINITY;
-  /** Since the user last asked for the page. */
-  let failures = 0;
-  /** Why a visitor is about to get another page than the app's. */
-  let refusal: RunnerGate | null = null;
 
   const set = (next: Partial<RunnerState>) => state.set({ ...state.get(), ...next });
-  const screenWishes = createScreenWishes(
-    () => state.get().runtime,
-    (runtime) => set({ runtime }),
-  );
-  const takeFile = createFileSaver({
-    isWished: follows,
-    save: async (file) => !isOver && screen().saveFile(file, !file.isTouched || !state.get().isOwned),
-  });
 
   function load(next: Partial<RunnerState> = {}) {
-    const { app, dashboard, isOwned } = { ...state.get(), ...next };
+    const { app, dashboard } = { ...state.get(), ...next };
     const at = Math.max(Date.now(), (state.get().load?.at ?? 0) + 1);
-    // A stranger's begins without the full screen that it was opened for: it has nothing to repeat.
-    hasWished = !isOwned;
+    hasWished = false;
     set({
       ...next,
-      access: { status: 'open' },
+      gate: null,
       load: { address: addressToLoad(app, places, dashboard, at), at },
       isLoading: true,
       hasFailed: false,
-      // Whoever opens a stranger's page sees first whose it is: it may ask for a password in our name.
-      hasLeftFullScreen: !isOwned,
+      hasLeftFullScreen: false,
     });
-    if (!isMiniApp) timers.after('patience', PAGE_PATIENCE_MS, giveToBrowser);
+    clearTimeout(patience);
+    if (!isMiniApp) patience = setTimeout(giveToBrowser, PAGE_PATIENCE_MS);
   }
 
-  /** A page of the web that doesn't come, or leads on to another site, which only a browser names. */
+  /** For a page of the web that doesn't come. */
   function giveToBrowser() {
-    timers.stop('patience');
+    clearTimeout(patience);
     set({ isLoading: false });
     screen().handOn(startUrl, true);
   }
@@ -157,9 +124,10 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     else load();
   }
 
-  async function ask() {
-    if (isAsking) return;
-    isAsking = true;
+  async function open() {
+    if (!startUrl) return;
+    if (!isMiniApp || !isSignedIn) return load();
+    set({ gate: null, load: null, isLoading: true, hasFailed: false });
     try {
       const given = takeGivenPassword(startUrl);
       const opened = given && (await api.openSharedApp(startUrl, given).catch(() => null));
@@ -168,32 +136,10 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     } catch (failure) {
       if (isOver) return;
       const gate = runnerGateFor(failure);
-      set({ isLoading: false, access: gate ? { status: 'refused', gate } : { status: 'unknown' } });
-      if (!gate && !isPassing(failure)) screen().giveUp();
-    } finally {
-      isAsking = false;
+      const mayCome = isPassing(failure);
+      set({ gate, isLoading: false, hasFailed: !gate && mayCome });
+      if (!gate && !mayCome) screen().giveUp();
     }
-  }
-
-  async function open() {
-    if (!startUrl) return;
-    timers.stop('again');
-    if (!isMiniApp || !isSignedIn) return load();
-    // What failed keeps its notice until there is something better.
-    if (state.get().access.status !== 'unknown') set({ access: { status: 'asking' }, load: null });
-    set({ isLoading: true, hasFailed: false });
-    await ask();
-  }
-
-  /** One failure says little: the page is loaded again where it was, and then with a new ticket. */
-  function noteFailed(status?: number) {
-    timers.stop('patience');
-    refusal = isMiniApp && !isSignedIn ? visitorGateFor(status) : null;
-    if (refusal) return;
-    set({ isLoading: false, hasFailed: true });
-    failures += 1;
-    if (failures < MOST_LOADS)
-      timers.after('again', LOADS_AGAIN_MS, () => void (failures < 2 ? reload() : open()));
   }
 
   /** Fails when the password is wrong, or nobody answers. */
@@ -204,99 +150,57 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     } catch (failure) {
       const gate = runnerGateFor(failure);
       if (!gate || gate.kind === 'password') throw failure;
-      set({ access: { status: 'refused', gate } });
+      set({ gate });
     }
   }
-
-  /** A touch leads to one thing: a page could else bury the user under others, or take back what they have just done. */
-  function follows(isTouched: boolean): boolean {
-    const isNew = isTouched && Date.now() - followedAt >= TOUCH_COUNTS_MS;
-    if (isNew) followedAt = Date.now();
-    return isNew;
-  }
-
-  /** Frames of others in the page can post, too. */
-  const isOfApp = (origin: string): boolean => {
-    const { siteHost } = state.get().app;
-    const isSite = siteHost !== '' && miniAppSiteHost(origin) === siteHost;
-    return isMiniApp && (isSite || origin === parseUrl(config.webOrigin)?.origin);
-  };
 
   return {
     state,
     open,
-    /** The user wants to see it after all. */
-    retry() {
-      failures = 0;
-      void open();
-    },
-    /** Nobody has answered so far. Nothing changes on the screen until somebody does. */
-    askAgain: () => void ask(),
     unlock,
     reload,
-    /** Where a sign-in leads back to. */
-    ownRoute: `/app-run?url=${encodeURIComponent(startUrl)}`,
     /** What others get to open and judge. */
     publicAddress: withoutGrant(startUrl),
 
     mayOpen(navigation: Navigation): boolean {
       const verdict = decideNavigation(state.get().app, navigation);
-      const leadsAway = (verdict === 'run' || verdict === 'hand on') && follows(navigation.isTouched);
-      if (leadsAway && verdict === 'run') screen().runAnother(navigation.address);
-      if (leadsAway && verdict === 'hand on') screen().handOn(navigation.address, false);
-      // Many links lead through one site to another: nothing would be shown.
-      const isRedirect = !isMiniApp && navigation.isTopFrame && state.get().isLoading;
-      if (isRedirect && verdict !== 'stay' && !leadsAway) giveToBrowser();
+      if (verdict === 'run') screen().runAnother(navigation.address);
+      if (verdict === 'hand on') screen().handOn(navigation.address, false);
       return verdict === 'stay';
     },
 
     noteOpened(address: string, title: string) {
-      const { app, dashboard, pageTitle, load } = state.get();
-      const isFirst = wasOpenedWithGrant(address, load?.address ?? '');
-      if (!dashboard && !isFirst) places = placesAfter(places, app, address);
-      const name = nameText(cutText(title, LONGEST_TITLE));
+      const { app, dashboard, pageTitle } = state.get();
+      if (!dashboard) places = placesAfter(places, app, address);
+      const name = nameText(title);
       if (name && name !== pageTitle) set({ pageTitle: name });
     },
     noteLoaded() {
-      timers.stop('patience');
+      clearTimeout(patience);
       set({ isLoading: false });
     },
-    noteFailed,
-    noteEndless() {
-      failures = MOST_LOADS;
-      noteFailed();
+    /** `status`: what the server answered. A refusal comes with a page that says why, and may ask for a password. */
+    noteFailed(status = 0) {
+      clearTimeout(patience);
+      set({ isLoading: false, hasLeftFullScreen: true, hasFailed: status < 400 || status >= 500 });
     },
     giveToBrowser,
 
-    hear(text: string, origin: string, isTouched: boolean, isInFront: boolean) {
-      const message = isOfApp(origin) ? readAppMessage(text) : null;
-      switch (message?.type) {
-        case 'haptic':
-          if (isInFront) playAppHaptic(message.kind);
-          return;
-        case 'file':
-          void takeFile(message, isTouched, isInFront);
-          return;
-        case 'runtime':
-          // The first wish of a page only repeats what it was opened with. Others lead back there by a touch.
-          if (hasWished && state.get().hasLeftFullScreen && follows(isTouched))
-            set({ hasLeftFullScreen: false });
-          hasWished = true;
-          screenWishes.follow(message.runtime);
-          return;
-        case 'begun':
-          // Its password opens the app right there.
-          if (refusal && !message.asksPassword)
-            set({ isLoading: false, access: { status: 'refused', gate: refusal } });
-          refusal = null;
-          return;
-        case 'browser': {
-          const { token } = state.get().app;
-          if (!isSignedIn || !token || !follows(isTouched)) return;
-          showsBrowser = true;
-          screen().tellPage('duriv:browser-open');
-          screen().showBrowser(token, message.reason);
-        }
+    hear(text: string, origin: string, isInFront: boolean) {
+      const { app, load } = state.get();
+      // Frames of others in the page can post, too.
+      if (origin !== parseUrl(load?.address ?? '')?.origin) return;
+      const message = readAppMessage(text);
+      if (message?.type === 'haptic' && isMiniApp && isInFront) playAppHaptic(message.kind);
+      if (message?.type === 'runtime') {
+        // The first wish of a page only repeats what it was opened with.
+        set({ runtime: message.runtime, ...(hasWished && { hasLeftFullScreen: false }) });
+        hasWished = true;
+      }
+      if (message?.type === 'browser' && isSignedIn && app.token && !showsBrowser) {
+        showsBrowser = true;
+        screen().tellPage('duriv:browser-open');
+        screen().showBrowser(app.token, message.reason);
       }
     },
     /** The user sees the app again. */
@@ -307,18 +211,12 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     },
 
     showDashboard: (dashboard: Dashboard | null) => reload({ dashboard }),
-    leaveFullScreen() {
-      // It may have begun with a swipe over the page.
-      followedAt = Date.now();
-      set({ hasLeftFullScreen: true });
-      screen().tellPage(SCREEN_LEFT);
-    },
+    leaveFullScreen: () => set({ hasLeftFullScreen: true }),
     fillScreen: () => set({ hasLeftFullScreen: false, isEditing: false }),
     setEditing: (isEditing: boolean) => set({ isEditing }),
     close() {
       isOver = true;
-      timers.stopAll();
-      screenWishes.stop();
+      clearTimeout(patience);
     },
   };
 }

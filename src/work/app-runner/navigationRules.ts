@@ -1,13 +1,11 @@
 import { parseUrl } from '@/lib/parseUrl';
 import { isMiniAppDocumentUrl, isMiniAppUrl, miniAppSiteHost } from '@/render/links/miniAppLinks';
-import { serviceAddress } from '@/render/links/shareViewerLinks';
 import { type RunningApp, strictHttpsUrl } from './runnerAddresses';
 
 export type Navigation = {
   readonly address: string;
   readonly isTopFrame: boolean;
-  /** The user has touched the page for it. */
-  readonly isTouched: boolean;
+  readonly isClick: boolean;
 };
 
 export type Verdict =
@@ -19,15 +17,15 @@ export type Verdict =
   | 'hand on';
 
 /** Where a page may take the user. An app never sends anybody to other people's sites. */
-export function decideNavigation(app: RunningApp, { address, isTopFrame, isTouched }: Navigation): Verdict {
+export function decideNavigation(app: RunningApp, { address, isTopFrame, isClick }: Navigation): Verdict {
   if (address === 'about:blank') return app.isMiniApp ? 'refuse' : 'stay';
   if (app.siteHost && isTopFrame && miniAppSiteHost(address) === app.siteHost) return 'stay';
   const target = strictHttpsUrl(address);
   if (!target) return 'refuse';
   if (!app.isMiniApp) {
     if (target.origin === parseUrl(app.startUrl)?.origin) return 'stay';
-    return isTouched && !serviceAddress(address) ? 'hand on' : 'refuse';
+    return isClick ? 'hand on' : 'refuse';
   }
   if (!app.siteHost && isTopFrame && app.token && isMiniAppDocumentUrl(address, app.token)) return 'stay';
-  return isTouched && isMiniAppUrl(address) ? 'run' : 'refuse';
+  return isClick && isMiniAppUrl(address) ? 'run' : 'refuse';
 }

@@ -1,4 +1,3 @@
-import { API_ORIGINS } from '@/api/origins/apiOrigins';
 import { parseUrl } from '@/lib/parseUrl';
 import { isMiniAppDocumentUrl, isProductUrl, miniAppSiteHost } from '@/render/links/miniAppLinks';
 
@@ -15,20 +14,10 @@ export function strictHttpsUrl(address: string): URL | null {
   return target?.hostname && isSafe && !target.username && !target.password ? target : null;
 }
 
-const OUR_HOSTS = API_ORIGINS.map((origin) => new URL(origin).hostname.replace(/^www\./, ''));
-
-/** Nothing there is a page of the web: an app's address can be written in ways that only the server sees through. */
-export function isOnOurServers(address: string): boolean {
-  const host = parseUrl(address)?.hostname.replace(/\.$/, '') ?? '';
-  return OUR_HOSTS.some((ours) => host === ours || host.endsWith(`.${ours}`));
-}
-
-/** The address that a runner was opened with, as it can be run; "" when it can't. No server is told of a token. */
+/** The address that a runner was opened with, as it can be run; "" when it can't. */
 export function normalizeInitialWebUrl(given: unknown): string {
   const typed = typeof given === 'string' ? given.trim() : '';
-  const target = strictHttpsUrl(isProductUrl(typed) ? typed : typed.replace(/^http:\/\//i, 'https://'));
-  target?.searchParams.delete('token');
-  return target?.href ?? '';
+  return strictHttpsUrl(isProductUrl(typed) ? typed : typed.replace(/^http:\/\//i, 'https://'))?.href ?? '';
 }
 
 export const hasGrant = (address: string): boolean => parseUrl(address)?.searchParams.has(GRANT) === true;
@@ -40,27 +29,6 @@ export function withoutGrant(address: string): string {
   target.searchParams.delete(GRANT);
   return target.href;
 }
-
-/** What a page learns of its own address, which it may tell others: nothing that we have added. */
-export function addressForPage(address: string): string {
-  const target = parseUrl(withoutGrant(address));
-  if (!target?.searchParams.has(LOADED_AT)) return withoutGrant(address);
-  target.searchParams.delete(LOADED_AT);
-  return target.href;
-}
-
-/** The same in the page itself, on phones. */
-export const DROP_OURS = `(() => {
-  const place = new URL(location.href);
-  const ours = ['${GRANT}', '${LOADED_AT}'].filter((name) => place.searchParams.has(name));
-  if (!ours.length) return;
-  for (const name of ours) place.searchParams.delete(name);
-  history.replaceState(history.state, '', place);
-})();`;
-
-/** Whether an address is the one that was opened with a ticket, which its page has dropped since. */
-export const wasOpenedWithGrant = (address: string, opened: string): boolean =>
-  hasGrant(opened) && address.replace(/#.*/s, '') === addressForPage(opened);
 
 /** Which app runs, as far as it is known. */
 export type RunningApp = {

@@ -5,7 +5,6 @@ import { readAppMessage } from './appMessages';
 import { decideNavigation } from './navigationRules';
 import {
   addressToLoad,
-  DROP_OURS,
   NO_PLACES,
   normalizeInitialWebUrl,
   placesAfter,
@@ -31,7 +30,6 @@ const page: RunningApp = {
 test.each([
   [' http://news.example/a ', 'https://news.example/a'],
   [view(TOKEN), view(TOKEN)],
-  ['https://news.example/a?token=secret&b=1', 'https://news.example/a?b=1'],
   ['https://anna:secret@news.example/', ''],
   ['javascript:alert(1)', ''],
   ['file:///etc/passwd', ''],
@@ -53,13 +51,12 @@ test.each([
   ['the same app off its site', onSite, view(TOKEN), 'run', 'refuse'],
   ['the same site', page, 'https://news.example/tomorrow', 'stay', 'stay'],
   ['another site from a page', page, 'https://elsewhere.example/', 'hand on', 'refuse'],
-  ['a file on our servers from a page', page, `${config.webOrigin}/%61pi/files/a.html`, 'refuse', 'refuse'],
   ['a call from a page', page, 'tel:110', 'refuse', 'refuse'],
-])('%s: by a touch, and by a script', (_, running, address, touched, scripted) => {
-  const verdicts = [true, false].map((isTouched) =>
-    decideNavigation(running, { address, isTopFrame: true, isTouched }),
+])('%s: by a click, and by a script', (_, running, address, clicked, scripted) => {
+  const verdicts = [true, false].map((isClick) =>
+    decideNavigation(running, { address, isTopFrame: true, isClick }),
   );
-  expect(verdicts).toEqual([touched, scripted]);
+  expect(verdicts).toEqual([clicked, scripted]);
 });
 
 test('a reload comes back to the page that was reached, and never to a ticket', () => {
@@ -68,18 +65,6 @@ test('a reload comes back to the page that was reached, and never to a ticket', 
   const elsewhere = placesAfter(withTicket, app, view(OTHER));
   expect(addressToLoad(app, elsewhere, null, 7)).toBe(view(TOKEN, '/notes.html?_duriv_preview=7'));
   expect(withoutGrant(view(TOKEN, '/?duriv_access=1&v=2'))).toBe(view(TOKEN, '/?v=2'));
-});
-
-test('a page on a phone hands on no ticket, nor anything else that we have added to its address', () => {
-  const placeAfter = (href: string) => {
-    const history = { state: null, replaceState: jest.fn() };
-    new Function('location', 'history', DROP_OURS)({ href }, history);
-    return history.replaceState.mock.calls.map(([, , place]) => String(place));
-  };
-  expect(placeAfter(view(TOKEN, '/?duriv_access=1&v=2&_duriv_preview=7#end'))).toEqual([
-    view(TOKEN, '/?v=2#end'),
-  ]);
-  expect(placeAfter(view(TOKEN, '/notes.html'))).toEqual([]);
 });
 
 test.each([

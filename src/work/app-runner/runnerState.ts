@@ -1,21 +1,12 @@
-import { withEllipsis } from '@/lib/cutText';
-import { parseUrl } from '@/lib/parseUrl';
-import { siteEnd } from '@/lib/siteEnd';
 import type { RunnerGate } from './appAccess';
 import type { AppRuntime } from './appMessages';
 import type { Dashboard, RunningApp } from './runnerAddresses';
 
-export type RunnerAccess =
-  | { readonly status: 'asking' }
-  | { readonly status: 'open' }
-  | { readonly status: 'refused'; readonly gate: RunnerGate }
-  /** Nobody answered whether the app may be opened. */
-  | { readonly status: 'unknown' };
-
 export type RunnerState = {
   readonly app: RunningApp;
-  readonly access: RunnerAccess;
-  /** What the web view was built with; each load builds a new one. */
+  /** Stands in place of the app. */
+  readonly gate: RunnerGate | null;
+  /** What the web view was built with; each load builds a new one. Null until the server lets the user in. */
   readonly load: { readonly address: string; readonly at: number } | null;
   readonly isLoading: boolean;
   readonly hasFailed: boolean;
@@ -40,45 +31,9 @@ export const fillsScreen = (state: RunnerState): boolean =>
 export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
   dashboard ? 'portrait' : runtime.orientation;
 
-/** What an app stores lies under this name, apart from other apps of the same site. */
-export const storageName = ({ isMiniApp, token, siteHost }: RunningApp): string =>
-  isMiniApp ? token || siteHost : 'pages';
-
-/** What stands in the header; "" when nobody knows. A page of others can't be given a name by who links to it. */
-export function runnerTitle({ app, pageTitle }: RunnerState, given: string): string {
-  if (!app.isMiniApp) return siteEnd(parseUrl(app.startUrl)?.host ?? '');
-  return given || pageTitle;
-}
-
-/** The same above the page. There, the name of a site stands for a page of the web. */
-export function runnerHeading(state: RunnerState, given: string, kind: string): string {
-  const title = runnerTitle(state, given);
-  if (!state.app.isMiniApp) return title || kind;
-  const isStrangers = state.load !== null && !state.isOwned;
-  return isStrangers ? runnerSign(state, given, kind) : title || kind;
-}
-
-/** A longer name could ask for something, and pass for a question of ours. */
-const LONGEST_NAME = 40;
-
-/** What an app goes by where no header stands above it. What it is comes first, whatever it calls itself. */
-export function runnerSign(state: RunnerState, given: string, kind: string): string {
-  const title = runnerTitle(state, given);
-  // Of a site, the end counts.
-  const name = state.app.isMiniApp ? withEllipsis(title, LONGEST_NAME) : title;
-  return [kind, name].filter(Boolean).join(' · ');
-}
-
-type Visitor = { isSignedIn: boolean; givenTitle: string };
-
-/** What stands in place of the app. To a visitor whose page doesn't come for no known reason, a sign-in may help. */
-export function runnerGate(
-  { access, app, hasFailed }: RunnerState,
-  { isSignedIn, givenTitle }: Visitor,
-): RunnerGate | null {
-  if (access.status === 'refused') {
-    const { gate } = access;
-    return gate.kind === 'password' ? { ...gate, title: gate.title || givenTitle || null } : gate;
-  }
-  return hasFailed && app.isMiniApp && !isSignedIn ? { kind: 'expired' } : null;
-}
+/**
+ * What an app stores lies under this name: apart from other apps of the same site, and for each user of the device.
+ * Browsers take it for the name of a host, which may have 63 letters.
+ */
+export const storageName = ({ isMiniApp, token, siteHost }: RunningApp, userId = ''): string =>
+  `${isMiniApp ? token || siteHost : 'pages'}-${userId.slice(-12)}`.replace(/-$/, '');

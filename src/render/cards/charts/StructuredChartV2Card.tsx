@@ -12,7 +12,6 @@ import {
   STRUCTURED_CHART_V2_BASE_URL,
 } from './chartRecords';
 
-const RIGHTS = { scripts: true };
 const USUAL_HEIGHT = 260;
 
 async function readPage(artifactId: string, scheme: Scheme) {
@@ -57,7 +56,6 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
           html={data.html}
           still
           sharesTouches
-          rights={RIGHTS}
           mayOpen={(url, isTopFrame) => isSafeStructuredChartV2Navigation({ url, isTopFrame })}
           onError={() => setBroken(dataUpdatedAt)}
           style={{ height: data.height }}

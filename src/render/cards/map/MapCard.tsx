@@ -28,7 +28,7 @@ import {
 import { type MapProviderConfig, useMapProvider } from './mapProvider';
 
 const PIN = '#ea4335';
-const RIGHTS = { scripts: true, storage: true };
+const RIGHTS = { storage: true };
 
 const COPY = {
   en: {

@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { Text } from '@/ui/text/Text';
 import {
   EXIT_BUTTON_SIZE,
   EXIT_DRAG_SLOP,
@@ -18,15 +17,10 @@ import {
 } from './exitPlace';
 import { keepExitRest, useExitRests } from './exitPlaceMemory';
 
-type AppFullscreenExitProps = {
-  label: string;
-  /** Whose page it is, for as long as no header says so. */
-  sign: string | null;
-  onPress: () => void;
-};
+type AppFullscreenExitProps = { label: string; onPress: () => void };
 
 /** Leaves full screen. It lies over the app and can be dragged out of its way. */
-export function AppFullscreenExit({ label, sign, onPress }: AppFullscreenExitProps) {
+export function AppFullscreenExit({ label, onPress }: AppFullscreenExitProps) {
   const [size, setSize] = useState({ w: 0, h: 0 });
   const [isHeld, setHeld] = useState(false);
   return (
@@ -36,7 +30,7 @@ export function AppFullscreenExit({ label, sign, onPress }: AppFullscreenExitPro
       style={StyleSheet.absoluteFill}
       onLayout={({ nativeEvent: { layout } }) => setSize({ w: layout.width, h: layout.height })}
     >
-      {size.w > 0 && size.h > 0 && <ExitButton {...{ size, label, sign, onPress, isHeld, setHeld }} />}
+      {size.w > 0 && size.h > 0 && <ExitButton {...{ size, label, onPress, isHeld, setHeld }} />}
     </View>
   );
 }
@@ -47,7 +41,7 @@ type ExitButtonProps = AppFullscreenExitProps & {
   setHeld: (isHeld: boolean) => void;
 };
 
-function ExitButton({ size, label, sign, onPress, isHeld, setHeld }: ExitButtonProps) {
+function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) {
   const { top, right, bottom, left } = useSafeAreaInsets();
   const isStill = useReducedMotion();
   const way = size.w > size.h ? 'landscape' : 'portrait';
@@ -55,9 +49,7 @@ function ExitButton({ size, label, sign, onPress, isHeld, setHeld }: ExitButtonP
   const limits = exitLimits(size, { top, right, bottom, left }, EXIT_BUTTON_SIZE, EXIT_EDGE_MARGIN);
   const { x, y } = exitPoint(rest, limits);
   const [place] = useState(() => new Animated.ValueXY({ x, y }));
-  /** The edge to which it would go by now; null while nobody drags it. */
-  const [dropsRight, setDropsRight] = useState<boolean | null>(null);
-  const isDragged = dropsRight !== null;
+  const [isDragged, setDragged] = useState(false);
   const base = useRef<Point>({ x, y });
   const isJustDropped = useRef(false);
 
@@ -76,19 +68,17 @@ function ExitButton({ size, label, sign, onPress, isHeld, setHeld }: ExitButtonP
       place.stopAnimation((now) => {
         base.current = now;
       });
-      setDropsRight(rest.right);
+      setDragged(true);
       setHeld(true);
     },
     move(moved: { dx: number; dy: number }) {
-      const point = pointAt(moved);
-      place.setValue(point);
-      setDropsRight(exitRestAt(point, limits, EXIT_BUTTON_SIZE).right);
+      place.setValue(pointAt(moved));
     },
     drop(moved: { dx: number; dy: number }) {
       const next = exitRestAt(pointAt(moved), limits, EXIT_BUTTON_SIZE);
       const target = exitPoint(next, limits);
       base.current = target;
-      setDropsRight(null);
+      setDragged(false);
       setHeld(false);
       // Browsers take the end of it for a click.
       isJustDropped.current = true;
@@ -131,22 +121,6 @@ function ExitButton({ size, label, sign, onPress, isHeld, setHeld }: ExitButtonP
           <Ionicons name="contract-outline" size={17} color="#fff" />
         </View>
       </PressArea>
-      {sign && (
-        <View
-          pointerEvents="none"
-          style={[
-            styles.sign,
-            (dropsRight ?? rest.right) ? styles.before : styles.behind,
-            // Games keep their score a little below the edge.
-            !isDragged && rest.down === 0 && styles.atTop,
-            !isDragged && rest.down === 1 && styles.atBottom,
-          ]}
-        >
-          <Text numberOfLines={2} style={styles.signText}>
-            {sign}
-          </Text>
-        </View>
-      )}
     </Animated.View>
   );
 }
@@ -161,23 +135,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: 'rgba(0,0,0,0.5)',
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: 'rgba(255,255,255,0.35)',
-  },
-  sign: { position: 'absolute', top: 0, bottom: 0, width: 170, justifyContent: 'center' },
-  atTop: { top: -EXIT_EDGE_MARGIN, justifyContent: 'flex-start' },
-  atBottom: { bottom: -EXIT_EDGE_MARGIN, justifyContent: 'flex-end' },
-  before: { right: EXIT_BUTTON_SIZE, alignItems: 'flex-end' },
-  behind: { left: EXIT_BUTTON_SIZE, alignItems: 'flex-start' },
-  signText: {
-    paddingHorizontal: 6,
-    paddingVertical: 1,
-    borderRadius: 6,
-    overflow: 'hidden',
-    fontSize: 11,
-    lineHeight: 14,
-    color: '#fff',
-    backgroundColor: 'rgba(0,0,0,0.6)',
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: 'rgba(255,255,255,0.35)',
   },

@@ -17,7 +17,6 @@ const screen = {
   handOn() {},
   showBrowser() {},
   tellPage() {},
-  saveFile: async () => true,
 };
 
 afterEach(() => queryClient.clear());

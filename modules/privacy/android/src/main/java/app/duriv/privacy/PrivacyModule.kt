@@ -2,11 +2,6 @@ package app.duriv.privacy
 
 import android.os.Build
 import android.view.WindowManager
-import android.webkit.CookieManager
-import android.webkit.WebStorage
-import androidx.webkit.ProfileStore
-import androidx.webkit.WebViewFeature
-import expo.modules.kotlin.Promise
 import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
@@ -18,17 +13,6 @@ class PrivacyModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("Privacy")
 
-    AsyncFunction("forgetPages") { promise: Promise ->
-      forgetPagesApart()
-      WebStorage.getInstance().deleteAllData()
-      val cookies = CookieManager.getInstance()
-      cookies.removeAllCookies {
-        // Else they are on the disk for another half a minute, and back when the app ends meanwhile.
-        cookies.flush()
-        promise.resolve(null)
-      }
-    }.runOnQueue(Queues.MAIN)
-
     AsyncFunction("hidePicture") { isHidden: Boolean ->
       isPictureHidden = isHidden
       showOrHidePicture()
@@ -36,18 +20,6 @@ class PrivacyModule : Module() {
 
     // The system makes a new activity when the size of its texts changes.
     OnActivityEntersForeground { if (isPictureHidden) showOrHidePicture() }
-  }
-
-  /** Small apps of others keep what they know apart from each other. */
-  private fun forgetPagesApart() {
-    if (!WebViewFeature.isFeatureSupported(WebViewFeature.MULTI_PROFILE)) return
-    val profiles = ProfileStore.getInstance()
-    for (name in profiles.allProfileNames) {
-      val profile = profiles.getOrCreateProfile(name)
-      profile.webStorage.deleteAllData()
-      profile.cookieManager.removeAllCookies(null)
-      profile.cookieManager.flush()
-    }
   }
 
   private fun showOrHidePicture() {
