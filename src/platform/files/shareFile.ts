@@ -4,7 +4,7 @@ import { randomUuid } from '../system/random';
 import { untilInFront } from '../system/untilInFront';
 import { addressIn, nameOf } from './fileAddress';
 import { safeFileName } from './fileNames';
-import { copyFile, fileInfo, listFolder, removeFile, writeBase64 } from './fileSystem';
+import { copyFile, fileInfo, listFolder, removeFile } from './fileSystem';
 import { SHARE_COPIES } from './handedCopies';
 
 /** Other apps may read a file long after it was handed to them. */
@@ -58,12 +58,5 @@ export async function shareFileAs(
 }
 
 export const shareVideoAs = shareFileAs;
-
-/** The same with what is no file yet. */
-export async function shareContentAs(base64: string, name: string, mime?: string | null): Promise<void> {
-  const uri = addressIn(`${addressIn(SHARE_COPIES, randomUuid())}/`, safeFileName(name));
-  await writeBase64(uri, base64);
-  await shareFileAs(uri, name, mime);
-}
 
 export { forgetSharedFiles } from './handedCopies';

@@ -1,11 +1,7 @@
-import { fromBase64 } from '@/lib/base64';
 import { shareInBrowser } from '../system/browserShare';
 import { downloadAs } from './browserDownload';
 import { safeFileName } from './fileNames';
 import { displayUri } from './fileSystem';
-
-/** A download may begin late. */
-const KEPT_MS = 60_000;
 
 /** At least as a download. */
 export const canShareFiles = async (): Promise<boolean> => true;
@@ -27,13 +23,6 @@ export async function shareFileAs(
 }
 
 export const shareVideoAs = shareFileAs;
-
-export async function shareContentAs(base64: string, name: string, mime?: string | null): Promise<void> {
-  // Without a type: where it opens in place of being saved, scripts in a page would be ours.
-  const address = URL.createObjectURL(new Blob([fromBase64(base64)]));
-  setTimeout(() => URL.revokeObjectURL(address), KEPT_MS);
-  await shareFileAs(address, name, mime);
-}
 
 /** Browsers keep no copies. */
 export const forgetSharedFiles = async (): Promise<void> => {};

@@ -1,15 +1,10 @@
 import { useEffect, useRef } from 'react';
-import { Platform } from 'react-native';
 import { onBackButton } from './backButton';
 import { createLayerEntries, type LayerEntries } from './layerEntries';
 
-type Layer = {
-  close: () => void;
-  /** Escape closes only what is open. */
-  isStep?: boolean;
-};
+type Layer = { close: () => void };
 
-/** What lies on top of the page, the newest last. Steps within the page come before all that is open above it. */
+/** What lies on top of the page, the newest last. */
 let layers: readonly Layer[] = [];
 let stopListening = () => {};
 let entries: LayerEntries | undefined;
@@ -23,14 +18,14 @@ export function followBrowserHistory() {
 
 /** Modals of the phone keep its back button to themselves, and hand it on here. */
 export function closeTopLayer(): boolean {
-  const top = layers.findLast(({ isStep }) => !isStep || Platform.OS !== 'web');
+  const top = layers.at(-1);
   top?.close();
   return top !== undefined;
 }
 
 function openLayer(layer: Layer): () => void {
   if (!layers.length) stopListening = onBackButton(closeTopLayer);
-  layers = layer.isStep ? [layer, ...layers] : [...layers, layer];
+  layers = [...layers, layer];
   entries?.setOpen(layers.length);
   return () => {
     layers = layers.filter((one) => one !== layer);
@@ -48,18 +43,4 @@ export function useBackCloses(isOpen: boolean, close: () => void, useOpening: ty
   const newest = useRef(close);
   newest.current = close;
   useOpening(() => (isOpen ? openLayer({ close: () => newest.current() }) : undefined), [isOpen]);
-}
-
-/** For a page that shows somebody's, in which they have gone that many steps: Back goes back there before it leaves. */
-export function useStepsBack(count: number, goBack: () => void) {
-  const newest = useRef(goBack);
-  newest.current = goBack;
-  useEffect(() => {
-    const ends = Array.from({ length: count }, () =>
-      openLayer({ close: () => newest.current(), isStep: true }),
-    );
-    return () => {
-      for (const end of ends) end();
-    };
-  }, [count]);
 }
