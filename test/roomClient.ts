@@ -24,6 +24,7 @@ export async function startRoomClient(origin: string, account: string) {
   const kept: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
   await kept.restoreComposerDrafts();
+  const openRooms = new Set<{ close(): void }>();
 
   /** `close` does what unmounting the screen would do. */
   function open(id: string) {
@@ -32,13 +33,16 @@ export async function startRoomClient(origin: string, account: string) {
     const toast = createToasts();
     const room = entering.openRoom({ user, id, surroundings: { toast, setParameters() {} } });
     const leave = entering.enterRoom(room);
-    return Object.assign(room, {
+    const opened = Object.assign(room, {
       toast,
       close() {
+        openRooms.delete(opened);
         toast.close();
         leave();
       },
     });
+    openRooms.add(opened);
+    return opened;
   }
   return {
     ...app,
@@ -59,6 +63,11 @@ export async function startRoomClient(origin: string, account: string) {
     ...reconnects,
     draftsWritten: kept.draftsWritten,
     open,
+    leave() {
+      // An open room goes on reading, and would take the faults that the next test asks for.
+      for (const room of openRooms) room.close();
+      app.leave();
+    },
   };
 }
 
