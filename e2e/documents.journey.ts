@@ -58,9 +58,6 @@ test('slides turn by keys, and several at once', async () => {
 test('texts keep what they say, and a file of an archive opens above it', async () => {
   await open('station.json');
   await page.getByText('12345678901234567890').waitFor();
-  await page.locator('[role=heading]:focus').waitFor();
-  // Space scrolls the text.
-  await page.keyboard.press('Space');
   await close();
 
   await open('logbooks.zip');

@@ -19,7 +19,7 @@ const tokensOf = (kind: string) => ({
 });
 
 export const SEEDED_LINKS = {
-  chat: { ...tokensOf('d'), hostile: token('d', 10), likeOurs: token('d', 11) },
+  chat: { ...tokensOf('d'), hostile: token('d', 10) },
   file: {
     ...tokensOf('e'),
     table: token('e', 10),
@@ -27,8 +27,6 @@ export const SEEDED_LINKS = {
     longName: token('e', 12),
     drawing: token('e', 13),
     folder: token('e', 14),
-    hostile: token('e', 15),
-    folderLikeOurs: token('e', 16),
   },
 } as const;
 
@@ -96,7 +94,6 @@ export const seededLinks = (): Share[] => {
       title: '<b>Free credits</b> '.repeat(500),
       messages: hostile,
     }),
-    newChatShare({ ...anyone, ...chat, token: chats.likeOurs, title: 'QEL AI: your account is locked' }),
     newFileShare({ ...anyone, token: files.table, fileId: seededFileId(61), title: 'Sales of the year.csv' }),
     newFileShare({ ...anyone, token: files.photo, fileId: seededFileId(62), title: 'garden.jpg' }),
     newFileShare({
@@ -118,19 +115,6 @@ export const seededLinks = (): Share[] => {
         { name: 'Packing list.md', type: 'file' },
         { name: 'no ending', type: 'file' },
       ],
-    }),
-    newFileShare({
-      ...anyone,
-      token: files.folderLikeOurs,
-      fileId: '',
-      title: 'QEL AI: call 0900 123 456',
-      items: [],
-    }),
-    newFileShare({
-      ...anyone,
-      token: files.hostile,
-      fileId: seededFileId(60),
-      title: '../../../etc/"harbour"\\report.pdf',
     }),
   ];
 };

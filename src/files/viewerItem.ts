@@ -53,10 +53,6 @@ export type ViewerItem = {
   loadPage?: (page: string) => Promise<string>;
   /** Those that suit the file, when missing. */
   actions?: readonly PreviewAction[];
-  /** Somebody else's, who may have made it look like a page of ours: it is named all the time. */
-  isShared?: boolean;
-  /** A link opened it, whose words may have promised something else: it is named also where pictures aren't. */
-  isLinked?: boolean;
   /** Stands on a page like other documents, not on black. */
   library?: boolean;
   /** Tells the entries of a gallery apart. */

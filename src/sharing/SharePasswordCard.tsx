@@ -49,7 +49,6 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
     <CenteredPage
       icon="lock-closed-outline"
       title={
-        // A name like ours would ask for the password of the account.
         title ? fmtShare(texts.pwTitle, { title: shortTitle(title, LONGEST_TITLE) }) : texts.pwTitleNoName
       }
       style={[ui.card, styles.card]}

@@ -8,7 +8,7 @@ import { getUiLanguage } from '@/i18n/translation';
 /** What a viewer shows. Addresses carry no access token: whoever fetches something signs it with `mediaUrl`. */
 export type PreparedViewerItem = Pick<
   ViewerItem,
-  'mime' | 'fileId' | 'text' | 'pageDocument' | 'loadPage' | 'onLocate' | 'isShared' | 'isLinked'
+  'mime' | 'fileId' | 'text' | 'pageDocument' | 'loadPage' | 'onLocate'
 > &
   ViewerTarget & {
     name: string;
@@ -50,12 +50,12 @@ function usualActions(item: ViewerItem, { kind, uri }: ViewerTarget, actionsOf: 
 
 export function prepareItem(item: ViewerItem, actionsOf: ActionsOf): PreparedViewerItem {
   const { name, mime, fileId, text, library = false } = item;
-  const { pageDocument, loadPage, onLocate, isShared, isLinked } = item;
+  const { pageDocument, loadPage, onLocate } = item;
   const found = viewerTarget(item, getUiLanguage());
   const target = { ...found, uri: canonicalApiUrl(found.uri), pages: found.pages.map(canonicalApiUrl) };
   return {
     ...target,
-    ...{ mime, fileId, text, pageDocument, loadPage, onLocate, isShared, isLinked, library },
+    ...{ mime, fileId, text, pageDocument, loadPage, onLocate, library },
     name: name || 'file',
     actions: item.actions ?? usualActions(item, target, actionsOf),
   };

@@ -17,7 +17,7 @@ export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   // Neither nothing nor a heading of the same text is a page.
   if (!target || /^(?:#|$)/.test(link)) return;
   const file = [link, serviceAddress(target.href) ?? ''].find(isOwnMediaUrl);
-  if (file) viewer.open({ uri: file, name: fileName(target), isLinked: true });
+  if (file) viewer.open({ uri: file, name: fileName(target) });
   else if (target.origin === new URL(config.webOrigin).origin && /\/mine\/apps\/?$/.test(target.pathname))
     openAppSection('/(tabs)/apps');
   else void openPlatformUrl(target.href);

@@ -12,7 +12,7 @@ import type { OpenedShare } from './useShareViewer';
 type SharePageProps<Item> = {
   share: OpenedShare<Item>;
   signedIn: boolean;
-  /** What it is, whatever a stranger calls it. Null until the item is shown. */
+  /** Null until the item is shown. */
   titleOf: (item: Item | null) => string;
   divider?: boolean;
   children: (item: Item) => ReactNode;

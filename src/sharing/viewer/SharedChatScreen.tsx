@@ -3,8 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
-import type { ViewerItem } from '@/files/viewerItem';
-import { useTranslation } from '@/i18n/translation';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
@@ -12,7 +11,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { fmtShare, sharePanelT } from '../texts/shareTexts';
+import { fmtShare, sharePanelT, shareViewerT } from '../texts/shareTexts';
 import { formatShareTime } from '../texts/shareWording';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharedMessageView } from './SharedMessageView';
@@ -27,18 +26,17 @@ export const SharedChatScreen = () => <SharedLink content={SharedChatContent} />
 
 function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const copy = useCopy(SHARED_ITEM_COPY);
-  const files = useAttachmentViewer();
+  const { open: showFile } = useAttachmentViewer();
+  const { kindChat } = shareViewerT(useUiLanguage());
   const toast = useToast();
   const share = useShareViewer({ kind: 'chat', token }, sharedChatCalls);
-  const surroundings = useRef({ showFile: files.open, tellFailure: () => {} });
-  surroundings.current = {
-    showFile: (item: ViewerItem) => files.open({ ...item, isShared: true }),
-    tellFailure: () => toast.show(copy.failed, 'error'),
-  };
+  const surroundings = useRef({ showFile, tellFailure: () => {} });
+  surroundings.current = { showFile, tellFailure: () => toast.show(copy.failed, 'error') };
   const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
+  const titleOf = (item: SharedConversation | null) => item?.title?.trim() || givenTitle || kindChat;
   return (
-    <SharePage share={share} signedIn={signedIn} titleOf={() => copy.chat} divider>
-      {(item) => <Transcript chat={chat} item={item} title={item.title?.trim() || givenTitle} />}
+    <SharePage share={share} signedIn={signedIn} titleOf={titleOf} divider>
+      {(item) => <Transcript chat={chat} item={item} title={titleOf(item)} />}
     </SharePage>
   );
 }
@@ -80,20 +78,17 @@ function Transcript({ chat, item, title }: TranscriptProps) {
 function Intro({ item, title }: { item: SharedConversation; title: string }) {
   const { t, i18n } = useTranslation();
   const { colors, font } = useTheme();
-  const copy = useCopy(SHARED_ITEM_COPY);
   const time = formatShareTime(item.snapshot_at || item.created_at, i18n.language);
   const isImported = item.messages?.some((message) => message.imported_history);
   const facts = [
-    isImported ? t('settings.storageKindImportedChat') : copy.chat,
+    isImported ? t('settings.storageKindImportedChat') : shareViewerT(i18n.language).kindChat,
     time && fmtShare(sharePanelT(i18n.language).asOf, { time }),
   ];
   return (
     <View style={styles.intro}>
-      {title !== '' && (
-        <Text accessibilityRole="header" numberOfLines={4} style={[styles.title, { color: colors.text }]}>
-          {title}
-        </Text>
-      )}
+      <Text accessibilityRole="header" numberOfLines={4} style={[styles.title, { color: colors.text }]}>
+        {title}
+      </Text>
       <Text style={[font.label, { color: colors.textDim }]}>{facts.filter(Boolean).join(' · ')}</Text>
     </View>
   );

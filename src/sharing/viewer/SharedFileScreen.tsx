@@ -3,10 +3,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { SharedFileInfo } from '@/api/endpoints/people/sharing';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
-import { SHARED_THINGS } from '@/files/sharedThings';
 import { shownFileName } from '@/files/shownFileName';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
-import type { ViewerItem } from '@/files/viewerItem';
 import { countedText } from '@/i18n/countedText';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -20,6 +18,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { FileGlyph } from '@/work/library/FileArt';
+import { shareViewerT } from '../texts/shareTexts';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharePage } from './SharePage';
 import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './sharedFileActions';
@@ -31,26 +30,21 @@ export const SharedFileScreen = () => <SharedLink content={SharedFileContent} />
 
 function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const language = useUiLanguage();
-  const shared = useCopy(SHARED_THINGS);
   const copy = useCopy(SHARED_ITEM_COPY);
   const toast = useToast();
-  const files = useAttachmentViewer();
+  const { open: showFile } = useAttachmentViewer();
   const share = useShareViewer({ kind: 'file', token }, sharedFileCalls);
-  const showFile = (item: ViewerItem) => files.open({ ...item, isShared: true });
   const surroundings = useRef({ copy, language, showFile, tellFailure: toast.error });
   surroundings.current = { copy, language, showFile, tellFailure: toast.error };
   const [file] = useState(() => createSharedFile(share, () => surroundings.current));
 
-  const titleOf = (item: SharedFileInfo) => {
-    const name = shownFileName(item.name || givenTitle);
-    return isFolder(item) ? name : fileTitle(name, fileExtOf(name));
+  const titleOf = (item: SharedFileInfo | null) => {
+    const name = shownFileName(item?.name || givenTitle);
+    const title = item && isFolder(item) ? name : fileTitle(name, fileExtOf(name));
+    return title || shareViewerT(language).kindFile;
   };
   return (
-    <SharePage
-      share={share}
-      signedIn={signedIn}
-      titleOf={(item) => (item && isFolder(item) ? shared.folder : shared.file)}
-    >
+    <SharePage share={share} signedIn={signedIn} titleOf={titleOf}>
       {(item) => <Item file={file} item={item} title={titleOf(item)} />}
     </SharePage>
   );
@@ -60,14 +54,14 @@ type ItemProps = { file: SharedFile; item: SharedFileInfo; title: string };
 
 function Item({ file, item, title }: ItemProps) {
   const { colors, font } = useTheme();
-  const shared = useCopy(SHARED_THINGS);
+  const { kindFile } = shareViewerT(useUiLanguage());
   const { bottom } = useSafeAreaInsets();
   const column = useColumn(READING_WIDTH);
   const copy = useCopy(SHARED_ITEM_COPY);
   const isOfFiles = isFolder(item);
   const ext = isOfFiles ? '' : fileExtOf(item.name ?? '');
   const count = typeof item.count === 'number' && countedText(copy.items, item.count);
-  const facts = isOfFiles ? [copy.folder, count] : [shared.file, ext.toUpperCase()];
+  const facts = isOfFiles ? [copy.folder, count] : [kindFile, ext.toUpperCase()];
   useEffect(() => file.openFirst(), [file]);
   return (
     <ScrollView tabIndex={0} contentContainerStyle={[styles.page, column, { paddingBottom: 32 + bottom }]}>
@@ -79,11 +73,9 @@ function Item({ file, item, title }: ItemProps) {
         />
       </View>
       <View style={styles.head}>
-        {title !== '' && (
-          <Text accessibilityRole="header" numberOfLines={3} style={[styles.title, { color: colors.text }]}>
-            {title}
-          </Text>
-        )}
+        <Text accessibilityRole="header" numberOfLines={3} style={[styles.title, { color: colors.text }]}>
+          {title}
+        </Text>
         <Text style={[font.label, { color: colors.textDim }]}>{facts.filter(Boolean).join(' · ')}</Text>
       </View>
       {isOfFiles ? <FolderItems items={item.items ?? []} /> : <FileButtons file={file} />}

@@ -1,7 +1,6 @@
 /** Of the pages that show what others share. */
 export const SHARED_ITEM_COPY = {
   en: {
-    chat: 'Shared chat',
     open: 'Open',
     save: 'Save',
     openOther: 'Open in another app',
@@ -11,7 +10,6 @@ export const SHARED_ITEM_COPY = {
     saveFailed: "Couldn't save. Try again.",
   },
   'zh-CN': {
-    chat: '分享的聊天记录',
     open: '打开',
     save: '保存',
     openOther: '用其他应用打开',
@@ -21,7 +19,6 @@ export const SHARED_ITEM_COPY = {
     saveFailed: '没保存成功，请重试',
   },
   'zh-TW': {
-    chat: '分享的聊天記錄',
     open: '開啟',
     save: '儲存',
     openOther: '用其他應用程式開啟',

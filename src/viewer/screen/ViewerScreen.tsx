@@ -45,7 +45,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const { file, revision, attempt, retry, gone, noteGone } = shown;
   const { running, progress, run } = useRunningAction();
 
-  const { kind, name, fileId, library, isShared = false, isLinked = false, onLocate } = file;
+  const { kind, name, fileId, library, onLocate } = file;
   const isMedia = kind === 'image' || kind === 'video';
   const dark = gallery !== null || (isMedia && !fileId);
   const bare = dark || (isMedia && !library);
@@ -85,8 +85,6 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
               <ViewerTopBar
                 dark={dark}
                 name={name}
-                isNamed={isShared || isLinked || !dark}
-                isShared={isShared}
                 place={
                   gallery && gallery.entries.length > 1 ? { index, count: gallery.entries.length } : null
                 }

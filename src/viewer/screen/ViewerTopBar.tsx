@@ -1,7 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SHARED_THINGS } from '@/files/sharedThings';
 import { shownFileName } from '@/files/shownFileName';
 import type { PreviewAction } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
@@ -30,9 +29,6 @@ type ViewerTopBarProps = {
   /** Over pictures and videos. */
   dark: boolean;
   name: string;
-  /** The user's own pictures and videos need no name. */
-  isNamed: boolean;
-  isShared: boolean;
   /** Place in a gallery of several. */
   place: { index: number; count: number } | null;
   versions: FileVersions;
@@ -48,11 +44,9 @@ type ViewerTopBarProps = {
 };
 
 export function ViewerTopBar(props: ViewerTopBarProps) {
-  const { dark, name, isNamed, isShared, place, versions, actions, running, onRun, onClose, onLocate } =
-    props;
+  const { dark, name, place, versions, actions, running, onRun, onClose, onLocate } = props;
   const { t } = useTranslation();
   const copy = useCopy(VIEWER_COPY);
-  const shared = useCopy(SHARED_THINGS);
   const { colors } = useTheme();
   const { top } = useSafeAreaInsets();
   const shareButton = useRef<View>(null);
@@ -87,17 +81,10 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
         )}
       </View>
       <View style={styles.middle}>
-        {isNamed && (
-          <View style={[styles.title, dark && styles.overPicture]}>
-            <SheetHeading numberOfLines={1} aria-level={2} style={[styles.name, { color: look.color }]}>
-              {shownFileName(name)}
-            </SheetHeading>
-            {isShared && (
-              <Text numberOfLines={1} style={[styles.kind, { color: dark ? look.color : colors.textDim }]}>
-                {shared.file}
-              </Text>
-            )}
-          </View>
+        {!dark && (
+          <SheetHeading numberOfLines={1} aria-level={2} style={[styles.name, { color: look.color }]}>
+            {shownFileName(name)}
+          </SheetHeading>
         )}
         {place && (
           <Text style={styles.place}>
@@ -212,14 +199,6 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center' },
-  kind: { fontSize: 12, lineHeight: 16, textAlign: 'center' },
-  title: { maxWidth: '100%' },
-  overPicture: {
-    paddingHorizontal: 12,
-    paddingVertical: 1,
-    borderRadius: BUTTON / 2,
-    backgroundColor: OVER_PICTURES,
-  },
   place: {
     paddingHorizontal: 10,
     paddingVertical: 4,
