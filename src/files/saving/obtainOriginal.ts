@@ -2,17 +2,12 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { cacheRemoteMedia } from '@/cache/media/mediaCache';
-import { isEmptyMedia } from '@/cache/media/mediaJobs';
 import { kindOf, mimeOf } from '@/files/fileKind';
 import { originalFileUrl } from '@/files/previewAddress';
 import { originalDownloadOptions } from '@/files/video/originalDownload';
 import type { ActionProgress, ViewerItem } from '@/files/viewerItem';
-import { addressIn } from '@/platform/files/fileAddress';
-import { safeFileName } from '@/platform/files/fileNames';
-import { fileInfo, writeText } from '@/platform/files/fileSystem';
-import { SHARE_COPIES } from '@/platform/files/handedCopies';
-import { randomUuid } from '@/platform/system/random';
+import { fileInfo } from '@/platform/files/fileSystem';
+import { fetchFile, writeOut } from './fetchFile';
 
 /** A file of this device as the server keeps it. */
 export type OriginalFile = { uri: string; name: string; mime: string };
@@ -36,12 +31,6 @@ async function remoteOf({ fileId, uri, sourceUri }: ViewerItem, revision: number
   throw new Error('file gone');
 }
 
-async function writeOut(text: string, name: string): Promise<string> {
-  const uri = addressIn(`${SHARE_COPIES}${randomUuid()}/`, name);
-  await writeText(uri, text);
-  return uri;
-}
-
 /** The file behind an item, fetched when it isn't here. Fails when somebody else has signed in meanwhile. */
 export async function obtainOriginal(
   item: ViewerItem,
@@ -59,16 +48,11 @@ export async function obtainOriginal(
   const mime = mimeOf(item);
   const isVideo = (item.kind ?? kindOf(mime, name)) === 'video';
   const original = (address: string) =>
-    cacheRemoteMedia(address, name, null, originalDownloadOptions(address, isVideo, onProgress)).catch(
-      (error) => {
-        if (isEmptyMedia(error)) return writeOut('', safeFileName(name));
-        throw error;
-      },
-    );
+    fetchFile(address, name, originalDownloadOptions(address, isVideo, onProgress));
 
   const isOnlyText = !uri && text !== undefined;
   const remote = isOnlyText ? null : await remoteOf(item, revision);
-  const local = isOnlyText ? await writeOut(text, safeFileName(name)) : remote ? await original(remote) : uri;
+  const local = isOnlyText ? await writeOut(text, name) : remote ? await original(remote) : uri;
   assertSameUser();
   return { uri: local, name, mime };
 }

@@ -1,10 +1,10 @@
 import { api } from '@/api/api';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
-import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import type { MediaProgress } from '@/cache/media/mediaJobs';
 import { newestVersion } from '@/files/fileVersions';
 import { shareFileAs } from '@/platform/files/shareFile';
+import { fetchFile } from './fetchFile';
 
 /** A file of the library, as it was at one time. */
 export type LibraryFileRef = {
@@ -31,7 +31,7 @@ async function fetchForShare(
   const isCurrent = () => session.getUserId() === ownerId;
   await ensureValidAccessToken();
   if (!isCurrent()) return null;
-  const local = await cacheRemoteMedia(await addressNow(), name, null, { onProgress });
+  const local = await fetchFile(await addressNow(), name, { onProgress });
   if (!/^file:/i.test(local)) throw new Error('download unavailable');
   return () => shareFileAs(local, name, mime, isCurrent);
 }

@@ -625,12 +625,8 @@ export const PHRASES_ES: PhrasesWithout<
   'Share computers': 'Compartir computadoras',
   'Share screen': 'Compartir pantalla',
   'Share “{title}”': 'Compartir “{title}”',
-  'Shared app': 'App compartida',
-  'Shared chat': 'Chat compartido',
   'Shared chats are deleted for everyone in them.':
     'Los chats compartidos se eliminan para todos sus participantes.',
-  'Shared file': 'Archivo compartido',
-  'Shared folder': 'Carpeta compartida',
   'Shared with you': 'Compartido contigo',
   'Shared with you? Sign in to open': '¿Lo compartieron contigo? Inicia sesión para abrirlo',
   'Share…': 'Compartir…',

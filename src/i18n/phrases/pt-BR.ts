@@ -620,12 +620,8 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Share computers': 'Compartilhar computadores',
   'Share screen': 'Compartilhar tela',
   'Share “{title}”': 'Compartilhar “{title}”',
-  'Shared app': 'App compartilhado',
-  'Shared chat': 'Conversa compartilhada',
   'Shared chats are deleted for everyone in them.':
     'Conversas compartilhadas são excluídas para todos os participantes.',
-  'Shared file': 'Arquivo compartilhado',
-  'Shared folder': 'Pasta compartilhada',
   'Shared with you': 'Compartilhados com você',
   'Shared with you? Sign in to open': 'Compartilharam com você? Entre para abrir',
   'Share…': 'Compartilhar…',

@@ -617,12 +617,8 @@ export const PHRASES_VI: PhrasesWithout<
   'Share computers': 'Chia sẻ máy tính',
   'Share screen': 'Chia sẻ màn hình',
   'Share “{title}”': 'Chia sẻ “{title}”',
-  'Shared app': 'Ứng dụng được chia sẻ',
-  'Shared chat': 'Cuộc trò chuyện được chia sẻ',
   'Shared chats are deleted for everyone in them.':
     'Cuộc trò chuyện được chia sẻ sẽ bị xóa đối với tất cả mọi người trong đó.',
-  'Shared file': 'Tệp được chia sẻ',
-  'Shared folder': 'Thư mục được chia sẻ',
   'Shared with you': 'Được chia sẻ với bạn',
   'Shared with you? Sign in to open': 'Được chia sẻ với bạn? Đăng nhập để mở',
   'Share…': 'Chia sẻ…',

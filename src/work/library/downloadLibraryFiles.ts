@@ -1,10 +1,10 @@
 import { api } from '@/api/api';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
-import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { cacheVersion } from '@/files/cacheVersion';
 import { fileExt } from '@/files/fileTypes';
 import { UNKNOWN_MIME } from '@/files/mimeTypes';
+import { fetchFile } from '@/files/saving/fetchFile';
 import type { LibraryFile } from './libraryFiles';
 
 // What chats can take as a picture or video: fewer than lists can show.
@@ -32,7 +32,7 @@ export async function downloadLibraryFiles(files: readonly LibraryFile[]): Promi
   for (const [place, file] of files.entries()) {
     if (!file.file_id) continue;
     const address = api.kbFileUrl(file.file_id, { download: true, cacheVersion: cacheVersion(file) });
-    picked.push(pickedKind(file, await cacheRemoteMedia(address, file.name || `file-${place}`)));
+    picked.push(pickedKind(file, await fetchFile(address, file.name || `file-${place}`)));
   }
   return picked;
 }

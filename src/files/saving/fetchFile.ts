@@ -1,0 +1,21 @@
+import { type CacheMediaOptions, cacheRemoteMedia } from '@/cache/media/mediaCache';
+import { isEmptyMedia } from '@/cache/media/mediaJobs';
+import { addressIn } from '@/platform/files/fileAddress';
+import { safeFileName } from '@/platform/files/fileNames';
+import { writeText } from '@/platform/files/fileSystem';
+import { SHARE_COPIES } from '@/platform/files/handedCopies';
+import { randomUuid } from '@/platform/system/random';
+
+/** Writes a text file that is handed to another app, and gives its local address. */
+export async function writeOut(text: string, name: string): Promise<string> {
+  const uri = addressIn(`${SHARE_COPIES}${randomUuid()}/`, safeFileName(name));
+  await writeText(uri, text);
+  return uri;
+}
+
+/** Gives the local address of a file on the server. The cache refuses empty files: their copy is written here. */
+export const fetchFile = (address: string, name: string, options?: CacheMediaOptions): Promise<string> =>
+  cacheRemoteMedia(address, name, null, options).catch((error) => {
+    if (isEmptyMedia(error)) return writeOut('', name);
+    throw error;
+  });
