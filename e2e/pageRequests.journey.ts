@@ -1,6 +1,6 @@
 import type { Page, Request } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
-import { becomes, comesToRest } from './becomes';
+import { comesToRest } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -108,29 +108,4 @@ test('what is typed into a form stays in sight when a keyboard takes half of a s
   await last.fill('1234');
   await last.press('Enter');
   await page.getByText('Your card is on its way.').waitFor();
-});
-
-test('in a browser that fits no field to its text, a letter in a form is seen whole, too', async () => {
-  const page = await app.open('/');
-  await page.addInitScript(() => {
-    CSS.supports = (what) => what !== 'field-sizing';
-    document.addEventListener('DOMContentLoaded', () => {
-      document.head.append(document.createElement('style'));
-      document.styleSheets[document.styleSheets.length - 1]?.insertRule(
-        'textarea { field-sizing: fixed !important }',
-      );
-    });
-  });
-  await page.reload();
-  await page.getByLabel('Ask or build anything…').fill('demo form');
-  await button(page, 'Send').click();
-  for (const name of ['Remarks', 'Ask or build anything…']) {
-    const field = page.getByLabel(name);
-    for (const lines of [7, 5]) {
-      await field.fill('Dear readers,\n'.repeat(lines));
-      await becomes(() => field.evaluate((area) => area.scrollHeight - area.clientHeight), 0);
-    }
-    const { height = 0 } = (await field.boundingBox()) ?? {};
-    expect(height).toBeLessThan(160);
-  }
 });

@@ -10,7 +10,6 @@ import {
 import { keysOfControl } from '@/platform/screen/keysOfControl';
 import { useHiddenPicture } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
-import { AreaInput } from './AreaInput';
 import { useFullNotice } from './useFullNotice';
 
 export type TextHandle = PlatformText;
@@ -38,9 +37,8 @@ export function TextInput(props: TextInputProps) {
   const tellWhenFull = useFullNotice(props.maxLength);
   // Only fields for secrets say it: this one shows its letters just now.
   useHiddenPicture(props.secureTextEntry === false);
-  const Input = props.multiline ? AreaInput : PlatformTextInput;
   return (
-    <Input
+    <PlatformTextInput
       {...props}
       {...forBrowser(props)}
       onChangeText={(text) => {
