@@ -155,23 +155,6 @@ test('a session that the server ends takes all but the messages that wait to be 
   await until(() => notificationCentre.pushToken !== pushToken);
 });
 
-test.each([
-  ['soon after: the account is gone, and what was written for it', 1, false],
-  ['much later: it was something else, and messages wait on', 60, true],
-])('nobody answers to a deletion, and the session ends %s', async (_, minutes, waits) => {
-  await usedByAna();
-  const stop = account.followInvalidation(() => {});
-  server.answer((_request, response) => void response.destroy());
-  await expect(account.deleteAccount('ana')).rejects.toThrow();
-  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000);
-  await require('@/api/request/tokens/tokenLifecycle').invalidateAuth('refresh_rejected', 'refresh');
-  await require('./purgeAccountCaches').purgeAccountCaches();
-  now.mockRestore();
-  stop();
-  await new Promise(setImmediate);
-  await until(() => 'duriv:message-outbox:ana:1' in storedTexts() === waits);
-});
-
 test('who signs in while a sign-out still clears the device keeps what is theirs', async () => {
   await signInAs(ana);
   const leaving = account.signOut();
@@ -180,30 +163,6 @@ test('who signs in while a sign-out still clears the device keeps what is theirs
   await leaving;
   expect(Object.values(filesOnDisk())).toEqual(['of Ben']);
   expect(session.getUserId()).toBe('ben');
-});
-
-test.each([
-  ['an old account', ana],
-  ['a new one of somebody else', { id: 'ben', email: 'ben@example.com', profile_completed: false }],
-])('a number typed before signing up never reaches %s', async (_, user) => {
-  const { rememberSignupPhone, signupPhone } = require('./rememberedSignIn');
-  await rememberSignupPhone({ cc: 'CN', value: '13800138000' }, ana.email);
-  await signInAs(user);
-  expect(await signupPhone(user.id)).toBeUndefined();
-  expect(storedTexts()).not.toHaveProperty('duriv.auth.signupPhone');
-});
-
-test('a number typed before signing up is offered to the new account, and to nobody else', async () => {
-  const { rememberSignupPhone, signupPhone } = require('./rememberedSignIn');
-  const phone = { cc: 'CN', value: '13800138000' };
-  await rememberSignupPhone(phone, 'Ana@example.com');
-  await signInAs({ ...ana, profile_completed: false });
-  await session.clear();
-  await signInAs(ana);
-  expect(await signupPhone('ana')).toEqual(phone);
-  await session.clear();
-  await signInAs({ id: 'ben' });
-  expect([await signupPhone('ben'), await signupPhone('ana')]).toEqual([undefined, undefined]);
 });
 
 test('details and profiles reach only the account they are of', async () => {

@@ -5,12 +5,10 @@ import { answered } from '@/api/request/answered';
 import { subscribeAuthInvalidated } from '@/api/request/tokens/tokenLifecycle';
 import { session, type User } from '@/api/session/session';
 import { t } from '@/i18n/translation';
-import { readFailure } from '@/lib/failure';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { deviceNotices } from './deviceNotices';
 import { finishPurges, forgetUnsentWork, purgeAccountCaches } from './purgeAccountCaches';
-import { keepSignupPhoneOf } from './rememberedSignIn';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
 
 /** What an update carries over its restart: the drafts and the open page of the account. */
@@ -49,10 +47,6 @@ export async function restoreAccount(): Promise<void> {
   }
 }
 
-/** Whose deletion was asked for and not refused. When their session ends soon, it has come about. */
-let deletion = { ownerId: '', askedAt: 0 };
-const DELETION_MS = 5 * 60_000;
-
 const forgetWritings = (ownerId: string) =>
   Promise.allSettled([forgetUnsentWork(ownerId), keyValueStorage.removeMany(CARRIED_OVER_KEYS)]);
 
@@ -63,20 +57,16 @@ const forgetWritings = (ownerId: string) =>
 export const followInvalidation = (tellUser: (why: string) => void) =>
   subscribeAuthInvalidated(() => {
     const { user } = published.get();
-    const isDeleted = user?.id === deletion.ownerId && Date.now() - deletion.askedAt < DELETION_MS;
-    if (user && !isDeleted) tellUser(t('errors.session'));
+    if (user) tellUser(t('errors.session'));
     publish(null);
     void deviceNotices().unregisterPush();
     void purgeAccountCaches();
-    if (user && isDeleted) void forgetWritings(user.id);
   });
 
 async function makeRoom(): Promise<void> {
   // One that waits from an earlier run would take what the account writes from now on.
   await finishPurges();
   await purgeAccountCaches();
-  const user = session.getUser();
-  if (user) await keepSignupPhoneOf(user).catch(() => {});
 }
 
 async function enter(signingIn: Promise<{ user: User }>): Promise<User> {
@@ -118,13 +108,7 @@ export async function signOut(): Promise<void> {
 }
 
 export async function deleteAccount(ownerId: string): Promise<void> {
-  deletion = { ownerId, askedAt: Date.now() };
-  try {
-    await answered(() => api.deleteAccount({ ownerId }));
-  } catch (failure) {
-    if (readFailure(failure).status) deletion = { ownerId: '', askedAt: 0 };
-    throw failure;
-  }
+  await answered(() => api.deleteAccount({ ownerId }));
   if (session.getUserId() === ownerId) await signOut();
 }
 

@@ -1,4 +1,3 @@
-import type { User } from '@/api/session/session';
 import { parseJson } from '@/lib/parseJson';
 import { number, oneOf, type Read, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
@@ -12,32 +11,17 @@ const FORM_VALID_MS = 60 * 60_000;
 /** A number as typed, with the region chosen for it. */
 export type TypedPhone = { cc: string; value: string };
 
-const readPhone = record({ cc: text, value: text, at: number, email: text }, { ownerId: text });
+const readPhone = record({ cc: text, value: text, at: number });
 /** Where the code goes. */
 export type CodeWay = 'email' | 'phone';
 
-/** Keeps a number without an account for whoever typed it, and then had a code sent to this address to sign up. */
-export async function rememberSignupPhone(phone: TypedPhone, email: string): Promise<void> {
-  const kept = { ...phone, email: email.toLowerCase(), at: Date.now() };
-  await keyValueStorage.setItem(PHONE_KEY, JSON.stringify(kept));
-}
+/** Keeps a number that has no account yet: whoever signs up next needn't type it again. */
+export const rememberSignupPhone = (phone: TypedPhone): Promise<void> =>
+  keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...phone, at: Date.now() }));
 
-async function keptPhone() {
+export async function signupPhone(): Promise<TypedPhone | undefined> {
   const kept = readPhone(parseJson((await keyValueStorage.getItem(PHONE_KEY).catch(() => null)) ?? ''));
-  return kept && Date.now() - kept.at < PHONE_VALID_MS ? kept : undefined;
-}
-
-/** Only an account that was just made with that address is surely theirs: nobody else finds the number later. */
-export async function keepSignupPhoneOf({ id, email, profile_completed }: User): Promise<void> {
-  const kept = await keptPhone();
-  const isNew = profile_completed === false && email?.toLowerCase() === kept?.email;
-  if (!kept || !(kept.ownerId ? kept.ownerId === id : isNew)) return forgetSignupPhone();
-  await keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...kept, ownerId: id }));
-}
-
-export async function signupPhone(ownerId: string): Promise<TypedPhone | undefined> {
-  const kept = await keptPhone();
-  return kept?.ownerId === ownerId ? { cc: kept.cc, value: kept.value } : undefined;
+  return kept && Date.now() - kept.at < PHONE_VALID_MS ? { cc: kept.cc, value: kept.value } : undefined;
 }
 
 export const forgetSignupPhone = () => keyValueStorage.removeItem(PHONE_KEY).catch(() => {});

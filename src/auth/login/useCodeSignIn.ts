@@ -10,13 +10,7 @@ import { authErrorCode, friendlyAuthError } from '../authErrors';
 import { codeDigits } from '../form/codeDigits';
 import { useCodeSending } from '../form/useCodeSending';
 import { composeE164, hasCallingCode, typedUnsupported } from '../phone/phoneNumbers';
-import {
-  type CodeWay,
-  rememberSignInVia,
-  rememberSignupPhone,
-  type TypedPhone,
-  type TypedSignIn,
-} from '../rememberedSignIn';
+import { type CodeWay, rememberSignInVia, rememberSignupPhone, type TypedSignIn } from '../rememberedSignIn';
 import { isValidEmail, maskEmail } from '../signInRules';
 import { loginCopy } from './loginCopy';
 import type { ChosenSignInWays } from './useSignInWays';
@@ -42,8 +36,6 @@ export function useCodeSignIn(
   const [devCode, setDevCode] = useState<string | null>(null);
   /** The code that was sent without an answer: the server may have used it up. */
   const unanswered = useRef<string>(undefined);
-  /** Whoever signs up next, by e-mail, needn't type it again. */
-  const phoneWithoutAccount = useRef<TypedPhone>(undefined);
 
   const { way, region, closedDials, silentDials } = ways;
   const contact = way === 'email' ? typed.email.trim() : composeE164(region.dial, typed.phone);
@@ -65,7 +57,7 @@ export function useCodeSignIn(
         ways.noteRefusedDial(region.dial);
         return switchTo('email');
       case 'phone_not_registered':
-        phoneWithoutAccount.current = { cc: region.cc, value: typed.phone.trim() };
+        rememberSignupPhone({ cc: region.cc, value: typed.phone.trim() }).catch(() => {});
         return switchTo('email', 'auth.errPhoneNotRegistered');
       default:
         return setError((t) => friendlyAuthError(error, t('auth.sendCodeFailed')));
@@ -85,8 +77,6 @@ export function useCodeSignIn(
     const request = way === 'email' ? api.sendVerificationCode : api.sendPhoneCode;
     const outcome = await codes.send(() => request(contact, getUiLanguage()));
     if (outcome.status === 'failed') return takeFailure(outcome.failure);
-    const phone = phoneWithoutAccount.current;
-    if (way === 'email' && phone) rememberSignupPhone(phone, contact).catch(() => {});
     if (outcome.status === 'early') return;
     setNotice({ text: way === 'email' ? 'auth.codeSentEmail' : 'auth.codeSentPhone', sentTo: contact });
     const devCode = outcome.answer?.dev_code;

@@ -63,8 +63,8 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   // The number that the user gave before they had an account is asked for only once.
   const [remembered, setRemembered] = useState<Awaited<ReturnType<typeof signupPhone>>>();
   useEffect(() => {
-    void signupPhone(ownerId).then(setRemembered);
-  }, [ownerId]);
+    void signupPhone().then(setRemembered);
+  }, []);
   useEffect(() => {
     if (!remembered || step !== 'phone') return;
     const region = findPickable(remembered.cc, closed);
