@@ -159,7 +159,8 @@ test('an app of somebody else can be reported and blocked', async () => {
   await page.getByText('Report', { exact: true }).click();
   await page.getByRole('radio').first().click();
   await button(page, 'Submit').click();
-  await button(page, 'Done').click();
+  // A second tap in the same place counts only after a moment.
+  await button(page, 'Done').click({ delay: 300 });
   await button(page, 'More').last().click();
   await page.getByText('Block this mini-app', { exact: true }).click();
   await page.getByText('Block this mini-app?').waitFor();

@@ -109,6 +109,10 @@ test('who allows a command that a friend has asked for reads that', async () => 
   const path = `/chat/${SEEDED_CHATS.shared}`;
   const page = await app.open(path);
   await page.getByText('I can bring the bread.').waitFor();
+  await page.getByRole('button', { name: 'People in this chat · 2' }).click();
+  await page.getByRole('checkbox', { name: 'MacBook' }).click();
+  await page.getByRole('checkbox', { name: 'MacBook', checked: true }).waitFor();
+  await page.getByRole('button', { name: 'Close' }).click();
   const member = await app.open(path, { account: 'ben@example.com' });
   await member.getByLabel('Ask or build anything…').fill('demo confirm');
   await member.getByRole('button', { name: 'Send' }).click();
