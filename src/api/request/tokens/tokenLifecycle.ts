@@ -7,7 +7,6 @@ import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
-import { oneWindowAtATime } from '@/platform/storage/openWindows';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 
 const REFRESH_TIMEOUT_MS = 15_000;
@@ -41,7 +40,7 @@ export async function invalidateAuth(reason: InvalidationReason, failingToken: s
 
 /** Renews the tokens. All who ask meanwhile wait for the same answer. */
 export function doRefresh(): Promise<void> {
-  refreshing ??= oneWindowAtATime('renewal', refreshTokens).finally(() => {
+  refreshing ??= refreshTokens().finally(() => {
     refreshing = null;
   });
   return refreshing;
