@@ -15,6 +15,7 @@ beforeEach(async () => {
   await until(() => chat.createdHere.get());
 });
 afterEach(() => {
+  jest.restoreAllMocks();
   chat.close();
   app.leave();
 });
@@ -25,7 +26,7 @@ const say = (text: string) => {
 };
 const lastReply = () => chat.chatRows.get().findLast(({ role }) => role === 'assistant');
 const elsewhere = (text: string) => service.dev('say', { conversation: chat.conversationId.get(), text });
-/** Away and back again. */
+/** Leaves the app and returns to it. */
 function returnToApp() {
   app.setAppPhase('background');
   app.setAppPhase('active');
@@ -154,7 +155,7 @@ test('a message that goes out as the reply of another device ends gets one of it
   await elsewhere('From elsewhere');
   const { activityOf } = app;
   await until(() => chat.run.get().reading && !activityOf(chat.conversationId.get())?.isStreaming);
-  // A reply that has ended may take a moment to be among the saved messages.
+  // A reply may be saved a moment after its end.
   await service.fail({ path: '/conversations/*/messages', status: 200, body: { messages: [] }, times: 6 });
   const outbox = app.chatOutbox(chat).state;
   const seen = new Set<string>();
@@ -173,11 +174,11 @@ test('a message that goes out as the reply of another device ends gets one of it
   ]);
 });
 
-/** A line over which replies come until it dies without a word. */
+/** A connection that can stop delivering without closing. */
 function fragileLine() {
   const { fetch: realFetch } = globalThis;
   let isDead = false;
-  const fetching = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+  jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
     const answer = await realFetch(address, options);
     if (!String(address).includes('/session/run') || !answer.body) return answer;
     const line = new TransformStream<Uint8Array, Uint8Array>({
@@ -190,7 +191,6 @@ function fragileLine() {
     die() {
       isDead = true;
     },
-    restore: () => fetching.mockRestore(),
   };
 }
 
@@ -219,9 +219,8 @@ test.each([
   const actedAt = Date.now();
   await act();
   await until(() => (reply === 'has ended' ? isSettled() : (lastReply()?.text?.length ?? 0) > length + 60));
-  // A line that is silent for long is given up anyway.
+  // A silent stream is given up after a while anyway.
   expect(Date.now() - actedAt).toBeLessThan(20_000);
-  line.restore();
 });
 
 test('a reply whose line is cut stays open until the server can be asked, and then comes whole', async () => {

@@ -33,7 +33,7 @@ const type = (chat: Opened, text: string) => {
 const isSettled = (chat: Opened) =>
   !chat.run.get().isLive && waiting(chat).length === 0 && chat.chatRows.get().every((row) => row.persisted);
 
-/** What the user said, as the service has it in the end. */
+/** The user's messages on the server, once nothing is running or waiting. */
 async function saidInTheEnd(chat: Opened) {
   await until(() => isSettled(chat));
   const { messages } = await app.api.getMessagesPage(chat.conversationId.get());
@@ -42,7 +42,7 @@ async function saidInTheEnd(chat: Opened) {
   return saved.filter((text) => text.startsWith('user')).map((text) => text.slice(6));
 }
 
-/** A chat in which a reply is being written. */
+/** Opens a chat in which a reply is being written. */
 async function openLive(prompt: string): Promise<Opened> {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
@@ -281,10 +281,10 @@ test('a refused message holds back those behind it until it is edited or removed
 
 describe('a message of which nobody knows whether it has arrived', () => {
   let chat: Opened;
-  /** It stands in the queue as after a lost line. */
+  /** Puts a message into the queue as if its connection had been lost. */
   async function doubt(id: string) {
     const message = outboxRow(id, { status: 'unconfirmed', text: 'First' });
-    // One that has arrived may be gone from it in the next moment.
+    // A message that has arrived may leave the queue at once.
     await app.chatOutbox(chat).update(() => [message]);
     return message;
   }
@@ -468,6 +468,13 @@ describe('the last reply can be had once more', () => {
   test('to an edited one', async () => {
     expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(true);
     expect(await saidInTheEnd(chat)).toEqual(['Second']);
+  });
+
+  test('one that failed only on this device shows as the server has it, without an error', async () => {
+    chat.chatRows.set(chat.chatRows.get().map((row) => ({ ...row, errored: row.role === 'assistant' })));
+    expect(await app.regenerate(chat, lastReply())).toBe(false);
+    expect(chat.chatRows.get()[1]?.errored).toBeFalsy();
+    expect(chat.toast.current.get()).toBeNull();
   });
 
   test('a new one that the server refuses leaves the old one, until the question is answered again', async () => {
