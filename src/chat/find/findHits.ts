@@ -3,7 +3,9 @@ import { inSearchForm, searchedText } from '@/chat/transcript/shownLine';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 
-/** The search for some words. While a reply streams in, only its own row is looked at again. */
+/**
+ * Searches rows for these words. Results are cached by row, so that a streaming reply is the only one searched again.
+ */
 export function createFindHits(words: string): (rows: Rows) => readonly string[] {
   const wanted = inSearchForm(words);
   if (!wanted) return () => [];

@@ -11,16 +11,16 @@ import { showWholeHistory } from './savedHistoryForFind';
 const sameIds = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((id, place) => id === other[place]);
 
-/** Place of the hit that is shown, in the reading order of the chat. */
+/** Index of the current hit, from the oldest message to the newest. */
 export const shownHit = (hits: readonly string[], index: number) => Math.min(index, hits.length - 1);
 
-/** The hits of one query, as they become known. */
+/** One search, whose hits arrive from the loaded rows and from the server. */
 function createSearch(chat: OpenChat, words: string) {
   const findHits = createFindHits(words);
-  /** What the server has found in messages that are not here yet, in reading order. */
+  /** Hits in messages that aren't loaded, the oldest first. */
   let older = NO_HITS;
   let isAnswered = false;
-  /** The hit that was gone to. */
+  /** Id of the hit that was scrolled to. */
   let shown: string | undefined;
 
   const go = () => {
@@ -35,7 +35,7 @@ function createSearch(chat: OpenChat, words: string) {
     const here = findHits(rows);
     const before = older.messages.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
     const hits = [...before, ...here];
-    // With all of the chat at hand, nothing is left to be counted.
+    // With the whole chat loaded, the server's count isn't needed.
     const mayLack = hasOlderRows(chat);
     changeFind(chat, {
       hasMore: older.isCut && (before.length > 0 || mayLack),
@@ -43,13 +43,13 @@ function createSearch(chat: OpenChat, words: string) {
     });
     const isSame = sameIds(hits, chat.find.get().hits);
     if (isSame && (shown !== undefined || !hits.length)) return;
-    // The server may know a message by its other id.
+    // The server may use another id for the same message.
     const row = shown === undefined ? undefined : rowOfTarget(rows, { messageId: shown });
     if (row && row.id !== shown) {
       shown = row.id;
       if (chat.searchHitMark.get()) markHit(chat, searchHitIn(rows, row, words));
     }
-    // Older messages come in while the reader looks at a hit, and replies grow: that moves nothing.
+    // New hits don't move the reader away from the current one.
     const place = shown === undefined ? -1 : hits.indexOf(shown);
     const first = here.length ? before.length : Math.max(0, before.length - 1);
     changeFind(chat, { ...(!isSame && { hits }), index: place < 0 ? first : place });
@@ -73,7 +73,7 @@ function createSearch(chat: OpenChat, words: string) {
   };
 }
 
-/** Keeps the hits up to date while the find bar is open, and goes to the one that is chosen. */
+/** Updates the hits while the find bar is open, and scrolls to the current one. */
 export function followFind(chat: OpenChat): () => void {
   let words = '';
   let search: ReturnType<typeof createSearch> | null = null;
@@ -84,7 +84,7 @@ export function followFind(chat: OpenChat): () => void {
     if (query === words) return;
     words = query;
     search?.end();
-    // The marks of the words before.
+    // Removes the marks of the last search.
     markHit(chat, null);
     search = query ? createSearch(chat, query) : null;
     if (search) search.look();
@@ -105,7 +105,7 @@ export function followFind(chat: OpenChat): () => void {
   };
 }
 
-/** To another hit; beyond the ends it starts over at the other one. */
+/** Moves by this many hits, and wraps around at both ends. */
 export function moveToHit(chat: OpenChat, steps: number) {
   const { hits, index } = chat.find.get();
   const next = shownHit(hits, index) + steps;

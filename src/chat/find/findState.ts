@@ -1,17 +1,17 @@
 import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
-/** Words that are looked for in the chat. */
+/** The state of the search in the chat. */
 export type Find = {
   readonly isOpen: boolean;
   readonly query: string;
-  /** Ids of the rows that hold the words, in reading order. */
+  /** Ids of the matching rows, the oldest first. */
   readonly hits: readonly string[];
-  /** Place of the one that is shown. */
+  /** Index of the current hit. */
   readonly index: number;
-  /** There may be older ones that nobody has counted. */
+  /** The server stopped counting: there may be older hits. */
   readonly hasMore: boolean;
-  /** The server still looks through messages that are not here. */
+  /** The server is still searching messages that aren't loaded. */
   readonly isSearching: boolean;
 };
 
@@ -26,7 +26,7 @@ export const NO_FIND: Find = {
 
 export const findState = () => ({
   find: createStore(NO_FIND),
-  /** The page that lists all that was found. */
+  /** Whether the page with all results is open. */
   searchPageOpen: createStore(false),
 });
 

@@ -7,12 +7,11 @@ import type { Rows } from '@/chat/state/rowChanges';
 import { memoize } from '@/lib/memoize';
 
 const MOST = 100;
-/** So that the server isn't asked for every letter. */
+/** Pause in typing after which the server is asked. */
 export const TYPING_REST_MS = 260;
 
 const idsOf = memoize((rows: Rows) => new Set(rows.flatMap(({ id, dbId }) => (dbId ? [id, dbId] : [id]))));
 
-/** Whether the message is none of the rows. */
 export const isNotAmong =
   (rows: Rows) =>
   ({ message_id: id }: Conversation): boolean =>
@@ -21,13 +20,13 @@ export const isNotAmong =
 export type ServerHits = {
   /** Newest first. */
   messages: readonly Conversation[];
-  /** The server has stopped counting. */
+  /** The server returned only a part of the hits. */
   isCut: boolean;
 };
 
 export const NO_HITS: ServerHits = { messages: [], isCut: false };
 
-/** What the server has found in the chat, as soon as it answers. Nothing when it refuses. */
+/** Searches the chat on the server. Empty when the server refuses. */
 export async function searchServer(
   chat: OpenChat,
   words: string,

@@ -7,10 +7,10 @@ import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { nextFrame } from '@/lib/nextFrame';
 
-/** So long messages are read in one go: typing goes on between. */
+/** Rows are made in slices of this many milliseconds, so that typing stays smooth. */
 const SLICE_MS = 10;
 
-/** So that every message at hand can be found, all of them become rows while the first words are typed. */
+/** Makes rows of all cached messages, so that the search finds them. */
 export async function showWholeHistory(chat: OpenChat): Promise<void> {
   if (isNewChat(chat)) return;
   const isCurrent = ownsHistory(chat);

@@ -13,7 +13,7 @@ import { isNotAmong } from './olderHits';
 export type FoundMessage = {
   id: string;
   isOfPerson: boolean;
-  /** Who else has written it. */
+  /** The author, if it isn't the user. */
   other?: Person | null;
   at: unknown;
   text: string;
@@ -22,7 +22,7 @@ export type FoundMessage = {
 const otherIn = ({ sender }: Conversation) =>
   sender?.role === 'friend' ? { user_id: '', name: sender.name } : null;
 
-/** What was found, newest first: the messages at hand, then what only the server has. */
+/** All results, the newest first: loaded messages, then those that only the server has. */
 export function foundMessages(
   rows: Rows,
   words: string,
@@ -48,7 +48,7 @@ export function foundMessages(
   ];
 }
 
-/** A bar that looks for the same words goes along, so that its arrows lead on from there. */
+/** Goes to a result. An open find bar with the same words continues from there. */
 export function chooseFound(chat: OpenChat, id: string, words: string) {
   chat.searchPageOpen.set(false);
   const { query, hits } = chat.find.get();
@@ -58,7 +58,7 @@ export function chooseFound(chat: OpenChat, id: string, words: string) {
   void focusMessage(chat, { messageId: id, hit: words });
 }
 
-/** A link can open the chat with its search, each time that it is followed. */
+/** Opens the search when a link asks for it. */
 export const followSearchParameter = (chat: OpenChat) => {
   const look = () => {
     if (chat.parameters.get().search !== '1') return;

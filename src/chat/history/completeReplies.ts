@@ -12,10 +12,10 @@ import { isLeftOut } from '@/render/steps/rows/toolInput';
 import { nestToolRows } from '@/render/steps/rows/toolRowGroups';
 import { loadMessageDetails, mayAskForDetails } from './messageDetails';
 
-/** Each may be long, and others need the line too. */
+/** Replies whose details are loaded at the same time. */
 const AT_ONCE = 3;
 
-/** Whether a reply can't be shown as it is without what the server has left out of it. */
+/** Whether a reply can't be drawn without details that the server left out. */
 const isIncomplete = memoize((row: ChatRow): boolean => {
   if (row.role !== 'assistant' || !row.persisted || !row.tools) return false;
   const { rows, groups } = placedSteps(row, false);
@@ -26,7 +26,7 @@ const isIncomplete = memoize((row: ChatRow): boolean => {
 const hasCutSteps = ({ persisted, tools = [] }: ChatRow) =>
   persisted === true && tools.some((step) => isLeftOut(step, 'output'));
 
-/** The rows of the list, with the one above them: the first message may be the answer to a question there. */
+/** The rows in the list, and the one above them: the first message may answer a question there. */
 function listedRows(chat: OpenChat): Rows {
   const [first] = mountedItems(chat);
   const rows = chat.chatRows.get();
@@ -34,12 +34,12 @@ function listedRows(chat: OpenChat): Rows {
   return rows.slice(Math.max(0, start - 1));
 }
 
-/** Asks for what was left out of the replies in the list wherever one can't do without, the newest first. */
+/** Loads the left-out details of listed replies that can't be drawn without them, the newest first. */
 export function completeReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const look = () => {
     const rows = listedRows(chat);
-    // Any step of the newest reply may wait for the user.
+    // Any step of the newest reply may be waiting for the user.
     const isMissed = (row: ChatRow) => isIncomplete(row) || (row === rows.at(-1) && hasCutSteps(row));
     const missed = rows.filter((row) => isMissed(row) && mayAskForDetails(chat, row.id));
     const free = Math.max(0, AT_ONCE - chat.detailsLoading.get().size);

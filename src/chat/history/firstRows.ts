@@ -8,7 +8,7 @@ import { fromHistory } from '@/conversations/transcript/historyRows';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 
-/** What a chat shows before any answer: the newest saved messages at hand, under what was live when last seen. */
+/** Rows that a chat shows before any request is answered: cached messages, then the live rows of the last visit. */
 export function firstRows(conversationId: string): readonly ChatRow[] {
   const held = cachedMessages(queryClient, conversationId) ?? [];
   const saved = held.slice(-HISTORY_PAGE_SIZE).map(fromHistory);

@@ -24,7 +24,7 @@ type History = readonly HistoryMessage[];
 
 const KEEP_AFTER_MS = 1500;
 
-/** The rows of saved messages: the newest ones, and at least those that the transcript shows already. */
+/** Rows for the newest saved messages: one page, or as many as the transcript already shows. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
   const newest = Math.max(0, messages.length - chat.older.window);
   const firstShown = chat.chatRows.get()[0]?.id;
@@ -33,20 +33,20 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
   return shown.map(fromHistory);
 }
 
-/** Nothing lies before the newest messages. Reads that are under way bring nothing back. */
+/** There is nothing before the newest messages. Reads that are still running are ignored. */
 function noteNothingOlder(chat: OpenChat) {
   chat.older.generation += 1;
   Object.assign(chat.older, { hasMore: false, isWhole: true, hasPages: false, hasFailed: false });
   chat.loadingOlder.set(false);
 }
 
-/** All that was said has been erased. */
+/** Shows the chat as empty after its messages were erased. */
 export function showEmptyHistory(chat: OpenChat) {
   noteNothingOlder(chat);
   changeRows(chat, () => []);
 }
 
-/** What the newest page tells of the older ones. */
+/** Notes what the newest page says about older pages. */
 function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
   chat.older.hasMore = hasMore;
   if (hasMore) {
@@ -60,7 +60,7 @@ function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
   noteNothingOlder(chat);
 }
 
-/** Asks for the newest messages beside the chat's own reads. Gives all that are held; stores nothing. */
+/** Reads the newest messages and returns all cached ones. Stores nothing on the device. */
 export async function readNewestPage(chat: OpenChat): Promise<History> {
   const isShown = stillShown(chat);
   const generation = chat.older.generation;
@@ -74,13 +74,13 @@ export async function readNewestPage(chat: OpenChat): Promise<History> {
   return newest.messages;
 }
 
-/** The saved messages take the place of what is on screen, here and wherever the chat is kept. */
+/** Replaces the rows on screen by the saved messages, also in the caches. */
 export function showSavedRows(chat: OpenChat, history: History) {
   setCachedMessages(queryClient, chat.conversationId.get(), history);
   changeRows(chat, () => toChatRows(chat, history));
 }
 
-/** What the device kept of the chat shows before the server answers. */
+/** Shows the messages that are stored on the device until the server answers. */
 async function readFromDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
@@ -91,7 +91,9 @@ async function readFromDevice(chat: OpenChat) {
   setCachedMessages(queryClient, id, messages);
 }
 
-/** The device has messages to show, so the failure only gets a word. Without a network not even that. */
+/**
+ * Messages from the device are already on screen, so a toast is enough. Without a network the offline notice says it.
+ */
 function tellFailure(chat: OpenChat, error: unknown) {
   // `GoneChatObserver` reports deleted chats.
   if (error instanceof ApiError && [0, 403, 404, 410].includes(error.status)) return;
@@ -132,7 +134,7 @@ function createKeeper(chat: OpenChat) {
   };
 }
 
-/** Reads the saved messages of the chat, and keeps an eye on them. */
+/** Loads the saved messages and keeps them up to date. */
 export function followHistory(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const isShown = stillShown(chat);
@@ -154,7 +156,7 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
     const isCutOff = isDeviceRead && !data && result.isPaused;
     chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error, isCutOff });
-    // What the device had counts as fetched, too.
+    // Messages from the device count as fetched, too.
     if ((result.isFetchedAfterMount && !isFetching) || isError) chat.historyTried.set(true);
     if (isNews) keeper.keepSoon();
     if (isError && data && !isFailureTold) tellFailure(chat, error);
@@ -172,6 +174,6 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
   };
 }
 
-/** Asks once more after a failure. `throwOnError`: fails when this did, too. */
+/** Reads the newest messages again. With `throwOnError`, a failure is thrown. */
 export const rereadHistory = (chat: OpenChat, options?: { throwOnError: boolean }) =>
   queryClient.refetchQueries({ queryKey: messagesQuery(chat.conversationId.get()).queryKey }, options);

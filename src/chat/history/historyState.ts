@@ -1,15 +1,15 @@
 import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
 import { createStore } from '@/lib/store';
 
-/** The saved messages as they were read last. */
+/** The result of the last read of the saved messages. */
 export type HistoryRead = {
   data: readonly HistoryMessage[] | undefined;
-  /** Milliseconds; 0 before the first. */
+  /** In milliseconds; 0 before the first read. */
   updatedAt: number;
   isFetching: boolean;
   isSuccess: boolean;
   error: unknown;
-  /** The device keeps nothing of the chat, and there is no network to ask. */
+  /** Nothing is stored on the device, and there is no network. */
   isCutOff: boolean;
 };
 
@@ -24,27 +24,27 @@ const NOTHING_READ: HistoryRead = {
 
 export const historyState = () => ({
   historyQuery: createStore(NOTHING_READ),
-  /** The first read has ended, well or not. */
+  /** The first read has ended, successfully or not. */
   historyTried: createStore(false),
 
   older: {
-    /** Counts the readings of the history: an older one writes nothing. */
+    /** Counts the reads of older messages: only the latest may change the history. */
     generation: 0,
-    /** So many of the newest saved messages are rows. */
+    /** How many of the newest saved messages have rows. */
     window: HISTORY_PAGE_SIZE,
-    /** The newest page said that there is more; null until it came. */
+    /** Whether the newest page has older ones behind it; null until it was read. */
     hasMore: null as boolean | null,
-    /** All that the device keeps has been read, or there is nothing older. */
+    /** Everything that is stored on the device has been read. */
     isWhole: false,
-    /** The server has pages before those. */
+    /** The server has older pages than those on the device. */
     hasPages: false,
     /** The first message of the chat, once it has been read. */
     firstId: null as HistoryMessage['id'] | null,
-    /** The last try failed: scrolling tries again only after the next drag. */
+    /** The last read failed: the next drag allows another try. */
     hasFailed: false,
   },
   loadingOlder: createStore(false),
 
-  /** Replies whose left-out details are on their way. */
+  /** Ids of replies whose left-out details are being loaded. */
   detailsLoading: createStore<ReadonlySet<string>>(new Set()),
 });

@@ -10,10 +10,10 @@ import { cachedMessages, setCachedMessages } from '@/conversations/messages/mess
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { memoize } from '@/lib/memoize';
 
-/** One answer in this time: what the server doesn't have isn't asked for again and again. */
+/** Details that the server doesn't have are asked for again only after this time. */
 const ASK_AGAIN_MS = 15_000;
 
-/** By reply. */
+/** When details were last asked for, by the reply's id. */
 const timesAsked = memoize((_: OpenChat) => new Map<string, number>());
 
 function setLoading(chat: OpenChat, id: string, loading: boolean) {
@@ -23,7 +23,7 @@ function setLoading(chat: OpenChat, id: string, loading: boolean) {
   chat.detailsLoading.set(ids);
 }
 
-/** The saved message is known in full from now on, here and wherever it is kept. */
+/** Changes a saved message in the rows and in the caches. */
 function changeMessage(chat: OpenChat, id: string, change: (message: HistoryMessage) => HistoryMessage) {
   const conversationId = chat.conversationId.get();
   const held = () => cachedMessages(queryClient, conversationId) ?? [];
@@ -40,7 +40,7 @@ function changeMessage(chat: OpenChat, id: string, change: (message: HistoryMess
 export const mayAskForDetails = (chat: OpenChat, id: string): boolean =>
   !chat.detailsLoading.get().has(id) && Date.now() - (timesAsked(chat).get(id) ?? 0) >= ASK_AGAIN_MS;
 
-/** Fetches what the history left out of a reply: long results of steps, and the whole thinking. */
+/** Loads what the history leaves out of a reply: long step results and the whole thinking. */
 export async function loadMessageDetails(chat: OpenChat, id: string) {
   if (!mayAskForDetails(chat, id)) return;
   const isShown = stillShown(chat);
@@ -53,7 +53,7 @@ export async function loadMessageDetails(chat: OpenChat, id: string) {
     );
     if (isShown()) changeMessage(chat, id, (message) => withFetchedDetails(message, { steps, thoughts }));
   } catch {
-    // The steps say that there is more; opening them later asks again.
+    // The steps show that something is missing; opening them tries again.
   } finally {
     if (isShown()) {
       timesAsked(chat).set(id, Date.now());

@@ -4,7 +4,7 @@ import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
 const DIARY = 'c0000000-0000-4000-8000-000000000002';
-/** Not read before: the device has nothing of it. */
+/** A chat of which the device has stored nothing. */
 const STATION = 'c0000000-0000-4000-8000-000000000003';
 fastTime();
 const service = liveService();
@@ -34,7 +34,7 @@ test('a chat is read back page by page to its first message, each message once',
   expect(texts(chat)).toHaveLength(300);
   expect(new Set(texts(chat)).size).toBe(300);
   expect(texts(chat)[0]).toBe('What goes with leeks? (1)');
-  // What was on screen is still the same record: it isn't drawn again.
+  // The same record as before, so that it isn't drawn again.
   expect(chat.chatRows.get()).toContain(second);
   chat.close();
 });
@@ -73,7 +73,7 @@ test('an older page that fails is told once, changes nothing, and can be asked f
   const chat = await open(STATION);
   chat.windowRows.set(20);
   const path = `/conversations/${STATION}/messages`;
-  // The newest page may be read again meanwhile.
+  // The newest page may be read again in between, hence the many times.
   await service.dev('fail', { path, method: 'GET', times: 1000, status: 400 });
   await history.loadOlder(chat);
   expect(chat.toast.current.get()?.text).toBe('Failed to load history');

@@ -22,33 +22,33 @@ import { toChatRows } from './historyPages';
 
 type History = readonly HistoryMessage[];
 
-/** Messages before the one that is looked for. */
+/** How many messages are shown before the one that was looked for. */
 const CONTEXT = 10;
 
 const heldMessages = (chat: OpenChat): History =>
   cachedMessages(queryClient, chat.conversationId.get()) ?? [];
 
-/** Gives the test for whether a read may still change the history: a newer one may have made it pointless. */
+/** Starts a new read of the history. The returned test is false once a newer read has started. */
 export function ownsHistory(chat: OpenChat): () => boolean {
   const isShown = stillShown(chat);
   const generation = chat.older.generation;
   return () => isShown() && chat.older.generation === generation;
 }
 
-/** Older rows come in above. Those that are shown stay the very same: nothing of them is drawn again. */
+/** Adds older rows above. Rows on screen keep their records, so that they aren't drawn again. */
 function withOlderRows(saved: Rows, shown: Rows): Rows {
   const [first] = shown;
   const place = first?.persisted ? saved.findIndex(({ id }) => id === first.id) : -1;
   return place < 0 ? mergeTranscriptOverlay(saved, shown) : [...saved.slice(0, place), ...shown];
 }
 
-/** Makes rows of so many of the newest messages at hand. */
+/** Shows rows for this many of the newest cached messages. */
 export function showHistory(chat: OpenChat, messages: number) {
   chat.older.window = messages;
   changeRows(chat, (rows) => withOlderRows(toChatRows(chat, heldMessages(chat)), rows));
 }
 
-/** Makes rows of more messages, and puts them into the list. False when all at hand are rows already. */
+/** Shows one more page of cached messages. False when all of them have rows already. */
 function showMore(chat: OpenChat): boolean {
   const held = heldMessages(chat).length;
   const shown = chat.older.window;
@@ -59,7 +59,7 @@ function showMore(chat: OpenChat): boolean {
   return true;
 }
 
-/** Takes in all that the device has kept of the chat. */
+/** Loads all messages that are stored on the device. */
 export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean) {
   if (chat.older.isWhole) return;
   const id = chat.conversationId.get();
@@ -71,10 +71,10 @@ export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean)
   setCachedMessages(queryClient, id, mergeNewestMessagePage(kept, heldMessages(chat), hasMore));
 }
 
-/** Pages count from the newest message on the server: those not saved there yet count for nothing. */
+/** The server's pages are counted from its newest message: unsaved ones don't count. */
 const savedCount = (messages: History) => messages.filter(({ db_id: id }) => id ?? false).length;
 
-/** Asks the server for what lies before the messages at hand, until it gives something new. */
+/** Loads older pages from the server until one contains a new message. */
 async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = HISTORY_PAGE_SIZE) {
   const id = chat.conversationId.get();
   const held = heldMessages(chat).length;
@@ -91,8 +91,8 @@ async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = H
 }
 
 /**
- * Reads back until a message is found, and makes rows of all from there on. `placeIn` tells where it stands among
- * the messages, or -1. False when it isn't in the chat.
+ * Loads older messages until `placeIn` finds the wanted one (its index, or -1) and shows all rows from there on. False
+ * when the chat doesn't contain it.
  */
 export async function showBackTo(
   chat: OpenChat,
@@ -115,12 +115,12 @@ export async function showBackTo(
   return isCurrent();
 }
 
-/** The reader tries again. */
+/** Allows another try after a failure. */
 export const allowOlder = ({ older }: OpenChat) => {
   older.hasFailed = false;
 };
 
-/** One step further back: into the list, then out of what the device has, then from the server. */
+/** Loads one more page: from the cache, then from the device, then from the server. */
 export async function loadOlder(chat: OpenChat): Promise<void> {
   if (chat.loadingOlder.get()) return;
   const mounted = mountedItems(chat).length;
@@ -144,7 +144,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
   }
 }
 
-/** Something lies above the first row of the list. */
+/** Whether there are messages before the first row of the list. */
 export const hasOlderRows = (chat: OpenChat): boolean =>
   mountedItems(chat).length < listItems(chat).length ||
   heldMessages(chat).length > chat.older.window ||

@@ -30,7 +30,7 @@ async function openUsed(setUp: (chat: ReturnType<ChatClient['open']>) => void = 
   return chat;
 }
 
-/** Another device deletes the chat, and this one leaves it. */
+/** Deletes the chat on another device, and then leaves it here. */
 async function loseChat(chat: ReturnType<ChatClient['open']>) {
   const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
   const id = chat.conversationId.get();
@@ -230,7 +230,7 @@ test('a chat under another screen gives its words away once, and its recording',
   covered.keptTake.set(take);
   await service.dev('delete', { conversation: id });
   await until(() => covered.draft.get().text === '');
-  // Somebody comes back to it.
+  // The user comes back to the covered chat.
   await takeWordsAlong(id);
   covered.close();
   const next = app.open('new', { temp: '1' });

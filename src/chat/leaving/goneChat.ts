@@ -16,10 +16,10 @@ import { draftsWritten, type HalfAnswers, NEW_CHAT_DRAFT } from '@/composer/draf
 import { emptyDraft, isEmpty, joinParts, type MessageParts } from '@/composer/drafts/draft';
 import { createQueue } from '@/lib/queue';
 
-/** Messages that were taken along although they still stand in their transcript. */
+/** Messages that were moved to the new chat although their old transcript still shows them. */
 const taken = new Set<string>();
 
-/** What the user has asked and nobody has begun to answer. Its files went with the chat. */
+/** The last question, if no reply to it has begun. Its files were deleted with the chat. */
 function openQuestion(chat: OpenChat, waiting: readonly OutboxRow[]): MessageParts[] {
   const question = chat.chatRows.get().findLast((row) => !isEmptyReplyPlaceholder(row));
   if (question?.role !== 'user' || !isOwnMessage(chat, question)) return [];
@@ -28,20 +28,20 @@ function openQuestion(chat: OpenChat, waiting: readonly OutboxRow[]): MessagePar
   return [messageOfRow(chat, question, { blocks: [] })];
 }
 
-/** What was typed as an answer; the questions went with the chat. */
+/** Answers that were typed into a question form. */
 export const typedAnswers = (answers: HalfAnswers | null | undefined): MessageParts => {
   const typed = answers?.state.drafts.map(({ other }) => other.trim()) ?? [];
   return { ...emptyDraft(), text: typed.filter(Boolean).join('\n') };
 };
 
-/** What another screen has asked, as of an app that the chat once made, is written as a message. */
+/** A request about an app, written by another screen, becomes text with the app attached. */
 function asWritten(message: MessageParts): MessageParts {
   const { text, pendingApp } = wordsAndApp(message.text);
-  // The assistants that it was for went with the chat.
+  // Its bots were deleted with the chat.
   return { ...message, text, pendingApp: message.pendingApp ?? pendingApp, mentionBots: [] };
 }
 
-/** Messages for the composer. What is being edited stands there already. */
+/** Waiting messages without the one that is being edited: that stands in the composer. */
 export const handOutWaiting = (rows: readonly OutboxRow[], edited: string | null | undefined) =>
   Promise.all(
     rows
@@ -50,11 +50,11 @@ export const handOutWaiting = (rows: readonly OutboxRow[], edited: string | null
   );
 
 /**
- * Takes all that was written in the chat and nobody has read, and hands it on. What waited is let go once it is on the
- * device in its new place.
+ * Collects all unread words of the chat and hands them on. Waiting messages leave the outbox once the new draft is on
+ * disk.
  */
 async function handOnWords(chat: OpenChat, hand: (words: MessageParts) => void) {
-  // A message that was sent a moment ago is still being stored.
+  // A message sent a moment ago may still be on its way to the disk.
   await draftsWritten();
   const outbox = chatOutbox(chat);
   const waiting = await outbox.update((rows) => rows).catch(() => outbox.state.get().items);
@@ -76,7 +76,7 @@ async function handOnWords(chat: OpenChat, hand: (words: MessageParts) => void) 
 async function moveWords(chat: OpenChat) {
   setNewDraftAside(chat);
   chat.isGone = true;
-  // Nothing of an incognito chat reaches another one.
+  // Words of an incognito chat never move to another one.
   if (isIncognito(chat)) return;
   const take = chat.keptTake.get();
   if (take) chat.keptTake.set({ ...take, release: 'text' });
@@ -85,7 +85,7 @@ async function moveWords(chat: OpenChat) {
 
 const inTurn = createQueue();
 
-/** A chat is no more: what its user wrote there, and nobody has read, stands in the next new chat. */
+/** Moves unread words of a deleted chat into the next new chat. */
 export async function takeWordsAlong(conversationId: string) {
   await Promise.allSettled(chatsShowing(conversationId).map((chat) => inTurn(() => moveWords(chat))));
 }
@@ -96,7 +96,7 @@ export function giveToNewChat(userId: string, words: MessageParts) {
   else addToKeptDraft(userId, NEW_CHAT_DRAFT, words);
 }
 
-/** The same for a chat that lies under another screen: it is left only when somebody comes back to it. */
+/** The same for a chat that lies under another screen. It is left only when the user returns to it. */
 export const takeCoveredWordsAlong = (chat: OpenChat) =>
   inTurn(async () => {
     if (chat.isGone || isIncognito(chat)) return;

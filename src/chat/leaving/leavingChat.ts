@@ -7,20 +7,20 @@ import { isBotChat, isTempChat } from '@/chat/state/conversationKind';
 import { callPlace } from '@/chat/voice/callHere';
 import { lateReloadWouldReopen } from '@/update/gate/routeRules';
 
-/** Made on this screen, or read and found empty. */
+/** The chat was created here, or was read and has no messages. */
 const isEmpty = (chat: OpenChat) => {
   const { isSuccess, data } = chat.historyQuery.get();
   const isSilent = !chat.chatRows.get().length && !chat.voiceRows.get().length;
   return isSilent && (chat.createdHere.get() || (isSuccess && !data?.length));
 };
 
-/** What waits to be sent needs its chat. A draft does so too, unless the next new chat takes it over. */
+/** Waiting messages need their chat. So does a draft, unless the next new chat takes it over. */
 function isAwaited(chat: OpenChat): boolean {
   const { ready, items } = chatOutbox(chat).state.get();
   return !ready || items.length > 0 || (!chat.createdHere.get() && hasDraft(chat));
 }
 
-/** Only a chat of the user's own beside the main one, in which nothing was ever said. Incognito chats go anyway. */
+/** Only temporary chats of the user in which nothing was ever said. Incognito chats are deleted anyway. */
 const shouldDeleteEmpty = (chat: OpenChat) =>
   !isNewChat(chat) &&
   isTempChat(chat) &&
@@ -32,12 +32,12 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   !isIncognito(chat) &&
   (chat.createdHere.get() || chat.memberRole.get() === 'owner') &&
   !isBotChat(chat.record.get()) &&
-  // An app, a file or a page keeps its chat, also an empty one.
+  // The chat of an app, a file or a page stays, also an empty one.
   !chat.appContext.get() &&
   !chat.record.get()?.context_kind &&
   !lateReloadWouldReopen(chat.conversationId.get());
 
-/** The server keeps a conversation from the moment a new chat opens: it goes when nobody needed it. */
+/** The server creates a conversation as soon as a new chat opens. Deletes it if it was never used. */
 export const deleteWhenUnused = (chat: OpenChat) => () => {
   if (shouldDeleteEmpty(chat)) void deleteUnusedChat(chat.conversationId.get());
 };

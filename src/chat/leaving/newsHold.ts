@@ -3,7 +3,7 @@ import { readyToSend } from '@/chat/sending/readyToSend';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { newsWaitWhile } from '@/update/calm/newsWaits';
 
-/** News don't cover what waits for the user in the chat, nor a chat that may still turn out to ask something. */
+/** News about the app don't cover a question of the chat, nor a chat that is still loading and may contain one. */
 export const holdNews = (chat: OpenChat) =>
   newsWaitWhile(
     () => chat.screenFocused.get() && (chat.views.forms.size > 0 || !(isNewChat(chat) || readyToSend(chat))),

@@ -20,7 +20,7 @@ import { together } from '@/lib/together';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { giveToNewChat } from './goneChat';
 
-/** They stand in the new chat, but only in memory: the next start finds them where they were. */
+/** Projects whose texts are in the new draft, but not yet on disk: the next start looks for them again. */
 const unwritten = new Set<string>();
 const inTurn = createQueue();
 
@@ -40,7 +40,7 @@ const isGone = (projectId: string) =>
   );
 
 async function moveTexts(userId: string, projectId: string) {
-  // The title of a text stands before it.
+  // The project's title is put in front of each text.
   const names = draftedConversations(userId)
     .filter((name) => projectOfDraft(name) === projectId && !unwritten.has(name))
     .sort((a, b) => b.length - a.length);
@@ -68,8 +68,8 @@ async function lookForGone() {
 }
 
 /**
- * What was typed into a project that is gone, and not saved there, stands in the next new chat. That is looked into
- * once for each user, and whenever projects are listed.
+ * Moves unsaved texts of deleted projects into the next new chat. Looks once per user, and whenever projects are
+ * loaded.
  */
 export function followProjectTexts(): () => void {
   let lookedFor: string | null = null;
@@ -81,7 +81,7 @@ export function followProjectTexts(): () => void {
       look();
     }),
     queryClient.getQueryCache().subscribe((event) => {
-      // A change made here tells nothing of what others deleted.
+      // Manual cache updates are changes made here: they say nothing about projects deleted elsewhere.
       if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
       if (event.query.queryKey[0] === 'projects') look();
     }),

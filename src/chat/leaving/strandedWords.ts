@@ -23,26 +23,26 @@ import { createQueue } from '@/lib/queue';
 import { together } from '@/lib/together';
 import { giveToNewChat, handOutWaiting, takeCoveredWordsAlong, typedAnswers } from './goneChat';
 
-/** Sends what waits in a chat without a screen, as far as that goes by itself. */
+/** Sends the waiting messages of a chat that has no screen. */
 type Send = (conversationId: string) => Promise<void>;
 
-/** Rooms, apps and new chats keep their drafts under other names. */
+/** Drafts of rooms, apps and new chats are stored under other kinds of names. */
 const CONVERSATION_ID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
-/** Chats that the list leaves out, although the server has them. */
+/** Chats that exist on the server but aren't in the thread list. */
 const unlisted = new Set<string>();
-/** Their words stand in the new chat, but only in memory: the next start finds them where they were. */
+/** Chats whose words are in the new draft, but not yet on disk: the next start looks for them again. */
 const unwritten = new Set<string>();
 const inTurn = createQueue();
 
-/** Chats that are not on screen, and in which the user left something unsent. */
+/** Chats that aren't open and have unsent words. */
 async function chatsWithWords(userId: string): Promise<readonly string[]> {
   await restoreComposerDrafts();
   const ids = new Set([...draftedConversations(userId), ...(await waitingConversations(userId))]);
   return [...ids].filter((id) => CONVERSATION_ID.test(id) && !unwritten.has(id) && !chatsShowing(id).length);
 }
 
-/** To an empty chat of a project, an app or a file leads the page of that. */
+/** Empty chats of projects, apps and files are reached through those, not through the list. */
 const isOnlyInList = ({ kind, access, project_id, app_id, context_kind }: Conversation) =>
   kind === 'chat' && !access && !project_id && !app_id && !context_kind;
 
@@ -52,8 +52,8 @@ async function isSending(userId: string, id: string): Promise<boolean> {
 }
 
 /**
- * A new chat whose first message never went out stands in no list, and once it is left nothing leads there. What was
- * sent there goes out all the same; other words go on in the next new chat. False: it is too early to say.
+ * A chat whose first message was never sent is in no list. Its waiting messages are sent; a draft moves to the next new
+ * chat. False: the server can't tell yet.
  */
 async function leaveUnused(userId: string, id: string, send: Send): Promise<boolean> {
   const { messages } = await api.getMessagesPage(id, 1, 1);
@@ -70,7 +70,7 @@ async function leaveUnused(userId: string, id: string, send: Send): Promise<bool
   return true;
 }
 
-/** The list comes in pages: of a chat that it lacks only the server can say whether it is gone. */
+/** The thread list is paged: only the server knows whether a chat outside it still exists. */
 async function askForMissing({ threads }: ThreadsPage, send: Send) {
   const userId = session.getUserId();
   if (!userId) return;
@@ -79,14 +79,14 @@ async function askForMissing({ threads }: ThreadsPage, send: Send) {
   for (const id of await chatsWithWords(userId)) {
     const name = id.toLowerCase();
     if (listed.has(name) || unlisted.has(name)) continue;
-    // Who follows the chat hears of a refusal.
+    // `GoneChatObserver` hears of a refusal.
     const record = await api.getConversation(id);
     if (!record) continue;
     if (!isOnlyInList(record) || (await leaveUnused(userId, id, send))) unlisted.add(name);
   }
 }
 
-/** Their screens are not in front: nobody leaves them for another chat just now. */
+/** Open chats under another screen: they are left when the user returns to them. */
 const coveredChats = (conversationId: string) =>
   chatsShowing(conversationId).filter(({ screenFocused }) => !screenFocused.get());
 
@@ -103,7 +103,7 @@ async function moveStoredWords(userId: string, id: string) {
   const outbox = openOutbox(userId, id);
   const rows = await outbox.update((all) => all);
   const draft = readComposerDraft(userId, id);
-  // A message that is on its way comes back by itself.
+  // A message that is being sent comes back by itself if that fails.
   const waiting = rows.filter(({ status }) => status !== 'sending');
   const messages = await handOutWaiting(waiting, draft?.edits);
   if (session.getUserId() !== userId || chatsShowing(id).length) return;
@@ -121,7 +121,7 @@ async function moveStoredWords(userId: string, id: string) {
   await outbox.update((all) => all.filter((row) => !waiting.some((moved) => moved.id === row.id)));
 }
 
-/** A chat that is gone is in no list: what was left unsent there stands in the next new chat. */
+/** Moves unsent words of deleted chats into the next new chat. */
 export function followStrandedWords(send: Send): () => void {
   return together(
     threadsRead.subscribe((page) => void inTurn(() => askForMissing(page, send)).catch(passOver)),

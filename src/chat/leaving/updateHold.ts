@@ -5,7 +5,7 @@ import { isLive } from '@/chat/state/run';
 import { isEmpty } from '@/composer/drafts/draft';
 import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
 
-/** While a reply runs, or more than a text stands in the composer, the app doesn't switch to a new version. */
+/** Delays a switch to a new app version while a reply runs, or while the composer holds more than text. */
 export function holdAppUpdate(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const key = `chat:${id}`;
@@ -15,7 +15,7 @@ export function holdAppUpdate(chat: OpenChat): () => void {
       isProcessing(chat) ||
       chat.takePhase.get() !== 'idle' ||
       !isEmpty({ ...chat.draft.get(), text: '' }) ||
-      // Nothing of an incognito chat is written down: its text would be gone.
+      // Drafts of incognito chats are never stored, and a reload would lose them.
       (isIncognito(chat) && !isEmpty(chat.draft.get()));
     holdUpdate(key, isBusy);
   };

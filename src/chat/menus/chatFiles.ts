@@ -12,7 +12,7 @@ import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
 const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
 
-/** The library's record of the file that the chat is about; null while the file is still being made. */
+/** The library record of the file that the chat is about; null while it is being made. */
 async function fileInQuestion(chat: OpenChat) {
   const isShown = stillShown(chat);
   if (!isWritten(chat.fileContext.get()?.id)) {
@@ -38,7 +38,7 @@ async function openFileContext(chat: OpenChat, viewer: AttachmentViewer) {
   }
 }
 
-/** The files and apps that came out of the chat or went into it, and the one that it is about. */
+/** Files and apps that were made or attached in the chat, and the one that it is about. */
 export function useChatFiles() {
   const chat = useChat();
   const viewer = useAttachmentViewer();

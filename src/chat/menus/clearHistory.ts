@@ -41,7 +41,7 @@ export const CLEAR_COPY = inlineCopy({
   },
 });
 
-/** Erases what was said, and what the assistant knows from it: on the server, and then here. */
+/** Erases all messages and what the assistant remembers of them, on the server and then here. */
 export async function runClearContext(chat: OpenChat) {
   const isBusy = chat.clearingChat.get() || isLive(chat) || chat.run.get().reading;
   if (isBusy || chat.runningBuilds.get().size) return;
@@ -56,10 +56,10 @@ export async function runClearContext(chat: OpenChat) {
     changeSpoken(id, () => []);
     if (isShown()) {
       showEmptyHistory(chat);
-      // The server keeps the chat, though it is empty.
+      // The server keeps the empty chat.
       setUsed(chat, true);
     }
-    // Also when the screen has gone: nothing that was erased may come back from this device.
+    // Also after the screen was closed: erased messages must not come back from the device.
     await deleteCachedAiMessages(id);
     if (isShown()) await rereadHistory(chat);
     void queryClient.invalidateQueries({ queryKey: ['threads'] });

@@ -14,18 +14,18 @@ const COPIED_MS = 2000;
 export const writtenIn = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'>): string =>
   role === 'user' ? text : saidInReply(text);
 
-/** A message as people read it. */
+/** The text of a message without its markup. */
 export const cleanMsgText = (row: Pick<ChatRow, 'role' | 'text'>): string =>
   messageToPlainText(writtenIn(row), row.role === 'user' ? 'user' : 'assistant').trim();
 
-/** Each chat takes its own mark away. */
+/** The timer that removes the "copied" mark of a chat. */
 const markOf = memoize((_: OpenChat): { timer?: ReturnType<typeof setTimeout> } => ({}));
 
-/** What the system says of it is for developers. */
+/** The system's own error text is meant for developers. */
 export const tellNotCopied = ({ surroundings }: OpenChat) =>
   surroundings.toast.errorAsWritten(t('errors.generic'));
 
-/** Copies a reply, and says so at its button for a moment. */
+/** Copies a reply and marks its button for a moment. */
 export async function copyMessage(chat: OpenChat, rowId: string, reply: string) {
   const text = saidInReply(reply);
   try {

@@ -11,11 +11,11 @@ import { replyQuestionIndex, shareSelectionIds } from '@/render/share-image/shar
 import { cleanMsgText, writtenIn } from './copyMessage';
 import { pickedAs } from './selectedMessages';
 
-/** Messages that are looked at as a picture, and the day it names. */
+/** Messages shown as a picture, with the date on it. */
 export type SharePreview = {
   items: readonly ShareImageItem[];
   date: ChatRow['at'];
-  /** The one reply among them: it can be shared by a link, too. */
+  /** The only reply among them, which can also be shared by a link. */
   replyId?: string;
 };
 
@@ -27,12 +27,12 @@ const imagesOf = ({ role, attachments }: ChatRow) =>
 const shareableMsg = (row: ChatRow): boolean =>
   isShownRow(row) && !row.pending && (cleanMsgText(row) !== '' || imagesOf(row).length > 0);
 
-/** Who else has written a message. */
+/** Names the author of a message that isn't the user's own. */
 type OtherWriter = (row: ChatRow) => { name?: string | null } | undefined;
 
 function saidIn(reply: ChatRow): ShareImageItem {
   if (!reply.importedHistory) return { text: writtenIn(reply), markdown: true };
-  // Another assistant has written it.
+  // An imported reply was written by another assistant.
   return { sender: t('settings.storageKindImportedChat'), text: reply.text, markdown: true, imported: true };
 }
 
@@ -49,7 +49,7 @@ function shareItemOf(row: ChatRow, writerOf: OtherWriter): ShareImageItem {
   };
 }
 
-/** A reply below the question that it answers. Only who else has asked it must be named. */
+/** A reply with its question above it. The asker is named only if it is somebody else. */
 function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writerOf: OtherWriter) {
   const items = [saidIn(reply)];
   if (!question) return items;
@@ -58,7 +58,7 @@ function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writer
   return [{ ...asked, ...(other && { sender: other.name ?? '' }) }, ...items];
 }
 
-/** What the picture of the picked messages shows; null when there is nothing to share. */
+/** The picture of the selected messages; null when there is nothing to share. */
 export function previewOfSelected(
   rows: Rows,
   keys: ReadonlySet<string>,
@@ -85,7 +85,7 @@ export function shareSelected(chat: OpenChat) {
   if (preview) chat.sharePreview.set(preview);
 }
 
-/** Picks a reply and its question, to be shared or copied. Who may only read sees them as a picture at once. */
+/** Selects a reply and its question to share or copy. Readers see them as a picture at once. */
 export function shareReply(chat: OpenChat, replyId: string) {
   const rows = chat.chatRows.get();
   const ids = shareSelectionIds(rows, replyId, shareableMsg);

@@ -25,13 +25,13 @@ const sameAsAny = (threads: readonly ThreadItem[]) => {
   return (other: ThreadItem) => keys.has(threadKey(other));
 };
 
-/** Chats stand on the page of their project too. */
+/** Project pages list their chats, too. */
 const offProjectPages = (threads: readonly ThreadItem[]) =>
   threads.flatMap(({ id, project_id }) =>
     project_id ? [dropFromProject(project_id, 'chats', String(id))] : [],
   );
 
-/** Each change shows at once. When the server refuses it, it is taken back and the call fails. */
+/** Changes show at once. If the server refuses one, it is undone and the call fails. */
 export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned: boolean) => {
   const id = String(thread.id);
   return optimistic(client, [editThreads(isSameAs(thread), { pinned })], async () => {
@@ -41,7 +41,7 @@ export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned:
   });
 };
 
-/** Null takes the chat out of its project. */
+/** Null removes the chat from its project. */
 export const setThreadProject = (client: QueryClient, thread: ThreadItem, projectId: string | null) =>
   optimistic(
     client,
@@ -74,7 +74,7 @@ export async function renameThread(client: QueryClient, thread: ThreadItem, titl
   }
 }
 
-/** A bot goes by the title of its thread, here and in the lists of bots. */
+/** A bot is named like its thread, here and in lists of bots. */
 export async function renameBot(client: QueryClient, thread: ThreadItem, name: string) {
   await api.renameConversation(String(thread.id), name);
   for (const kind of ['threads', 'bots', 'bot-conversation'] as const) {
@@ -82,7 +82,7 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
   }
 }
 
-/** Takes chats out of their projects. Gives those that could not be. */
+/** Removes chats from their projects. Returns those that failed. */
 export const unfileThreads = (
   client: QueryClient,
   threads: readonly ThreadItem[],
@@ -100,7 +100,7 @@ export function forgetChat(client: QueryClient, id: string) {
   void forgetConversation(client, id);
 }
 
-/** Gives the threads that could not be deleted. */
+/** Returns the threads that could not be deleted. */
 export function deleteThreads(
   client: QueryClient,
   threads: readonly ThreadItem[],
@@ -118,7 +118,7 @@ export function deleteThreads(
   });
 }
 
-/** The same with one, which fails with the reason why it is still there. */
+/** Deletes one thread, and throws the reason if that fails. */
 export async function deleteThread(client: QueryClient, thread: ThreadItem): Promise<void> {
   let reason: unknown;
   const refused = await deleteThreads(client, [thread], (given) => {

@@ -18,13 +18,13 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { choosesComputers, runPlaceKey } from './runPlace';
 
-/** Neither the user nor a rule has said where the chat runs. */
+/** Neither the user nor an account rule has set where the chat runs. */
 function isOpenChoice(key: string): boolean {
   const { ready, device, cloud, changed } = localDeviceSelectionOf(key);
   return ready && !device && !cloud && !changed;
 }
 
-/** The first chats run on the computer that was used last, until somebody decides about computers. */
+/** Until the user has decided about computers, new chats run on the one that was used last. */
 async function chooseByItself(key: string, isShown: () => boolean) {
   const account = await queryClient.fetchQuery(registeredComputersQuery).catch(() => null);
   const own = queryClient.getQueryData(conversationComputersQuery(key).queryKey);
@@ -34,7 +34,7 @@ async function chooseByItself(key: string, isShown: () => boolean) {
   setLocalDeviceSelection(key, { device_id: computer.device_id, name: computer.name ?? '' });
 }
 
-/** Knows and keeps the computer on which the chat runs. */
+/** Loads, shows and saves the computer on which the chat runs. */
 export function followRunPlace(chat: OpenChat): () => void {
   const key = runPlaceKey(chat);
   const { toast } = chat.surroundings;
@@ -59,7 +59,7 @@ export function followRunPlace(chat: OpenChat): () => void {
   let wasInCloud = false;
   function readListWhenMoved() {
     const { inCloud } = chat.run.get();
-    // The chosen computer is away, or gone: the list here doesn't know it yet.
+    // The chosen computer is offline or was removed: the cached list is out of date.
     if (inCloud && !wasInCloud) void queryClient.invalidateQueries({ queryKey: ['local-devices'] });
     wasInCloud = inCloud;
   }
@@ -67,7 +67,7 @@ export function followRunPlace(chat: OpenChat): () => void {
   async function begin() {
     await openLocalDeviceSelection(key);
     if (isOver || isNewChat(chat) || !localDeviceSelectionOf(key).unsaved) return;
-    // Chosen before there was a conversation to choose for.
+    // The computer was chosen before the conversation existed.
     await saveChoiceOfNewChat(key).catch((error: unknown) => {
       if (!isOver) toast.show(`${t('chat.aiComputers')}: ${userErrorMessage(error)}`, 'error');
     });

@@ -15,7 +15,7 @@ async function start() {
   return { ...app, ...rules };
 }
 
-/** A chat with one message, so old. */
+/** Opens a chat whose only message is this old. */
 async function openChat(app: Awaited<ReturnType<typeof start>>, minutesAgo: number) {
   const { id } = await app.api.createConversation('Models');
   const chat = app.open(id);
@@ -44,7 +44,7 @@ test('a costly switch is asked about while the chat is fresh, until the user has
   if (asked) app.confirmModelSwitch(chat, asked, true);
   expect(chat.selection.get().effort).toBe('ultra');
   expect(chat.ignite.get()).toBeGreaterThan(0);
-  // Only the question about efforts is answered for good.
+  // Only the question about efforts was turned off.
   expect([kind(CLAUDE, 'max'), kind('', 'high')]).toEqual([null, 'model']);
   chat.close();
 
@@ -85,7 +85,7 @@ test('a choice that can’t be saved is taken back, unless there is a newer one'
 
   app.changeSelection(chat, { model: CLAUDE, effort: 'low' });
   app.changeSelection(chat, { model: CLAUDE, effort: 'medium' });
-  // Preferences are read after the choices before them.
+  // Reading the preferences waits for the changes before them.
   await app.api.getPreferences();
   expect(chat.selection.get().effort).toBe('medium');
   chat.close();

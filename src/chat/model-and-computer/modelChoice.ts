@@ -16,7 +16,7 @@ import {
 import { createStore } from '@/lib/store';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
-/** A switch that waits for the user's word. */
+/** A model or effort that the user still has to confirm. */
 export type PendingSwitch = ChatSelection & { effortSwitch: boolean };
 
 export function modelState({ user, conversationId, parameters }: ChatOpening) {
@@ -28,17 +28,17 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
     selection: createStore(own ?? byDefault),
     choice: {
       accountDefault: byDefault,
-      /** Steps with each change: late answers to older questions change nothing. */
+      /** Counts the changes: answers to older requests are ignored. */
       generation: 0,
-      /** The conversation had a model of its own when it opened. */
+      /** The conversation already had a model of its own when it opened. */
       wasOwn: own !== null,
-      /** The conversation whose model was chosen on this screen. */
+      /** The conversation for which a model was chosen on this screen. */
       madeIn: wanted ? conversationId : null,
       /** The conversation that was shown last. */
       shownIn: conversationId,
     },
     pendingSwitch: createStore<PendingSwitch | null>(null),
-    /** When the ring around the composer lit up last. */
+    /** When the ring around the composer was last lit, in milliseconds. */
     ignite: createStore(0),
   };
 }
@@ -59,7 +59,7 @@ async function readDefault(chat: OpenChat): Promise<ChatSelection> {
   return selection;
 }
 
-/** Nothing else was chosen since. */
+/** Returns a test that is false once another choice was made. */
 function untilNextChoice(chat: OpenChat): () => boolean {
   const generation = chat.choice.generation;
   return () => chat.choice.generation === generation && isOwnChat(chat);
@@ -73,7 +73,7 @@ async function adoptDefault(chat: OpenChat) {
   if (!knownSelection(chat.conversationId.get())) showSelection(chat, selection);
 }
 
-/** Shows the model that the conversation is set to, here or elsewhere, until one is chosen on this screen. */
+/** Shows the conversation's saved model until one is chosen on this screen. */
 export function followSelection(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const before = chat.choice.shownIn;
@@ -96,8 +96,8 @@ export function followSelection(chat: OpenChat): () => void {
 }
 
 /**
- * Makes a choice current and saves it: with the conversation, or as the account's while nothing was said in it.
- * Guests of somebody else's chat have it for themselves.
+ * Applies and saves a choice: for the conversation, or as the account's default while the chat is empty. Guests of a
+ * shared chat choose only for themselves.
  */
 export async function applySelection(chat: OpenChat, wanted: StoredSelection): Promise<void> {
   const before = chat.selection.get();

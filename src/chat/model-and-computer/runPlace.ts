@@ -13,10 +13,10 @@ import { createStore } from '@/lib/store';
 import { keyboard } from '@/platform/screen/keyboard';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
-/** Stands for the conversation that a new chat doesn't have yet, where computers are chosen. */
+/** The key under which a new chat stores its computer until the conversation exists. */
 export const newChatComputers = () => ({ newChatKey: newDraftKey() });
 
-/** It is known which computer the conversation was set to: a message sent before would run elsewhere. */
+/** Whether the conversation's computer has been loaded: messages sent earlier would run elsewhere. */
 export const runPlaceState = () => ({ runPlaceKnown: createStore(false) });
 
 export const runPlaceKey = (chat: OpenChat): string =>
@@ -25,7 +25,7 @@ export const runPlaceKey = (chat: OpenChat): string =>
 export const useRunPlaceKey = (chat: OpenChat): string =>
   chat.conversationId.use((id) => (id === NEW_CHAT ? chat.newChatKey : id));
 
-/** Guests use what the owner lends them, and bots work where they were put. */
+/** Guests use the computers that the owner shares, and bots run where they were set up. */
 export const choosesComputers = (chat: OpenChat): boolean =>
   !isGuestRole(chat.memberRole.get()) && !isBotChat(chat.record.get());
 
@@ -35,11 +35,11 @@ export function useChoosesComputers(chat: OpenChat): boolean {
   return !ofOthers && !amongBots;
 }
 
-/** The computer on which a message of this moment is to be worked on; null: the cloud. */
+/** The computer that would work on a message sent now; null for the cloud. */
 export const chosenComputer = (chat: OpenChat): ChosenComputer | null =>
   choosesComputers(chat) ? localDeviceSelectionOf(runPlaceKey(chat)).device : null;
 
-/** A message that comes back brings its computer along. */
+/** Restores the computer that was chosen for a returned message. */
 export function restoreComputer(chat: OpenChat, computer: LocalDevice | null) {
   if (!choosesComputers(chat)) return;
   const chosen = computer && { device_id: computer.device_id, name: computer.name ?? '' };

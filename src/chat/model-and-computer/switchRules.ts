@@ -4,32 +4,32 @@ import { timestampMillis } from '@/lib/timestamps';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { applySelection, type PendingSwitch } from './modelChoice';
 
-/** For so long the server remembers a chat at a lower price: another model has to read all of it anew. */
+/** The server caches a chat for this long. Another model has to read all of it again, which costs more. */
 export const SWITCH_CONFIRM_WINDOW_MS = 3_600_000;
 
 const ACK_KEYS = { model: 'duriv-model-switch-ack', effort: 'duriv-effort-switch-ack' } as const;
 export type SwitchKind = keyof typeof ACK_KEYS;
 
-/** Which questions the user no longer wants. Until that is read they are asked. */
+/** Confirmations that the user has turned off. Until the settings are loaded, all are shown. */
 const unwanted: Record<SwitchKind, boolean> = { model: false, effort: false };
 
-/** A time that can't be read counts as recent. */
+/** An unreadable time counts as recent. */
 function isRecentlyActive(chat: OpenChat): boolean {
   const last = chat.chatRows.get().at(-1);
   return last !== undefined && !(Date.now() - timestampMillis(last.at) >= SWITCH_CONFIRM_WINDOW_MS);
 }
 
-/** Whether a switch is asked about first, since the next message will cost more. */
+/** Whether a switch needs a confirmation, because the next message would cost more. */
 export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelection): SwitchKind | null {
   const current = chat.selection.get();
   if (!isRecentlyActive(chat)) return null;
   if (model !== current.model) return unwanted.model ? null : 'model';
   const changes = chatEffort(effort, model) !== current.effort;
-  // Other engines keep what they have read.
+  // Only Claude models lose their cache when the effort changes.
   return changes && chatModel(model).engine === 'claude' && !unwanted.effort ? 'effort' : null;
 }
 
-/** The user chose in the picker. */
+/** Called when the user chooses a model in the picker. */
 export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
   const current = chat.selection.get();
   if (wanted.model === current.model && chatEffort(wanted.effort, wanted.model) === current.effort) return;
@@ -38,7 +38,7 @@ export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
   chat.pendingSwitch.set({ ...wanted, effortSwitch: kind === 'effort' });
 }
 
-/** The ring around the composer shows. */
+/** Whether the ring around the composer is shown. */
 export const isUltra = ({ model, effort }: ChatSelection) => chatEffort(effort, model) === 'ultra';
 
 /** `isFinal`: the user doesn't want to be asked again. */

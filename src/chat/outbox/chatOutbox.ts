@@ -2,16 +2,15 @@ import { createOutbox, type Outbox, openOutbox } from '@/cache/outbox/outboxStor
 import type { OpenChat } from '@/chat/openChat';
 import { memoize } from '@/lib/memoize';
 
-/** Of an incognito chat nothing reaches the device: its messages wait as long as the screen. */
+/** Messages of incognito chats are never stored: their outbox lives as long as the screen. */
 const temporaryOutbox = memoize((_: OpenChat) => createOutbox(null));
 
 export const isIncognito = (chat: OpenChat) => chat.incognitoChosen.get() || chat.incognitoFlagged.get();
 
-/** The messages of the chat that are not known to be on the server. */
+/** Messages of the chat that the server hasn't confirmed. */
 export const chatOutbox = (chat: OpenChat): Outbox =>
   isIncognito(chat) ? temporaryOutbox(chat) : openOutbox(chat.user.id, chat.conversationId.get());
 
-/** For a view, which is drawn again when other messages wait. */
 export function useWaitingMessages(chat: OpenChat) {
   chat.conversationId.use();
   chat.incognitoChosen.use();
@@ -19,7 +18,7 @@ export function useWaitingMessages(chat: OpenChat) {
   return chatOutbox(chat).state.use(({ items }) => items);
 }
 
-/** Calls the listener now, and whenever something changes about the waiting messages. */
+/** Calls the listener now and whenever the waiting messages change. */
 export function followOutbox(chat: OpenChat, listener: () => void): () => void {
   let stop = () => {};
   const follow = () => {

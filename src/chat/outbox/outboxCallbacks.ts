@@ -5,12 +5,12 @@ import { dropRows } from '@/chat/state/droppedRows';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 
-/** What becomes of a sent message. They work on its stored copy, also after the screen has gone. */
+/** Reports what happened to a sent message. Works on the stored copy, also after the screen was closed. */
 export type OutboxCallbacks = {
   sent(): void;
   accepted(): void;
   rejected(): void;
-  /** The connection is gone: it may have arrived. */
+  /** The connection was lost: the message may have arrived. */
   uncertain(): void;
   missing(): void;
   isAccepted(): boolean;
@@ -21,7 +21,10 @@ type SentTurn = Pick<Sent, 'message' | 'conversationId' | 'outbox' | 'replyRowId
 export const reportQueueSaveFailed = ({ surroundings }: OpenChat) =>
   surroundings.toast.show(t('chat.queueSaveFailed'), 'error');
 
-/** Sent again by itself later on, what was in doubt before it would come out of place, or a second time. */
+/**
+ * Removes an accepted message. Unconfirmed ones before it need the user now: sent later, they would be out of order or
+ * doubled.
+ */
 const withoutAccepted = (rows: readonly OutboxRow[], id: string): readonly OutboxRow[] => {
   const place = rows.findIndex((row) => row.id === id);
   return rows.flatMap((row, at) => {
@@ -30,7 +33,7 @@ const withoutAccepted = (rows: readonly OutboxRow[], id: string): readonly Outbo
   });
 };
 
-/** A message leaves the outbox once the server has it, and only then. */
+/** Removes a message from the outbox once the server has confirmed it. */
 export function outboxCallbacks(
   chat: OpenChat,
   { message: { id }, conversationId, outbox, replyRowId }: SentTurn,
@@ -43,7 +46,7 @@ export function outboxCallbacks(
   const mark = (status: OutboxRow['status']) => {
     if (verdict) return;
     change((rows) => rows.map((row) => (row.id === id ? { ...row, status } : row)));
-    // It waits above the composer from now on. What else runs in the chat may take long to end.
+    // A failed message moves from the transcript to the tray above the composer at once, whatever else is running.
     if (status === 'failed') dropRows(conversationId, [id, replyRowId]);
   };
   return {
@@ -53,7 +56,7 @@ export function outboxCallbacks(
     accepted() {
       if (verdict === 'accepted') return;
       verdict = 'accepted';
-      // A draft that the device still holds is known by its message.
+      // The draft on disk may still contain the message: it is written first.
       void draftsWritten().then(() => change((rows) => withoutAccepted(rows, id)));
     },
     rejected() {

@@ -4,14 +4,14 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 
 type Waiting = readonly OutboxRow[];
 
-/** They wait at the end of the transcript for the running reply, and not in the tray. */
+/** Messages for after the running reply are shown at the end of the transcript, not in the tray. */
 const isAfterTurn = ({ afterTurn, status }: OutboxRow) =>
   afterTurn === true && (status === 'queued' || status === 'sending');
 
 const shownIn = (rows: Rows, { id }: Pick<OutboxRow, 'id'>) =>
   rows.some((row) => row.role === 'user' && row.id === id);
 
-/** Waiting messages above the composer. Those on their way show in the transcript already. */
+/** Waiting messages in the tray above the composer. Those being sent are in the transcript. */
 export const outboxTrayRows = (
   items: Waiting,
   { rows, isLive, withdrawing }: { rows: Rows; isLive: boolean; withdrawing: ReadonlySet<string> },
@@ -20,15 +20,15 @@ export const outboxTrayRows = (
     if (withdrawing.has(item.id)) return false;
     if (item.status === 'failed' || item.status === 'editing') return true;
     if (isAfterTurn(item)) return false;
-    // One that nothing is known of blocks the queue: once nothing runs, people have to see it.
+    // An unconfirmed message blocks the queue: it has to be visible once no reply runs.
     return !shownIn(rows, item) || (item.status === 'unconfirmed' && !isLive);
   });
 
-/** Messages that go out after the running reply, in their order. */
+/** Messages that are sent after the running reply, in order. */
 export const afterTurnQueue = (items: Waiting, rows: Rows, withdrawing: ReadonlySet<string>): Waiting =>
   items.filter((item) => isAfterTurn(item) && !withdrawing.has(item.id) && !shownIn(rows, item));
 
-/** Questions whose new reply did not come about: the old one shows until it does. */
+/** Questions whose regenerated reply never came: the old reply stays on screen. */
 export const unreplacedTurns = (items: Waiting, rows: Rows): Waiting =>
   items.filter(({ oldReply, ...item }) => {
     const isOld = ({ id, text }: ChatRow) =>

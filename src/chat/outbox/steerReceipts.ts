@@ -11,7 +11,7 @@ import { forgetSteer, returnedSteerIds, steerRecords } from './steerRecords';
 
 type Receipt = NonNullable<ReturnType<typeof steerReceiptOf>>;
 
-/** What the running reply did with a message; "queued" is an older word for "held". */
+/** What a running reply did with a message. Older servers say "queued" for "held". */
 export function deliveryOf(receipt: Receipt | undefined): 'held' | 'steered' | 'returned' | null {
   const delivery = receipt?.delivery;
   if (delivery === 'queued') return 'held';
@@ -19,8 +19,8 @@ export function deliveryOf(receipt: Receipt | undefined): 'held' | 'steered' | '
 }
 
 /**
- * Whether a saved message has got its place. One that a reply refused, gave back or only holds may still have to be
- * sent; and the saved messages at hand may be older than what became of it.
+ * Whether a saved message has its final place. One that a reply refused, returned or only holds may have to be sent
+ * again.
  */
 export const isDelivered = (message: HistoryMessage): boolean => {
   const receipt = steerReceiptOf(fromHistory(message));
@@ -33,7 +33,7 @@ export const isDelivered = (message: HistoryMessage): boolean => {
   );
 };
 
-/** Notes what has become of a message that went into a running reply. */
+/** Stores the receipt of a message that was sent into a running reply. */
 export function applySteerReceipt(chat: OpenChat, id: string, receipt: Receipt) {
   const delivery = deliveryOf(receipt);
   const record = steerRecords.get(id);
@@ -45,9 +45,9 @@ export function applySteerReceipt(chat: OpenChat, id: string, receipt: Receipt) 
 }
 
 export type SteerState = {
-  /** The answer held saved messages at all: only then does a missing one mean something. */
+  /** The server returned saved messages: only then does a missing one mean something. */
   transcript: boolean;
-  /** The message is saved, or a reply has taken it in. */
+  /** The message is saved, or part of a reply. */
   found: boolean;
   receipt: Receipt | undefined;
 };
@@ -55,7 +55,7 @@ export type SteerState = {
 const hasTaken = (id: string) => (row: ChatRow) =>
   row.steers?.some((point) => point.client_message_id === id) === true;
 
-/** Looks into the saved messages for what has become of one. Null: the chat is no longer on screen. */
+/** Looks up a message among the saved ones. Null: the chat is no longer on screen. */
 export async function refreshSteerState(chat: OpenChat, id: string): Promise<SteerState | null> {
   const isShown = stillShown(chat);
   const { messages } = await api.getMessagesPage(chat.conversationId.get(), 1, HISTORY_PAGE_SIZE);

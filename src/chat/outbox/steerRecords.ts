@@ -1,7 +1,7 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { openOutbox } from '@/cache/outbox/outboxStore';
 
-/** A message that went into a running reply, as it would be sent again if the reply gives it back. */
+/** A message that was sent into a running reply, ready to be sent again if the reply returns it. */
 export type SteerRecord = {
   userId: string;
   conversationId: string;
@@ -10,12 +10,12 @@ export type SteerRecord = {
 };
 
 const records = new Map<string, SteerRecord>();
-/** By message id: the reply may end while its chat is closed. */
+/** By message id. Kept outside the chat, which may be closed when the reply ends. */
 export const steerRecords: ReadonlyMap<string, SteerRecord> = records;
 
 type Owner = Pick<SteerRecord, 'userId' | 'conversationId'>;
 
-/** The reply may also end while the app is closed. Its files stay with the message itself, which has its own id. */
+/** Stored as well: the reply may end while the app is closed. Files are stored under the message's own id. */
 const stored = ({ userId, conversationId }: Owner) => openOutbox(userId, `${conversationId}:in reply`);
 const storedId = (id: string) => `in reply:${id}`;
 
@@ -41,7 +41,7 @@ export function forgetSteer(messageId: string) {
     .catch(() => {});
 }
 
-/** What the last run of the app had sent into replies of a chat. Never fails. */
+/** Restores what was sent into replies of a chat before the app was restarted. Never fails. */
 export async function restoreSteers(owner: Owner): Promise<void> {
   const rows = await stored(owner)
     .update((all) => all)
@@ -66,15 +66,15 @@ function recentIds() {
   };
 }
 
-/** Messages that were taken back: a late answer of the server doesn't bring them into the transcript again. */
+/** Messages that the user took back: late server answers must not show them again. */
 export const withdrawnQueuedIds = recentIds();
-/** Those of them whose text the user has got back already. */
+/** Taken-back messages whose text is already in the composer again. */
 export const withdrawnSteerIds = recentIds();
 
-/** Messages that a reply has given back since the app started. */
+/** Messages that a reply has returned since the app started. */
 export const returnedSteerIds = recentIds();
 
-/** The messages of a chat that its replies gave back. Whoever takes them has to send them. */
+/** Removes and returns the messages that replies of a chat gave back. The caller has to send them. */
 export function takeReturnedSteers(
   userId: string,
   conversationId: string,

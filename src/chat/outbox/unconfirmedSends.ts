@@ -9,7 +9,7 @@ import { createStore } from '@/lib/store';
 import { chatOutbox } from './chatOutbox';
 import { isDelivered } from './steerReceipts';
 
-/** Messages that never arrived, and what there is of their replies, without those that say something. */
+/** Removes messages that never arrived, and their empty replies. */
 function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
   let isLost = false;
   return rows.flatMap((row) => {
@@ -19,12 +19,12 @@ function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
   });
 }
 
-/** Messages that no reply was asked for yet: none can have lost them. */
+/** Messages for which no reply was requested yet: a lost reply doesn't concern them. */
 export const unaskedSends = createStore<ReadonlySet<string>>(new Set());
 
 /**
- * The reply to a message was lost. Messages that are not known to have arrived leave the transcript and wait above
- * the composer; without `history` nobody knows whether they did.
+ * Called when a reply was lost. Unconfirmed messages move from the transcript to the tray above the composer. `history`
+ * shows which have arrived; null if it couldn't be read.
  */
 export function settleUnconfirmedSends(chat: OpenChat, history: readonly HistoryMessage[] | null) {
   const outbox = chatOutbox(chat);
@@ -45,7 +45,7 @@ export function settleUnconfirmedSends(chat: OpenChat, history: readonly History
         return lost.has(item.id) ? { ...item, status } : [];
       }),
     )
-    // What is stored stays: it is looked for again with the next connection.
+    // The stored copies stay, and are checked again on the next connection.
     .catch(() => {});
   if (!lost.size) return;
   const conversationId = chat.conversationId.get();

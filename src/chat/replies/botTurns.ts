@@ -37,25 +37,25 @@ export function botSender(value: unknown): BotSender | undefined {
 
 const metadataOf = ({ metadata }: StreamEvent): Metadata => botMessageMetadata({ metadata });
 
-/** The time of a row that comes last, by whichever clock is ahead. */
+/** A time after all rows, even if the server's clock is ahead of the device's. */
 const timeOfNext = (chat: OpenChat) =>
   notBeforeTimestamp(new Date().toISOString(), chat.chatRows.get().findLast(({ at }) => at)?.at ?? '');
 
-/** Pieces of text may name their writer each time: with nothing new, they go on waiting to be drawn together. */
+/** Repeated metadata changes nothing: a change would draw the row at once, instead of with the next batch of text. */
 function addMetadata(chat: OpenChat, id: string, metadata: Metadata) {
   const known = rowById(chat.chatRows.get(), id)?.metadata;
   const next = replaceEqualDeep(known, { ...known, ...metadata });
   if (next !== known) changeRow(chat, id, (row) => ({ ...row, metadata: next }));
 }
 
-/** A message that stands between the replies: who hands over to whom, or a question to the owner. */
+/** A message between replies: a bot hands over to another one, or asks the owner something. */
 function isNotice(event: StreamEvent): event is Message {
   if (event.type !== 'message' && event.type !== 'message_replace') return false;
   const { notice, ask_owner, browser_teach } = event.metadata ?? {};
   return Boolean(notice || (event.standalone && (ask_owner || browser_teach)));
 }
 
-/** The same notice may come twice, without an id of its own. */
+/** Notices without an id may arrive twice: the same text in the same turn gets the same id. */
 function noticeId(event: Message, turnId: string | undefined): string {
   const { notice, ask_owner } = event.metadata ?? {};
   const [about, question] = [notice, ask_owner].map((value) => (isRecord(value) ? value : {}));
@@ -80,7 +80,9 @@ function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
   );
 }
 
-/** Each turn after the first has a row of its own; so has a bot that takes over from the assistant. */
+/**
+ * The row of the next turn. Every turn after the first has its own, as has a bot that takes over from the assistant.
+ */
 function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>): string {
   const { bot } = chat.run.get();
   if (bot) return bot.ended ? nextId('bot') : replyRowId;
@@ -92,7 +94,7 @@ function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_t
 function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>) {
   const id = rowOfNextTurn(chat, replyRowId, event);
   const sender = botSender(event.bot);
-  // The assistant has handed over: nothing more comes of its own reply.
+  // The assistant has handed over: its own reply has ended.
   if (id !== replyRowId && !chat.run.get().bot) changeRow(chat, replyRowId, settleAssistantBubble);
   joinRun(chat, id, { sender, ended: false });
   if (rowById(chat.chatRows.get(), id)) return addMetadata(chat, id, { sender });
@@ -117,7 +119,7 @@ function endTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_en
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
-/** The id under which the server saves the reply, when the event names one. */
+/** The id under which the server saves the reply, if the event names one. */
 function savedIdOf(event: StreamEvent): string | null {
   if (event.type === 'ai_message_id' && event.id) return event.id;
   if (event.ai_message_id) return event.ai_message_id;
@@ -134,17 +136,14 @@ function adoptSavedId(chat: OpenChat, from: string, to: string) {
   );
 }
 
-/** Whether an event has to do with bots that take turns. Plain replies are none of their business. */
+/** Whether an event belongs to a chat in which bots take turns. */
 const isOfBots = (chat: OpenChat, event: StreamEvent) =>
   chat.run.get().bot !== null ||
   event.type === 'bot_turn_start' ||
   Boolean(event.metadata?.sender || event.metadata?.notice) ||
   isBotChat(chat.record.get());
 
-/**
- * Shows whose turn it is in a chat with bots. Gives the row to which the event goes on; null when there is nothing
- * more to it.
- */
+/** Shows which bot is replying. Returns the row that the event applies to, or null if it is done with. */
 export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamEvent): string | null {
   if (!isOfBots(chat, event)) return replyRowId;
   if (event.type === 'bot_turn_start' || event.type === 'bot_turn_end' || isNotice(event)) {

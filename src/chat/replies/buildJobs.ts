@@ -8,7 +8,7 @@ import { costInUnit, costUnit, type TurnCost, turnCost } from '@/usage/credits/t
 
 const SUMMED = ['credits', 'tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
 
-/** The cost of a reply with that of a build that it started; the same record when it is in there already. */
+/** Adds the cost of a build to that of its reply. Returns the same record if the build is already included. */
 export function withBuildCost(
   reply: TurnCost | undefined,
   { jobId, resourceType, turnCost: told }: BuildPhaseChange,
@@ -20,7 +20,7 @@ export function withBuildCost(
       : (['app_coder_jobs', 'app_coder_credits'] as const);
   if (!build || reply?.[jobs]?.includes(jobId)) return reply;
 
-  // In the smaller unit of the two, amounts stay whole.
+  // The smaller unit of the two keeps amounts whole.
   const unit = Math.max(costUnit(build), reply ? costUnit(reply) : 0) === 1 ? 1 : 1000;
   const sum = reply ? costInUnit(reply, unit) : {};
   const added = costInUnit(build, unit);
@@ -38,7 +38,7 @@ function noteRunning(chat: OpenChat, change: BuildPhaseChange) {
   chat.runningBuilds.set(running);
 }
 
-/** What the chat is about may be what is being built. */
+/** The chat may be about the file or app that is being built. */
 function noteResult(chat: OpenChat, change: BuildPhaseChange) {
   const { jobId, mode, phase, resourceType, appId, fileId, fileExt, token, title = '' } = change;
   const { conversationId = null } = change;
@@ -64,7 +64,7 @@ function onBuildPhaseChange(chat: OpenChat, change: BuildPhaseChange) {
   chat.endedBuilds.set(new Map(ended).set(messageId, [...others, change]));
 }
 
-/** Keeps a chat in step with the apps and files that are made for its replies. */
+/** Shows the progress and results of apps and files that replies have started to build. */
 export const followBuilds = (chat: OpenChat): (() => void) | undefined =>
   isNewChat(chat)
     ? undefined

@@ -18,7 +18,7 @@ import { locatePersistedLiveTurn } from '@/conversations/transcript/savedTurns';
 import type { ReplyEnd } from './readReplyAcrossCuts';
 import type { Turn } from './startReply';
 
-/** Marks a reply as failed. What there is of it stays. */
+/** Marks a reply as failed. Its text stays. */
 export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMessage }: ReplyFailure) {
   changeRow(chat, rowId, (row) => ({
     ...settleAssistantBubble(row),
@@ -28,7 +28,7 @@ export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMes
   }));
 }
 
-/** The turn is over on this screen. */
+/** Ends the turn on this screen. */
 export function finalize(chat: OpenChat, rowId: string) {
   changeRows(chat, (rows) => {
     const isLeftOver = (row: (typeof rows)[number]) =>
@@ -42,7 +42,9 @@ export function finalize(chat: OpenChat, rowId: string) {
   afterTurnRefresh(chat);
 }
 
-/** Lists that show the turn are read again. The account's feed brings the saved messages, if it can. */
+/**
+ * Refreshes the lists that show the turn. The saved messages arrive by the account's event stream, if it is connected.
+ */
 function afterTurnRefresh(chat: OpenChat) {
   void queryClient.invalidateQueries({
     queryKey: ['messages', chat.conversationId.get()],
@@ -51,7 +53,7 @@ function afterTurnRefresh(chat: OpenChat) {
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
-/** The message never arrived: its rows go, and its text stays in the outbox. */
+/** The message never arrived: its rows are removed, and the outbox keeps its text. */
 function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) {
   const conversationId = chat.conversationId.get();
   if (clientMsgId) discardLocalUserMessage(conversationId, clientMsgId);
@@ -60,7 +62,7 @@ function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) 
   liveTranscript.set(conversationId, chat.chatRows.get());
 }
 
-/** What the saved messages hold of the turn. They show as soon as nothing is live any more. */
+/** Stores the saved messages, and says whether they contain the question and its reply. */
 function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId: string, turn?: Turn) {
   const conversationId = chat.conversationId.get();
   const row = rowById(chat.chatRows.get(), rowId);
@@ -68,14 +70,14 @@ function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId
   const savedId = chat.savedMessageIds.get(rowId) ?? activityOf(conversationId)?.assistantMessageId;
   const { exactUser, userIndex, assistantIndex } = locatePersistedLiveTurn(history, root, savedId);
   const question = history[userIndex];
-  // An earlier reply may have saved it, and given it back.
+  // The message may be saved because an earlier reply took it in and returned it.
   const hasArrived = exactUser && question !== undefined && isDelivered(question);
   if (hasArrived) turn?.outbox?.accepted();
   setCachedMessages(queryClient, conversationId, history);
   return { hasArrived, isAnswered: assistantIndex >= 0 };
 }
 
-/** The reading of a reply has ended: settles its row by what became of it. */
+/** Settles the row of a reply once nothing more will be read of it. */
 export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
   const rowId = chat.run.get().rowId ?? turn?.replyRowId ?? '';
   const wasLive = isLive(chat);
@@ -94,7 +96,7 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
 
   const history = end.how === 'saved' ? end.history : null;
   const saved = history && takeSavedTurn(chat, history, rowId, turn);
-  // Whatever still runs is told by the account's feed, as soon as anybody can be reached.
+  // If the reply still runs, the account's event stream shows it again once the server can be reached.
   if (!history) settleConversationActivity(chat.conversationId.get());
   finalize(chat, rowId);
   if (saved?.isAnswered) return;

@@ -12,7 +12,7 @@ import { nextFrame } from '@/lib/nextFrame';
 import { isMirrored, mirrorActivity } from './mirrorActivity';
 import { resumeLiveReply } from './resumeLiveReply';
 
-/** Whether the rows hold the saved reply of an activity already: then there is nothing to follow. */
+/** Whether the rows already contain the saved reply of an activity. */
 function activityHasPersistedReply(rows: Rows, activity: ChatActivity): boolean {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage } = activity;
   const named = rowById(rows, assistantMessageId ?? null);
@@ -29,7 +29,7 @@ function activityHasPersistedReply(rows: Rows, activity: ChatActivity): boolean 
   return (end < 0 ? after : after.slice(0, end)).some(isPersistedTerminalAssistant);
 }
 
-/** Nothing runs any more, and no stream tells how it ended. */
+/** Ends a reply that was only known from the account's event stream. */
 function endMirrored(chat: OpenChat) {
   endRun(chat);
   changeRows(chat, (rows) => {
@@ -38,7 +38,7 @@ function endMirrored(chat: OpenChat) {
   });
 }
 
-/** It is the reply that was stopped here: that of another message may show. */
+/** Whether this is the reply that was stopped here, not one to a later message. */
 function isOfStoppedTurn(chat: OpenChat, { lastUserMessage }: ChatActivity): boolean {
   const { stopped } = chat.run.get();
   return (
@@ -46,7 +46,7 @@ function isOfStoppedTurn(chat: OpenChat, { lastUserMessage }: ChatActivity): boo
   );
 }
 
-/** A reply of the chat was asked for elsewhere, begins, or ends. False while this screen asks for one itself. */
+/** Shows the start or end of a reply that was requested elsewhere. False while this screen requests one itself. */
 function takeStep(chat: OpenChat, activity: ChatActivity): boolean {
   const { isStreaming, phase, conversationId } = activity;
   const isOwn =
@@ -70,7 +70,7 @@ function showStep(chat: OpenChat, activity: ChatActivity) {
   if (activity.phase === 'streaming') resumeLiveReply(chat, { force: true });
 }
 
-/** Shows replies that other devices ask for, or that began before the chat was opened. */
+/** Shows replies that were requested on other devices, or before the chat was opened. */
 export function followActivity(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const conversationId = chat.conversationId.get();
@@ -88,15 +88,15 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
     isLooking = false;
     const activity = activityOf(conversationId);
     if (hasLeft || !activity) return;
-    // The end of one reply may have hidden the beginning of the next.
+    // The next reply may have begun before the end of the last one was noticed.
     const isUnseen = activity.isStreaming && !isLive(chat);
     const hasStepped = isUnseen || !sameLifecycle(seen, activity);
     if (!hasStepped || takeStep(chat, activity)) seen = activity;
     if (activity.isStreaming && !cancelFrame && isMirrored(chat)) cancelFrame = nextFrame(mirror);
   };
-  /** The activity passes through states that hold for no longer than one call. */
+  /** An activity may change several times within one call: only the last state counts. */
   const lookSoon = () => {
-    // Most news are of other chats.
+    // Most changes concern other chats.
     if (isLooking || (activityOf(conversationId) === seen && isLive(chat))) return;
     isLooking = true;
     queueMicrotask(look);

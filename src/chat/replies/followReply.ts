@@ -18,12 +18,12 @@ import {
 } from './readReplyAcrossCuts';
 import type { Turn } from './startReply';
 
-/** What the streams of one screen have in common. */
+/** Identifies the streams of one screen: the server ends the older one when a new one opens. */
 const streamKey = memoize(
   (_: OpenChat) => `j${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`,
 );
 
-/** What the chat shows of the running reply: nobody has to send that again. */
+/** What the chat already shows of the running reply. The server sends only the rest. */
 export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
   const row = rowById(newestRows(chat), chat.run.get().rowId);
   if (row && !row.persisted) return resumeBaseOf(row);
@@ -33,14 +33,14 @@ export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
 
 type Following = {
   conversationId: string;
-  /** What is told after this has ended changes nothing here. */
+  /** False once another reading has taken over: later events are ignored. */
   isCurrent: () => boolean;
   turn?: Turn;
 };
 
 /**
- * The way of a reply on screen, that of a message which goes out now or one that runs already: joined where it stands,
- * shown event by event, and settled at its end. Later the saved messages take its place (`reconcileHistory`).
+ * Reads a reply and shows it, whether it is requested now or already running. Its events change the reply's row, its
+ * end settles it. Later, saved messages replace the live rows (`reconcileHistory`).
  */
 export function followReply(
   chat: OpenChat,

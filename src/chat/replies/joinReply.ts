@@ -11,7 +11,7 @@ import { botSender } from './botTurns';
 import { type RunningReply, withRunningReply } from './joinRow';
 import { showUnderLiveRows } from './reconcileHistory';
 
-/** Puts a running reply on screen, unless it has ended already. */
+/** Shows a running reply, unless it has already ended. */
 export function showRunningReply(chat: OpenChat, reply: RunningReply, bot: BotTurn | null) {
   const { rows, id } = withRunningReply(newestRows(chat), reply, chat.run.get().rowId);
   if (id === null) return;
@@ -19,7 +19,7 @@ export function showRunningReply(chat: OpenChat, reply: RunningReply, bot: BotTu
   joinRun(chat, id, bot);
 }
 
-/** Brings the rows up to a running reply, before its stream goes on. */
+/** Shows the current state of a running reply before its stream is joined. */
 export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurrent: () => boolean) {
   const root = status.root_user_message_id || status.last_user_message?.id || undefined;
   if (root && !chat.chatRows.get().some(({ id }) => id === root)) {

@@ -13,13 +13,13 @@ import { isRunningReply, rowOver, withRowInTime } from '@/conversations/transcri
 import { timestampIso } from '@/lib/timestamps';
 import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
-/** A reply that runs, as the server or the account's feed describes it. */
+/** A running reply, as described by the server or by the account's event stream. */
 export type RunningReply = {
   reply: ReplyContent;
-  /** The message that it answers. */
+  /** Id of the message that it answers. */
   root: string | undefined;
   sessionId?: string | null;
-  /** Under which the server saves it. */
+  /** The id under which the server saves it. */
   savedId?: string | null;
   metadata?: Readonly<Record<string, unknown>> | null;
   startedAt?: string | number | null;
@@ -29,17 +29,17 @@ const isReply = ({ role }: ChatRow) => role === 'assistant';
 const isPrompt = (root: string | null | undefined) => (row: ChatRow) =>
   row.role === 'user' && row.id === root;
 
-/** How much of a reply a row shows. */
+/** Compares how much two rows show of a reply. A step counts more than text. */
 const weightOf = ({ text = '', tools = [] }: ChatRow) => text.length + 1000 * tools.length;
 
-/** The saved messages may hold the beginning of a reply that still runs. */
+/** The first part of a running reply may already be saved. */
 function savedReplyTo(rows: Rows, root: string): ChatRow | undefined {
   const start = rows.findIndex(isPrompt(root));
   const after = start < 0 ? [] : rows.slice(start + 1);
   return after.find((row) => isReply(row) && row.persisted && !row.errored && isTurnReply(row, root));
 }
 
-/** The row that shows the reply already, under whatever id. */
+/** The row that already shows the reply, under any id. */
 function rowOf(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatRow | undefined {
   const saved = rowById(rows, reply.savedId ?? null);
   if (reply.metadata?.sender || (saved && isReply(saved))) return saved;
@@ -54,7 +54,7 @@ function rowOf(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatR
   return longest ?? savedReplyTo(rows, reply.root);
 }
 
-/** A reply stands right after the message that it answers; that of a bot where its time belongs. */
+/** A reply stands right after its question, a bot's reply according to its time. */
 export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null | undefined): Rows {
   const place = rows.findIndex(isPrompt(root));
   const isBot = Boolean(reply.metadata?.sender);
@@ -64,15 +64,15 @@ export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null
   return place < 0 ? [...rows, placed] : [...rows.slice(0, place + 1), placed, ...rows.slice(place + 1)];
 }
 
-/** The row with all that is known of its reply elsewhere. */
+/** The row with everything that is known of its reply. */
 function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
   const tools = withToldSteps(row.tools, reply.tools);
   return neverShorter(row, { ...rowOver(row, reply), ...replyTextWithSteers(reply, row), tools });
 }
 
 /**
- * Shows a running reply as far as it has come, once, whoever showed it before. Gives the same list when that says
- * nothing new. `id` is that of its row; null when it has ended, and stands there.
+ * Shows a running reply in exactly one row, in its latest state. Returns the same list if nothing changed. `id` is that
+ * of the row, or null if the reply has already ended.
  */
 export function withRunningReply(
   rows: Rows,

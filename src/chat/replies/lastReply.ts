@@ -11,24 +11,24 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 const NONE: ReadonlySet<string> = new Set();
 
-/** A reply with what it answers. */
+/** A reply and its question. */
 export type Turn = { question: ChatRow; reply: ChatRow };
 
-/** Null when nothing was asked, or when other messages would go with the turn. */
+/** Null if the reply has no question, or if other messages would be removed with the turn. */
 export function turnOfReply(rows: Rows, replyId: string): Turn | null {
   const place = rows.findIndex(({ id }) => id === replyId);
   const reply = rows[place];
   const asked = rows.slice(0, Math.max(0, place)).findLastIndex(({ role }) => role === 'user');
   const question = rows[asked];
   if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
-  // What the assistant says by itself follows on the answer to an older question.
+  // Replies that the assistant starts by itself belong to an older question.
   const root = reply.metadata?.turn_root_client_message_id;
   const isOfQuestion = root !== undefined && (root === question.id || root === question.dbId);
   if (place > asked + 1 && !isOfQuestion) return null;
   return rows.slice(place + 1).some(({ role }) => role === 'user') ? null : { question, reply };
 }
 
-/** Only the end of a chat at rest can be taken back and written anew, and only by its owner. */
+/** Only the last turn can be replaced, only while nothing runs, and only by the chat's owner. */
 function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const ofGuest = chat.memberRole.use(isGuestRole);
   const isLive = useIsLive(chat);
@@ -40,7 +40,7 @@ function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' 
   return buildRunning || hasQueue ? 'later' : 'now';
 }
 
-/** The same for writing the reply anew. Asked again by this user, words of somebody else would be obeyed as theirs. */
+/** The same for a new reply. A question of somebody else isn't asked again in this user's name. */
 export function useRegeneration(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const change = useTurnChange(chat, row);
   const hasTurn = chat.chatRows.use((rows) => {

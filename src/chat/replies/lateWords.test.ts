@@ -25,7 +25,7 @@ const say = (text: string) => {
   app.write(chat, { text });
   return app.send(chat);
 };
-/** What the server has written of the running reply. */
+/** The server's text of the running reply. */
 const written = async () => (await app.api.streamingStatus(SEEDED_CHATS.file)).partial_content ?? '';
 
 test('a stopped reply stays as it is while the server goes on with it for a while', async () => {
@@ -39,7 +39,7 @@ test('a stopped reply stays as it is while the server goes on with it for a whil
 
   const before = await written();
   while ((await written()).length < before.length + 60) await new Promise(setImmediate);
-  // What the feed told before the new name has been taken in with it.
+  // Once the new title is here, earlier events have been processed, too.
   await service.dev('rename', { conversation: SEEDED_CHATS.file, title: 'Stopped' });
   await until(() => chat.tempTitle.get() === 'Stopped');
   expect(readRows(chat)).toEqual(stopped);

@@ -7,13 +7,13 @@ import { emptyDraft, joinParts } from '@/composer/drafts/draft';
 import { together } from '@/lib/together';
 import type { EditTarget } from './replyState';
 
-/** Who left a question half edited finds its editor open. */
+/** Reopens the editor of a question that was being edited when the chat was closed. */
 export const editLeftIn = (kept: KeptDraft | null): EditTarget | null =>
   kept?.editedId && kept.editedQuestion
     ? { userId: kept.editedId, replyId: '', text: '', typed: kept.editedQuestion }
     : null;
 
-/** The question that is being edited is no more: its new text goes on in the composer. */
+/** When the edited question is gone, its new text moves into the composer. */
 export function keepLostEdit(chat: OpenChat): () => void {
   const look = () => {
     const edit = chat.editTarget.get();

@@ -13,7 +13,7 @@ import { refreshConversationFiles } from '@/files/chat-files/useConversationFile
 import { together } from '@/lib/together';
 import { conversationMediaKey } from '@/render/media/conversationMedia';
 
-/** The rows of the chat are at hand when it opens again, and others know whether its reply runs. */
+/** Keeps the rows for the next visit, and tells the thread list whether a reply runs. */
 export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
@@ -23,14 +23,14 @@ export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
   return together(chat.chatRows.subscribe(keepRows), onLiveChange(chat, keepMark));
 }
 
-/** The reply goes on at the server; this screen no longer listens. */
+/** Stops listening. The reply goes on at the server. */
 export const leaveStream = (chat: OpenChat) => () => {
   chat.run.get().reading?.abandon();
   leaveRun(chat);
   dropStreamedText(chat);
 };
 
-/** The pictures and files that a reply makes are listed elsewhere too: while it runs, and once it has ended. */
+/** Refreshes the lists of files and pictures while a reply runs, and after it. */
 export function refreshMadeFiles(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();

@@ -8,7 +8,7 @@ import { shouldMirrorAccountPartial } from '@/conversations/transcript/transcrip
 import { botSender } from './botTurns';
 import { showRunningReply } from './joinReply';
 
-/** The account's feed tells of the reply, and nothing else does. */
+/** Whether a reply is only known from the account's event stream. */
 export const isMirrored = (chat: OpenChat): boolean => {
   const conversationId = chat.conversationId.get();
   const isRead =
@@ -18,12 +18,12 @@ export const isMirrored = (chat: OpenChat): boolean => {
   return shouldMirrorAccountPartial(isRead, chat.run.get().stopped !== null);
 };
 
-/** Shows a reply that runs elsewhere, until a stream of its own can be read. */
+/** Shows a reply from the account's event stream, until its own stream can be read. */
 export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage, sessionId, startedAt } = activity;
   if (activity.runLocation === 'cloud') noteInCloud(chat, true);
   const bot = metadata?.sender ? { sender: botSender(metadata.sender), ended: false } : null;
-  // Several bots may write at once: the place of a reply is known with its id.
+  // Several bots may reply at once: the row is known only with the reply's id.
   if (bot && !assistantMessageId) return joinRun(chat, null, bot);
   const root = rootUserMessageId || lastUserMessage?.id;
   const { reply } = activity;

@@ -4,10 +4,10 @@ import type { Rows } from '@/chat/state/rowChanges';
 import { isShownRow } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
-/** Whoever lets a reply go on wants what was asked before. */
+/** Messages that only continue a reply are no questions. */
 const isQuestion = (row: ChatRow) => row.role === 'user' && isShownRow(row);
 
-/** Who else wants what the running reply does: its question is theirs, or a message that was sent into it. */
+/** The other member whose question or added message the running reply is working on. */
 export function otherAsker(chat: OpenChat, rows: Rows) {
   const { rowId } = chat.run.get();
   const reply = rows.findLastIndex(({ id }) => id === rowId);

@@ -26,62 +26,62 @@ import {
 } from './streams/runSession';
 import { hasStalled } from './streams/stalledStreams';
 
-/** So often in a row nobody may be able to say what became of a message that may not have arrived. */
+/** After this many unanswered status requests in a row, an unconfirmed message counts as not delivered. */
 const MOST_SILENCES = 5;
 
 type LastWord = EventOf<'done' | 'cancelled' | 'error'>;
 
 export type ReplyEnd =
-  /** The reply said so itself. It may be another one than was asked for, which ran when that was looked for. */
+  /** The reply ended with an event. `isOther`: it was another reply, found while looking for the requested one. */
   | { how: 'told'; event: LastWord; isOther: boolean }
-  /** Nothing ran, and nobody had expected it. */
+  /** No reply was running, and none was expected. */
   | { how: 'none' }
-  /** It was over when the server was asked. What there is of it stands in the saved messages, if anywhere. */
+  /** The reply had ended when the server was asked. Its text is in the saved messages, if anywhere. */
   | { how: 'saved'; history: readonly HistoryMessage[]; failure: string | null }
-  /** Nobody could be asked. It may still run. */
+  /** The server could not be asked. The reply may still be running. */
   | { how: 'unreachable'; failure: string | null };
 
-/** Who shows a reply. */
+/** The screen that shows a reply. */
 export type ReplyReader = {
   conversationId: string;
-  /** Names the reader's streams: a newer one ends the older. */
+  /** Identifies the reader's streams: a newer one ends the older. */
   streamKey?: string;
-  /** What is shown of the reply already: the server sends only the rest. */
+  /** What is already shown of the reply: the server sends only the rest. */
   shown(): ResumeBase | undefined;
-  /** A reply is on screen as running: if it doesn't run, its end has to be found. */
+  /** A reply is shown as running. If the server has none, its end has to be looked up. */
   expects?(): boolean;
-  /** The server has the message: the reply may run for as long as nobody can be asked. */
+  /** The server has confirmed the message: the reply may run for as long as the server can't be reached. */
   isAccepted?(): boolean;
-  /** Whether an error says why the reply failed. Any other may be one of the connection alone. */
+  /** Whether the error names a reason. Others may come from the connection alone. */
   isExplained?(error: EventOf<'error'>): boolean;
-  /** The reply runs, and goes on in a new stream once this is done. */
+  /** The reply is running. Its new stream is joined when this is done. */
   onRunning?(status: StreamingStatus): void | Promise<void>;
-  /** All that the reply tells, up to its last word. */
+  /** All events except the last one. */
   onEvent(event: Exclude<StreamEvent, LastWord>): void;
-  /** Once; never after the reading was abandoned. */
+  /** Called once, but never after the reading was abandoned. */
   onEnd(end: ReplyEnd): void;
   /** The newest saved messages, the oldest first. */
   readHistory(): Promise<readonly HistoryMessage[]>;
 };
 
-/** The message that asks for the reply, and who wants to know what becomes of it, also after `abandon`. */
+/** The message that requests the reply. Its callbacks are called even after `abandon`. */
 export type ReplyRequest = Omit<RunOptions, keyof StreamListener | 'conversationId'> & {
-  /** Nothing more will be heard of the message itself. */
+  /** The request has ended: nothing more will be known of the message from it. */
   onRequestClosed?: () => void;
 };
 
 export type ReplyReading = StreamHandle & {
-  /** Of the message that asked for the reply, as far as it is known. */
+  /** Id of the question, as far as it is known. */
   clientMsgId(): string | undefined;
 };
 
-/** So many streams of one reply may end with an error that nobody can explain. */
+/** After this many streams with unexplained errors, the reply counts as failed. */
 const MOST_STRANGE_ERRORS = 3;
 
 const isLastWord = (event: StreamEvent): event is LastWord =>
   event.type === 'done' || event.type === 'cancelled' || event.type === 'error';
 
-/** So long the server may not know of a message that was sent from here. */
+/** The server may take this long to know of a message that was just sent. */
 const UNDERWAY_MS = 10_000;
 
 const isOnItsWay = (conversationId: string) =>
@@ -89,8 +89,9 @@ const isOnItsWay = (conversationId: string) =>
   Date.now() - (activityOf(conversationId)?.updatedAt ?? 0) < UNDERWAY_MS;
 
 /**
- * Reads a reply to its end, over all the streams that this takes: whenever one breaks, it asks the server how
- * things stand and reads on, or looks into the saved messages. Without a request it joins what runs already.
+ * Reads a reply to its end, over as many streams as that takes. When a stream is cut, it asks the server for the
+ * reply's status. If the reply is still running, it joins a new stream; if not, the saved messages have the rest.
+ * Without a request, it joins a reply that is already running.
  */
 export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest): ReplyReading {
   const { conversationId, streamKey } = reader;
@@ -107,7 +108,7 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
   let stream: StreamHandle | null = null;
   let wake = () => {};
 
-  /** Connections may have died without a word while the app was away, or the network. */
+  /** Connections may break silently while the app is away or offline. */
   async function lookAfterStream() {
     wake();
     const current = stream;
@@ -161,7 +162,9 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     onClose,
   });
 
-  /** The system lets nobody read in the background, except during a call: then it waits for the return. */
+  /**
+   * Android lets apps read nothing in the background, except during a call: the next try waits for the user's return.
+   */
   async function rest() {
     const ms = isLate ? 0 : pause.nextMs();
     isLate = false;
@@ -184,13 +187,13 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     const status = await api.streamingStatus(conversationId, reader.shown());
     if (isOver) return;
     const runs = status.is_streaming && !status.reply_complete;
-    // A message that is still on its way to the server will have its reply in a moment.
+    // The message is still being sent: its reply will start soon.
     if (!runs && !request && isOnItsWay(conversationId)) return;
     if (!runs && !status.unknown && !request && !joined && !reader.expects?.()) return end({ how: 'none' });
     const asked = activityOf(conversationId)?.sessionId;
     const history = status.unknown || runs ? null : await reader.readHistory().catch(() => null);
     if (history) {
-      // Another reply may have begun since.
+      // Another reply may have started since.
       if (!isOver && activityOf(conversationId)?.sessionId === asked) {
         settleConversationActivity(conversationId);
         turnEnded.emit(conversationId);
@@ -238,7 +241,7 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     };
     stream = runSession({ ...run, clientMsgId, ...listener(onClose) });
   } else {
-    // The caller gets its handle before anything is told.
+    // The caller gets the handle before the first callback.
     queueMicrotask(readOn);
   }
 

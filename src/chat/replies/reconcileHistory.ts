@@ -17,27 +17,27 @@ import { withReplyInPlace } from './joinRow';
 
 const READ_AGAIN_MS = [1500, 4000, 10_000];
 
-/** Saved replies end with their last letter. */
+/** Saved replies have no trailing blanks. */
 const lengthOf = ({ text = '' }: ChatRow) => text.trimEnd().length;
 
-/** Whether the saved rows hold all that the reader has seen: a reply is saved a moment after its end. */
+/** Whether the saved rows contain everything on screen: a reply is saved a moment after its end. */
 function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
   const ids = new Set(saved.map(({ id }) => id));
-  // What is missing before a saved message won't come any more: another device has taken it back.
+  // A message that is missing before a later saved one was removed on another device.
   const lastSaved = shown.findLastIndex((row) => row.role === 'user' && ids.has(row.id));
   const later = shown.slice(lastSaved + 1);
   if (later.some((row) => row.role === 'user' && !row.persisted)) return false;
   const last = shown.findLast(({ role }) => role === 'assistant');
   if (!last?.text || last.persisted) return true;
   const root = turnRootOf(last);
-  // Several bots answer one message: only its id tells the reply of one from the others.
+  // Several bots may answer one message: their replies differ only by id.
   const copy = last.metadata?.sender
     ? rowById(saved, last.id)
     : saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
   return copy !== undefined && (isEndedReply(copy) || isCutShort(copy) || lengthOf(copy) >= lengthOf(last));
 }
 
-/** The user has taken the message back, or its reply has: a late answer of the server doesn't know it yet. */
+/** The message was taken back. The server's answer may be older than that. */
 const isGone = (row: ChatRow) =>
   row.role === 'user' &&
   (withdrawnQueuedIds.has(row.id) ||
@@ -47,7 +47,7 @@ const isGone = (row: ChatRow) =>
 const SAME_MESSAGE_MS = 3000;
 const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
 
-/** Some reports of a running turn don't name its message, which stands here under its own id. */
+/** Some status reports don't name the message of a running turn: it is already on screen under its own id. */
 const isUnnamedCopy = (row: ChatRow, own: Rows) =>
   row.role === 'user' &&
   /^(snapshot|event)-/.test(row.id) &&
@@ -59,7 +59,7 @@ const isUnnamedCopy = (row: ChatRow, own: Rows) =>
       Math.abs(timestampMillis(one.at) - timestampMillis(row.at)) < SAME_MESSAGE_MS,
   );
 
-/** Puts saved messages under what is live. The reply that runs stays as it is: its stream knows it better. */
+/** Adds saved messages below live rows. The running reply stays as it is, since its stream is newer. */
 function underLiveRows(
   saved: Rows,
   shown: Rows,
@@ -74,7 +74,7 @@ function underLiveRows(
       row.id !== live?.id && !isGone(row) && !(root && isOfLiveTurn(row)) && !isUnnamedCopy(row, overlay),
   );
   if (!live) return mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
-  // Without its reply, the newest message would count as one more question to the reply before.
+  // Without its reply, the newest message would look like a message added to the reply before.
   const merged = mergeTranscriptOverlay(base, [...overlay, live], sanitizeFinanceDisplayContent);
   return withReplyInPlace(
     merged.filter(({ id }) => id !== live.id),
@@ -92,14 +92,14 @@ export function showUnderLiveRows(
   changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.run.get().rowId, root }));
 }
 
-/** Saved messages come in under a running reply; once nothing runs, they take the place of the live rows. */
+/** Adds saved messages while a reply runs, and replaces the live rows by them once nothing runs. */
 export function reconcileHistory(chat: OpenChat): () => void {
   const conversationId = chat.conversationId.get();
   let taken: unknown;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let reads = 0;
 
-  /** The feed of the account says when a reply is saved; should it have missed that, the chat looks by itself. */
+  /** The account's event stream reports saved replies. In case it missed one, the chat also looks by itself. */
   const readAgain = () => {
     const wait = READ_AGAIN_MS[reads];
     if (timer || wait === undefined || !chat.historyQuery.get().isSuccess) return;

@@ -10,7 +10,7 @@ import { resumeLiveReply } from './resumeLiveReply';
 const FIRST_GAP_MS = 6000;
 const LONGEST_GAP_MS = 60_000;
 
-/** While the account's feed is down nobody tells what happens elsewhere: the chat asks, ever more rarely. */
+/** While the account's event stream is down, the chat asks for running replies itself, at growing intervals. */
 function askWhileFeedIsDown(chat: OpenChat): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;
   const ask = (gap: number) => {
@@ -27,7 +27,7 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
     if (isDown) timer ??= setTimeout(() => ask(FIRST_GAP_MS), FIRST_GAP_MS);
     else if (timer) {
       stop();
-      // It may not know what happened meanwhile.
+      // The status says nothing about replies that ended in between.
       if (!isLive(chat)) void rereadHistory(chat);
     }
   };
@@ -39,7 +39,7 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
   };
 }
 
-/** Finds replies that began before the chat was opened, while the app was away, or while nobody could tell. */
+/** Finds replies that started before the chat was opened, while the app was away, or while it was offline. */
 export function watchForReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   resumeLiveReply(chat, { force: true });

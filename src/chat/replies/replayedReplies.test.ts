@@ -60,7 +60,7 @@ const newState = (): TurnState => ({
   is_cancelled: false,
 });
 
-/** What the server knows after so many events. */
+/** The server's snapshot after this many events. */
 const stateAfter = (events: readonly TurnEvent[]): TurnState =>
   events.reduce((state, event) => {
     applyEvent(state, structuredClone(event));
@@ -82,7 +82,7 @@ function open(rows: readonly ChatRow[]): OpenChat {
   return chat;
 }
 
-/** The chat in which the message was sent. */
+/** Opens the chat on the device that sends the message. */
 function openSender(): OpenChat {
   const reply = replyRowTo(prompt.id, 'a-1');
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT }, reply]);
@@ -107,7 +107,7 @@ function mirror(chat: OpenChat, state: TurnState) {
   if (activity) mirrorActivity(chat, activity);
 }
 
-/** What people see of the replies once they have ended. */
+/** What is visible of the replies after they have ended. */
 function transcriptOf(chat: OpenChat) {
   finalize(chat, chat.run.get().rowId ?? '');
   return chat.chatRows.get().map(({ role, text, thinking, thinkingDuration, tools, plan, steers }) => ({
@@ -133,7 +133,7 @@ const undisturbed = () => {
   return transcriptOf(chat);
 };
 
-/** What happens after the first events, while some more pass unheard. */
+/** What goes wrong after the first events, while some more are missed. */
 const MISHAPS: Record<
   string,
   (chat: OpenChat, heard: number, back: number) => Promise<OpenChat | undefined>

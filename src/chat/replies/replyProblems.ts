@@ -14,14 +14,14 @@ const REASONS: Readonly<Record<ReplyErrorKind, TextKey>> = {
   attachment_unreadable: 'errors.attachmentUnreadable',
 };
 
-/** Why a reply failed. */
+/** The reason shown for a failed reply. */
 export const problemText = ({ errorMessage, errorKind = 'reply' }: ChatRow, t: Translate) =>
   errorMessage || t(REASONS[errorKind]);
 
 type Problem = Pick<ChatRow, 'errored' | 'errorKind'>;
 
 const SITE: readonly (ReplyErrorKind | undefined)[] = ['site', 'site_consent'];
-/** Nothing was answered, and asking again in the same way won't help. */
+/** Failures that a retry doesn't solve. */
 const OWN_ACTION: readonly (ReplyErrorKind | undefined)[] = [
   ...SITE,
   'device',
@@ -30,9 +30,9 @@ const OWN_ACTION: readonly (ReplyErrorKind | undefined)[] = [
   'balance',
 ];
 
-/** The chat is kept at the other site. */
+/** The chat is stored at the other site. */
 export const isSiteError = ({ errored, errorKind }: Problem) => errored === true && SITE.includes(errorKind);
 
-/** The notice below the reply offers what helps instead of the usual actions. */
+/** The failure notice has its own button in place of the usual actions. */
 export const blocksActions = ({ errored, errorKind }: Problem) =>
   errored === true && OWN_ACTION.includes(errorKind);

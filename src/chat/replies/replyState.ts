@@ -2,28 +2,28 @@ import type { OpenChat } from '@/chat/openChat';
 import type { OldReply } from '@/conversations/reply/replyContent';
 import { createStore } from '@/lib/store';
 
-/** A sent message that is being edited in its place, and the reply that goes with the old one. */
+/** A sent message that is being edited, and its reply, which will be replaced. */
 export type EditTarget = {
   userId: string;
   replyId: string;
   text: string;
-  /** What stands in the editor by now. Its row may scroll away. */
+  /** The current text of the editor, whose row may scroll out of the list. */
   typed?: string;
-  /** Why the last try came to nothing. */
+  /** Why the last attempt to send it failed. */
   error?: string;
 };
 
-/** A reply that is asked for once more. */
+/** State of replies that are regenerated. */
 export const replyState = (leftEdit: EditTarget | null) => ({
-  /** By the id of a live row: the id under which the server saved it. */
+  /** The id under which the server saved a reply, by the id of its live row. */
   savedMessageIds: new Map<string, string>(),
 
   regenerating: createStore(false),
   editTarget: createStore(leftEdit),
-  /** The old reply still shows until there is something to see of the new one. */
+  /** The old reply stays visible until the new one has something to show. */
   replacedReply: createStore<{ by: string; reply: OldReply } | null>(null),
 });
 
-/** The old reply stands in the row of the new one until there is something to see of that. */
+/** Shows the old reply in the new one's row until that has something to show. */
 export const showOldReply = ({ replacedReply }: OpenChat, by: string, reply: OldReply) =>
   replacedReply.set({ by, reply });

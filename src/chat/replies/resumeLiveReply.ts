@@ -4,12 +4,12 @@ import { readRun } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { followReply } from './followReply';
 
-/** So long after a turn nothing is looked for on mere suspicion. */
+/** Periodic checks pause for this long after a turn. */
 const QUIET_MS = 20_000;
 
 /**
- * Looks whether a reply of the chat runs, and reads on in it. With `force` also when the chat counts as live already:
- * it has no stream. `periodic`: nothing speaks for a running reply.
+ * Looks for a running reply of the chat and reads it. `force`: also if the chat counts as live but has no stream.
+ * `periodic`: a routine check, without a sign that a reply is running.
  */
 export function resumeLiveReply(chat: OpenChat, { force = false, periodic = false } = {}) {
   const { isLive, reading, endedAt } = chat.run.get();

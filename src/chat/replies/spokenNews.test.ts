@@ -6,7 +6,7 @@ import { liveService } from '@test/liveService';
 fastTime();
 const service = liveService();
 
-/** The double of this run of the app. */
+/** The announcements of this app instance. */
 const heard = (): string[] => require('@/platform/screen/announce').spoken;
 
 async function ask(app: ChatClient, text: string) {

@@ -13,10 +13,10 @@ const COPY = {
   'zh-TW': { finished: '回覆完成', attached: '已加入附件' },
 };
 
-/** A reply that goes on at once, as after a lost connection, has not ended. */
+/** A reply that continues within this time, as after a lost connection, hasn't ended. */
 const ENDED_MS = 400;
 
-/** Says how replies begin and end, and what was attached: not everybody looks at the screen. */
+/** Announces the start and end of replies, and attached files, to screen readers. */
 export function speakNews(chat: OpenChat): () => void {
   return together(speakReplies(chat), speakAttachments(chat));
 }

@@ -9,17 +9,17 @@ import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { followReply } from './followReply';
 
-/** One turn: what the user sent, and the row that shows the reply. */
+/** One turn: the user's message, and the row for its reply. */
 export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | 'incognito'> & {
   replyRowId: string;
-  /** Id of the user's row, which the server saves the message under. Missing when a reply is asked for anew. */
+  /** Id of the user's row, also used by the server. Missing when a reply is regenerated. */
   clientMsgId?: string;
   selection: ChatSelection;
-  /** What becomes of the message itself, whoever is still looking. */
+  /** Told what happens to the message, even after the chat was closed. */
   outbox?: OutboxCallbacks;
 };
 
-/** Asks for a reply and shows it as it comes. False when the account has changed: nothing was sent. */
+/** Requests a reply and shows it. False if the account has changed: nothing was sent. */
 export function startReply(chat: OpenChat, turn: Turn): boolean {
   const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
   if (!isOwnChat(chat)) {
@@ -27,7 +27,7 @@ export function startReply(chat: OpenChat, turn: Turn): boolean {
     return false;
   }
   touchLiveStream(conversationId);
-  // Files may have taken so long that the user has gone on to another chat: the message goes out all the same.
+  // The user may have opened another chat while files were uploaded. The message is sent all the same.
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const follow = (isCurrent: () => boolean) =>
     followReply(

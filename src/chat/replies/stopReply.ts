@@ -27,7 +27,7 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
   markConversationLocallyStopped(chat.conversationId.get());
   turnEnded.emit(chat.conversationId.get());
   const live = rowById(rows, chat.run.get().rowId);
-  // The reply may not have begun to show: then the one above it stays as it is.
+  // If the new reply has no text yet, the one above it must not be marked as stopped.
   const reply = live && !isEndedReply(live) ? live : rows.findLast(isRunningReply);
   if (reply) {
     changeRow(chat, reply.id, (row) => {
@@ -35,14 +35,14 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
       return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
     });
   }
-  // Last: whoever hears of it finds the rows as they are to stay, and the account's activity at rest.
+  // Last, so that listeners find the final rows and an ended activity.
   stopRun(chat);
 }
 
 const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
   resourceType === 'file' ? api.cancelFileBuild(jobId) : api.cancelAppBuild(jobId);
 
-/** False when none ran. One whose message is still on its way to the server is stopped as soon as it begins. */
+/** False if no reply ran. If its message is still being sent, the reply is stopped as soon as it starts. */
 async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   const conversationId = chat.conversationId.get();
   const { isAccepted } = chat.run.get();
@@ -54,7 +54,7 @@ async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   return (await untilAccepted(chat)) && cancelReply(chat, sendNow);
 }
 
-/** Stops the running reply, and what is being built for it. False when no reply ran, or it goes on. */
+/** Stops the running reply and its builds. False if no reply ran, or if it continues. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
   if (!mayStop(chat)) return false;
   const { isLive, reading, stopped } = chat.run.get();
@@ -74,7 +74,7 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
     if (!isShown()) return false;
     if (wasActive) endStopped(chat, sendNow);
     else if (chat.run.get().isLive) {
-      // It had ended already, and its stream may hang.
+      // The reply had already ended; its stream may hang.
       const conversationId = chat.conversationId.get();
       readRun(chat, (isCurrent) => followReply(chat, { conversationId, isCurrent }));
     }

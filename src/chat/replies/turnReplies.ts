@@ -12,7 +12,7 @@ import {
 
 const isUnsaved = (row: ChatRow) => !row.persisted && !row.errored;
 
-/** A reply can stand before its prompt, when the clock of the device is ahead of the server's. */
+/** A reply can stand before its question if the device's clock is ahead of the server's. */
 function repliesBefore(rows: Rows, prompt: number, root: string): number[] {
   const start = rows.slice(0, prompt).findLastIndex(({ role }) => role === 'user') + 1;
   const plain = rows.flatMap((row, place) =>
@@ -20,7 +20,7 @@ function repliesBefore(rows: Rows, prompt: number, root: string): number[] {
   );
   return plain.filter((place, index) => {
     const row = rows[place];
-    // The first one answers the message above, unless it says otherwise.
+    // The first reply belongs to the message above it, unless it names this question.
     const isOther = index === 0 && start > 0 && row && turnRootOf(row) !== root;
     return row && isUnsaved(row) && !isOther;
   });
@@ -44,7 +44,7 @@ function repliesAfter(rows: Rows, prompt: number, session: unknown): number[] {
   return taken;
 }
 
-/** The message lies further up than what was read: its replies say which it is. */
+/** If the question isn't loaded, only replies that name it are found. */
 const repliesTo = (rows: Rows, root: string) =>
   rows.flatMap((row, place) =>
     row.role === 'assistant' && isUnsaved(row) && !row.metadata?.sender && turnRootOf(row) === root
@@ -52,7 +52,7 @@ const repliesTo = (rows: Rows, root: string) =>
       : [],
   );
 
-/** The places of the replies that answer a message and are not saved yet. There should be one. */
+/** Indexes of the unsaved replies to a message. There should be only one. */
 export function unsavedTurnReplies(rows: Rows, root: string, sessionId?: string | null): number[] {
   const prompt = rows.findIndex((row) => row.role === 'user' && row.id === root);
   const message = rows[prompt];
@@ -61,7 +61,10 @@ export function unsavedTurnReplies(rows: Rows, root: string, sessionId?: string 
   return [...repliesBefore(rows, prompt, root), ...repliesAfter(rows, prompt, session)];
 }
 
-/** Keeps one unsaved reply of a turn, after its prompt. Gives the same list when nothing changed. */
+/**
+ * Removes all but one unsaved reply of a turn, and moves it below its question. Returns the same list if nothing
+ * changed.
+ */
 export function dropOtherTurnReplies(
   rows: Rows,
   root: string,

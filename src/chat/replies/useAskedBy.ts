@@ -1,7 +1,7 @@
 import { useChat } from '@/chat/state/ChatContext';
 import { otherAsker } from './otherAsker';
 
-/** The name of whoever else wants what the running reply asks of the user. */
+/** The name of the other member on whose behalf the running reply asks the user something. */
 export function useAskedBy(): string | undefined {
   const chat = useChat();
   const asker = chat.chatRows.use((rows) => otherAsker(chat, rows));

@@ -4,7 +4,7 @@ import { useLocalToolConfirm } from '@/conversations/approvals/localToolConfirms
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
-/** What a reply waits for in a chat of somebody else: only its owner sees the question. */
+/** In somebody else's chat: the question that the reply has asked its owner. Only the owner can see and answer it. */
 export function useOwnerAsked(): string | undefined {
   const chat = useChat();
   const { t } = useTranslation();

@@ -3,7 +3,7 @@ import { cutText } from '@/lib/cutText';
 import { record, text } from '@/lib/readers';
 import { jsonBody, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
 
-/** An app that a message is about. */
+/** The app that a message is about. */
 export type AppReference = {
   readonly id?: string | null;
   readonly token?: string | null;
@@ -13,10 +13,10 @@ export type AppReference = {
 
 const LONGEST_TITLE = 100;
 
-/** Cut, so that all of a message about the app is in sight in the composer. */
+/** Shortened, so that the composer shows the whole message. */
 export const titleInMessage = (title: string): string => cutText(title, LONGEST_TITLE);
 
-/** What tells the assistant to change the app, or only to look at it. */
+/** The part of a message that names the app. The assistant may edit an app with an id, and only look at others. */
 export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
   writeBlock('qelapp', {
     id: id || undefined,
@@ -29,7 +29,7 @@ export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
 const readReference = record({}, { id: text, token: text, title: text, url: text });
 const isReference = (name: string) => name === 'qelapp';
 
-/** Takes the app off a message that is about one. */
+/** Splits a message into its app and its text. */
 export function splitAppReference(content: string): { app: AppReference | null; body: string } {
   const block = tagBlocks(content, isReference).find(({ body }) => body !== null);
   if (!block) return { app: null, body: content };
@@ -37,7 +37,7 @@ export function splitAppReference(content: string): { app: AppReference | null; 
   return { app: readReference(jsonBody(block.body)) ?? {}, body: before + content.slice(block.end) };
 }
 
-/** A message as a composer shows it: the app that it is about stands beside the words. */
+/** A message for the composer, which shows the app beside the text. */
 export function wordsAndApp(content: string): Pick<MessageParts, 'text' | 'pendingApp'> {
   const { app, body } = splitAppReference(content);
   return { text: body, pendingApp: app && { ...app, title: app.title ?? '' } };

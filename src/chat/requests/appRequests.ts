@@ -18,7 +18,7 @@ export type HandedOverApp = {
   origin_conversation_id?: string | null;
 };
 
-/** Goes on in the chat that made the app, or in a new one, with the request begun in the composer. */
+/** Opens the chat that made the app, or a new one, with the beginning of a request in the composer. */
 export async function requestImproveApp(app: HandedOverApp, language: UiLanguage, extra = ''): Promise<void> {
   const params = {
     improveAppId: String(app.id ?? ''),
@@ -32,11 +32,11 @@ export async function requestImproveApp(app: HandedOverApp, language: UiLanguage
     if (origin) router.navigate(asHref({ pathname: '/chat/[id]', params: { ...params, id: origin } }));
     else openNewChatWith(params);
   } catch {
-    // The router isn't there yet, or no more.
+    // The router isn't mounted.
   }
 }
 
-/** The model that answers a request which is sent at once. */
+/** The model for a request that is sent at once. */
 export const selectionParams = (selection?: ChatSelection | null): RouteParams =>
   selection ? { sendModel: selection.model, sendEffort: selection.effort } : {};
 
@@ -61,7 +61,7 @@ async function sendAboutApp(
   else await openTemporaryChatSheet(params);
 }
 
-/** Has an app changed, in a chat above the current screen. Fails when that can't be opened. */
+/** Sends a request to change an app, in a chat above the current screen. Throws if that chat can't be opened. */
 export const requestImproveAppAndSend = (
   app: HandedOverApp,
   language: UiLanguage,

@@ -5,7 +5,7 @@ import { sharedDraft } from '@/composer/drafts/composerDrafts';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { asHref, openAppSection, type RouteParams, wouldLosePage } from '@/navigation/openRoutes';
 
-/** A chat that is kept once something was said in it. The draft key tells two of them apart. */
+/** A new chat, which is deleted if nothing is said in it. The draft key distinguishes two of them. */
 export function newTemporaryChatRoute(draftKey = newDraftKey()) {
   return {
     pathname: '/chat/[id]',
@@ -14,7 +14,7 @@ export function newTemporaryChatRoute(draftKey = newDraftKey()) {
       temp: '1',
       draftKey,
       focus: '1',
-      // Emptied, or the assistant tab would keep those of the chat before.
+      // Emptied, because the assistant tab would keep the values of the last chat.
       project: '',
       createMention: '',
       createSkill: '',
@@ -26,17 +26,17 @@ export function newTemporaryChatRoute(draftKey = newDraftKey()) {
 
 const newDraftKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 9)}`;
 
-/** For what other apps hand over: a message of its own. The key of its chat is the name under which it waits. */
+/** For content shared from other apps. The draft key is also the name under which the draft is stored. */
 export const newSharedChatRoute = () => newTemporaryChatRoute(sharedDraft(newDraftKey()));
 
 export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
   openAppSection({ pathname: '/(tabs)/assistant', params });
 
-/** The chat gets more to begin with than a route of its own: a project, or a request. */
+/** Opens a new chat with further parameters, such as a project or a request. */
 export const openNewChatWith = (params: RouteParams) =>
   openTemporaryChat({ params: { ...newTemporaryChatRoute().params, ...params } });
 
-/** For a question about the page on screen: the way back leads there. */
+/** Opens a new chat about the current page, to which the back button returns. */
 export function openNewChatAbout(params: RouteParams) {
   if (!wouldLosePage()) return openNewChatWith(params);
   const { pathname, params: usual } = newTemporaryChatRoute();
@@ -45,34 +45,35 @@ export function openNewChatAbout(params: RouteParams) {
 
 export const openNewChat = () => openNewChatWith({});
 
-/** In place of a chat that is gone: the way back must not lead there. */
+/** Replaces a deleted chat, so that the back button doesn't return to it. */
 export const openNewChatInstead = () =>
   router.replace(asHref({ pathname: '/(tabs)/assistant', params: { ...newTemporaryChatRoute().params } }));
 
-/** An existing chat, as itself: nothing that the route asked of the one before holds for it. */
+/** Opens an existing chat, and clears the parameters of the last one. */
 export const openChatById = (id: string, focusMsg = '') =>
   openAppSection({
     pathname: '/(tabs)/assistant',
     params: { id, temp: '', draftKey: '', project: '', focusRun: '', focusMsg },
   });
 
-/** Shows a chat as a sheet over the current screen. */
+/** Opens a chat as a sheet over the current screen. */
 export function openExistingContextChatSheet(conversationId: string, params: RouteParams = {}) {
   const id = conversationId.trim();
   if (!id) throw new Error('conversation unavailable');
   router.push(asHref({ pathname: '/context-chat/[id]', params: { id, temp: '1', context: '1', ...params } }));
 }
 
-/** The same with a new chat. Gives its id. */
+/** Opens a new chat as a sheet and returns its id. */
 export async function openTemporaryChatSheet(params: RouteParams = {}): Promise<string> {
   const { id } = await api.createConversation('');
-  // It is empty. A request that waited for that answer would be lost with a chat that is left at once.
+  // The chat is known to be empty. Without this, a request would wait for its messages, and be lost if the chat is
+  // closed at once.
   setCachedMessages(queryClient, id, []);
   openExistingContextChatSheet(id, params);
   return id;
 }
 
-/** The same with the one chat that belongs to a file, a page or a routine's run. */
+/** Opens the chat that belongs to a file, a page or a routine's run as a sheet, and returns its id. */
 export async function openPersistentContextChatSheet(
   kind: string,
   resourceId: string | null,

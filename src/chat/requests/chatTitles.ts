@@ -4,22 +4,22 @@ import { plainWords } from '@/render/plain-text/plainWords';
 
 const NO_TITLE = /^(new chat|AI 助手)?$/i;
 
-/** The title of a chat beside the main one; empty for those that mean "none". */
+/** The title of a temporary chat; empty for placeholders such as "New chat". */
 export function visibleTemporaryChatTitle(title: string | null | undefined): string {
   const given = title?.trim() ?? '';
   return given.toLowerCase() === 'new chat' ? '' : given;
 }
 
-/** Some old conversations are stored under names that mean none. */
+/** Old conversations may have a placeholder as their title. */
 export function assistantChatTitle(title: string | null | undefined, fallback: string): string {
   const given = title?.trim() ?? '';
   return NO_TITLE.test(given) ? fallback : given;
 }
 
-/** What a row of the sidebar is called, wherever it is named. */
+/** The title of a thread in the sidebar and everywhere else. */
 export function threadTitle({ kind, title }: ThreadItem, t: Translate): string {
   if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
   const own = title?.trim() || t('drawer.newChat');
-  // The assistant names chats; friends and bots have names.
+  // Titles written by the assistant may contain markdown. Names of friends and bots are taken as they are.
   return kind === 'chat' ? plainWords(own) : own;
 }

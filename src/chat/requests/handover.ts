@@ -1,6 +1,6 @@
 import { randomUuid } from '@/platform/system/random';
 
-/** Leaves something for the screen that opens next: only who holds the key can take it, and only once. */
+/** Keeps a value for the next screen. It can be taken once, with the returned key. */
 export function createHandover<T>() {
   const left = new Map<string, T>();
   return {

@@ -9,5 +9,5 @@ const IMPROVE_SOMEHOW: Texts = inlineCopy({
   'zh-TW': '請使用我附加的資料繼續完善這個應用程式。',
 });
 
-/** For a request that consists of files only. */
+/** The text of a request that consists only of files. */
 export const improveSomehow = (language: UiLanguage): string => IMPROVE_SOMEHOW[copyLang(language)];

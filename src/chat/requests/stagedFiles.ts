@@ -5,7 +5,7 @@ type Outcome = { files: readonly PickedFile[] } | { error: unknown };
 
 const staged = createHandover<Promise<Outcome>>();
 
-/** Leaves files for the chat that opens next, also while they are still being made. */
+/** Keeps files for the next chat, even while they are still being made. */
 export const stageAssistantFiles = (files: readonly PickedFile[] | Promise<readonly PickedFile[]>): string =>
   staged.leave(
     Promise.resolve(files).then(

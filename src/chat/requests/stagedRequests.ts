@@ -2,6 +2,9 @@ import { createHandover } from './handover';
 
 const requests = createHandover<string>();
 
-/** Leaves a request for the chat that opens next, which sends it. A link can't name one: only its key is in the route. */
+/**
+ * Keeps a request that the next chat sends at once. The route contains only a key: a link from outside can't send
+ * anything.
+ */
 export const stageRequest = requests.leave;
 export const takeRequest = requests.take;

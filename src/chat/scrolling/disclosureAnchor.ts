@@ -16,12 +16,12 @@ type Anchored = {
   viewportY: number;
 };
 
-/** What is pressed to open or close a block stays where it was on screen. */
+/** Keeps a block's header in its place on screen while the block opens or closes. */
 export function createDisclosureScrollAnchor({ viewport, content, scroll }: AnchoredList) {
   let tokens = 0;
   let active: Anchored | null = null;
 
-  /** Lets go of what is no longer wanted. False then. */
+  /** False if the anchor is outdated; it is then dropped. */
   function isWanted(anchored: Anchored): boolean {
     if (active !== anchored) return false;
     if (anchored.isCurrent()) return true;
@@ -30,7 +30,7 @@ export function createDisclosureScrollAnchor({ viewport, content, scroll }: Anch
   }
 
   return {
-    /** `apply` changes the block, and has it give `layout` the token once it is laid out. */
+    /** `apply` opens or closes the block. The block passes the token to `layout` once it is laid out. */
     async begin(view: View | null, isCurrent: () => boolean, apply: (token: number) => void) {
       tokens += 1;
       active = null;

@@ -6,7 +6,7 @@ import { scrollTo, setDetached } from './scrollPosition';
 
 const MARGIN = 12;
 
-/** Lets go of a pinned row when a question below it doesn't fit into the view. */
+/** Scrolls to a question that doesn't fit below the pinned row. */
 export async function fitAskForm(chat: OpenChat, form: View | null) {
   const isHeld = () => chat.pin?.hold === true && !chat.detached.get();
   if (!isHeld()) return;
@@ -16,12 +16,12 @@ export async function fitAskForm(chat: OpenChat, form: View | null) {
   const top = box.top - frame.top;
   if (top + box.height <= viewport + 1) return;
   if (box.height <= viewport) return scrollToBottom(chat);
-  // A form that is higher than the view is read from its beginning.
+  // A form taller than the view is read from its top.
   setDetached(chat, true);
   scrollTo(chat, chat.scroll.offset + top - MARGIN);
 }
 
-/** Keeps the field of a form in sight when the keyboard comes up. False when nobody types into one. */
+/** Keeps the focused field of a form visible when the keyboard opens. False if none has the focus. */
 export function showTypedField(chat: OpenChat): boolean {
   const { typedField, frame } = chat.views;
   if (!typedField || !frame) return false;

@@ -18,15 +18,15 @@ import { scrollTo, setDetached } from './scrollPosition';
 
 const RING_MS = 2600;
 const HIT_MS = 5200;
-/** Rows above the one to go to. */
+/** Rows shown above the target. */
 const CONTEXT_ROWS = 5;
-/** Words so near the edge of the view count as out of it. */
+/** A match this close to the edge of the view, in points, is scrolled further in. */
 const HIT_MARGIN = 80;
 const TRIES = { pauseMs: 80, most: 14 };
-/** A busy device draws the many rows above a message that lies far back in its own time. */
+/** On a slow device, it takes a while until the many rows above an old message are drawn. */
 const TRIES_UNTIL_DRAWN = 125;
 
-/** Counts the searches: an older one ends. */
+/** Counts the searches: a newer one cancels the older. */
 const searchesOf = memoize((_: OpenChat) => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
 
 function later(chat: OpenChat, ms: number, step: () => void) {
@@ -40,7 +40,7 @@ function later(chat: OpenChat, ms: number, step: () => void) {
 
 const pause = (chat: OpenChat, ms: number) => new Promise<void>((resolve) => later(chat, ms, resolve));
 
-/** Waits for a value that the chat is about to get. */
+/** Resolves once the store becomes true. */
 const whenTrue = (store: Store<boolean>) =>
   new Promise<void>((resolve) => {
     const look = () => {
@@ -60,12 +60,12 @@ async function findRow(chat: OpenChat, target: FocusTarget, isCurrent: () => boo
   const isFound = await showBackTo(chat, (messages) => placeInHistory(messages, target), isCurrent);
   if (isFound) return rowOfTarget(chat.chatRows.get(), target);
   if (!target.runId || !isCurrent()) return undefined;
-  // Of a run that isn't named any more, its chat shows the first reply.
+  // If the run has no message of its own, its chat shows the first reply.
   await showBackTo(chat, (messages) => messages.findIndex(({ is_user }) => !is_user), isCurrent);
   return chat.chatRows.get().find(({ role }) => role === 'assistant');
 }
 
-/** Brings a row into view that may lie far above all that the list holds. */
+/** Scrolls to a row that may be far above the rows in the list. */
 async function scrollToFocus(chat: OpenChat, id: string, position: number, isCurrent: () => boolean) {
   const items = listItems(chat);
   const place = items.findIndex((item) => item.id === id);
@@ -76,7 +76,7 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   releasePin(chat);
   setDetached(chat, true);
   chat.scroll.isReaders = false;
-  // The list gets its new rows when it is drawn next.
+  // The list gets its new rows with the next render.
   for (let tries = 0; tries < TRIES_UNTIL_DRAWN && isCurrent(); tries += 1) {
     if (chat.views.list?.scrollToRow(rowKey(item), position)) return;
     await pause(chat, TRIES.pauseMs);
@@ -96,8 +96,8 @@ function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
 }
 
 /**
- * Long messages begin or end far from the words that were looked for. Texts don't tell where their words stand: about as
- * far down as there is text before them.
+ * Scrolls within a long message to the searched words. Their position in the layout is unknown: it is estimated from
+ * the amount of text before them.
  */
 async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
   const line = inSearchForm(shownLine(row));
@@ -117,7 +117,7 @@ async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurre
   }
 }
 
-/** Finds a message, however far back it lies, brings it into view and marks it. A newer search ends this one. */
+/** Loads a message, however old, scrolls to it and highlights it. A newer call cancels this one. */
 export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise<void> {
   const searches = searchesOf(chat);
   searches.count += 1;
@@ -150,7 +150,7 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
   }
 }
 
-/** The user doesn't want to wait any longer. */
+/** Cancels the search for a message. */
 export function stopFocus(chat: OpenChat) {
   searchesOf(chat).count += 1;
   chat.focusing.set(false);
@@ -164,7 +164,9 @@ export function clearFocus(chat: OpenChat) {
 
 const NO_FOCUS = { focusMsg: '', focusQuery: '', focusRun: '', hitQuery: '' };
 
-/** Other screens, notices and quotes name a message in the route. It is gone to once, and may be named again. */
+/**
+ * Scrolls to the message that the route names. The parameter is cleared, so that the same message can be named again.
+ */
 export function followFocusParameters(chat: OpenChat): () => void {
   const isShown = stillShown(chat);
   let last = '';

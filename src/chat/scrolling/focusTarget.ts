@@ -7,16 +7,16 @@ import { contentText } from '@/conversations/transcript/contentText';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { oneLine } from '@/lib/oneLine';
 
-/** What to go to: a message, the reply of a routine's run, or else the last message with a text. */
+/** The target: a message, the reply of a routine's run, or else the last message with text. */
 export type FocusTarget = {
   readonly messageId?: string;
   readonly runId?: string;
   readonly text?: string;
-  /** Words to mark there. */
+  /** Words to highlight in the message. */
   readonly hit?: string;
-  /** The mark stays until another takes its place. */
+  /** The highlight stays until the next one. */
   readonly isMarkLasting?: boolean;
-  /** A notice led here: the message goes to the top, unmarked. */
+  /** Opened from a notification: the message is placed at the top, without a highlight. */
   readonly isScheduled?: boolean;
 };
 
@@ -26,7 +26,7 @@ const ofRun = (row: ChatRow, runId: string) =>
 const hasId = (one: { id: unknown }, dbId: unknown, id: string) =>
   String(one.id) === id || String(dbId ?? '') === id;
 
-/** Place of the message among the saved ones, or -1. */
+/** Index of the target among the saved messages, or -1. */
 export function placeInHistory(messages: readonly HistoryMessage[], target: FocusTarget): number {
   const { messageId, runId, text } = target;
   if (messageId) return messages.findLastIndex((one) => hasId(one, one.db_id, messageId));
@@ -45,7 +45,7 @@ export function rowOfTarget(rows: Rows, target: FocusTarget): ChatRow | undefine
   return rows.findLast((row) => (row.text ?? '').toLowerCase().includes(words));
 }
 
-/** The mark of the words in the row, when they can be seen there. A reply counts with all its pieces. */
+/** The highlight of the words in a row, if they are visible there. All pieces of a reply are searched. */
 export function searchHitIn(rows: Rows, row: ChatRow, words: string | undefined) {
   const query = oneLine(words ?? '');
   if (!query) return null;

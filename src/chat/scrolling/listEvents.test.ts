@@ -34,7 +34,7 @@ test('what is read near the end stands there again once something above the comp
   expect(place).toBe(1450);
   tellScroll();
 
-  // As browsers do it: the list moves to its end before the new height is told.
+  // Browsers scroll to the end before they report the new height.
   viewport = 700;
   scrollTo(CONTENT - viewport);
   tellScroll();

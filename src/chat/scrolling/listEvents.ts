@@ -9,9 +9,9 @@ import { scheduleReveal } from './revealTranscript';
 import { followEnd, keyboardHeightNow, measurePin, releasePin } from './rowPin';
 import { END_PADDING, endOffset, scrollTo, setDetached, updateScrollButton } from './scrollPosition';
 
-/** Nearer to the first row older ones are fetched, or within one height of the view. */
+/** Older messages are loaded this close to the first row, in points, or within one height of the view. */
 const NEAR_START = 120;
-/** Rows that fill so many views leave something to scroll. */
+/** Rows of this many view heights are enough to scroll. */
 const FILLED_VIEWS = 1.5;
 
 function loadOlderNearStart(chat: OpenChat) {
@@ -19,7 +19,7 @@ function loadOlderNearStart(chat: OpenChat) {
   if (isNear && !chat.older.hasFailed) void loadOlder(chat);
 }
 
-/** The reader takes hold of the list: from now on nothing moves under them. */
+/** While the reader drags, nothing scrolls by itself. */
 export function onDragStart(chat: OpenChat) {
   chat.disclosureAnchor?.cancel();
   const { pin } = chat;
@@ -41,16 +41,17 @@ function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetric
 
 export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
   const goesUp = metrics.offset < chat.scroll.offset;
-  // A view that grew at the end is moved before its height is told: where it stood counts.
+  // When the view grows at the end of the list, it is scrolled before the new height is reported: the old position
+  // counts.
   if (Math.abs(metrics.viewport - chat.scroll.viewportHeight) > 1) onTranscriptLayout(chat, metrics.viewport);
   noteMetrics(chat, metrics);
-  // A reply may grow before the reader's hand comes to rest.
+  // The reply may grow before the drag has ended.
   chat.scroll.isAtEnd = endOffset(chat) - metrics.offset <= 1;
   updateScrollButton(chat);
   if (goesUp && chat.scroll.isReaders) loadOlderNearStart(chat);
 }
 
-/** Back at the end, they follow it again. */
+/** A reader who has scrolled back to the end follows new text again. */
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.hold) return;
   noteMetrics(chat, metrics);
@@ -60,7 +61,7 @@ export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
 
 export function onTranscriptLayout(chat: OpenChat, height: number) {
   const { width } = screenSize.window();
-  // A phone was folded or turned, and all rows are laid out anew: what stood at the top stays there, not the foot.
+  // The device was folded or rotated, and all rows get a new layout: the top row stays in place, not the bottom one.
   const isReshaped = width !== chat.scroll.windowWidth;
   const before = isReshaped ? 0 : chat.scroll.viewportHeight;
   const shrunkBy = before ? before - height : 0;
@@ -79,7 +80,10 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
   followEnd(chat);
 }
 
-/** The rows at the foot stay there when the keyboard opens or closes, up to the height at which the reader left the end. */
+/**
+ * Keeps the last visible rows in place when the keyboard opens or closes, up to the height at which the reader left the
+ * end.
+ */
 function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
   const most = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
@@ -88,7 +92,7 @@ function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
 }
 
-/** Without enough rows there would be nothing to scroll, and no way to the older ones. */
+/** Loads older messages until the list can be scrolled: otherwise they could not be reached. */
 export function fillView(chat: OpenChat) {
   if (!chat.scroll.viewportHeight || !chat.chatRows.get().length) return;
   const isFilled = chat.scroll.contentHeight > FILLED_VIEWS * chat.scroll.viewportHeight;

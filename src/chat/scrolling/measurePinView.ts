@@ -4,7 +4,7 @@ const LONGEST_MS = 500;
 
 export type PinPlace = { top: number; height: number };
 
-/** Where a view stands in the window; null when it isn't laid out, or doesn't tell in time. */
+/** The position of a view in the window; null if it has no layout, or doesn't report it in time. */
 export const measurePinView = (
   view: View | null | undefined,
   positiveOnly = true,

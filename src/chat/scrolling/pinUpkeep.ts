@@ -10,14 +10,14 @@ import { endReveal } from './revealTranscript';
 import { clearPin, pinRow, releasePin } from './rowPin';
 import { cancelScrollToEnd, scrollTo, setDetached } from './scrollPosition';
 
-/** Others have written since, and the reader was at the end: there the talk goes on. */
+/** Others have written since, and the reader was at the end: the list follows the conversation there. */
 function isOvertaken(chat: OpenChat, pinned: string, rows: Rows): boolean {
   if (chat.showScrollButton.get()) return false;
   const later = rows.slice(rows.findIndex(({ id }) => id === pinned) + 1);
   return later.some((row) => row.role === 'user' && !isOwnMessage(chat, row));
 }
 
-/** A pin goes with its row. A message that has just entered the running reply gets one. */
+/** Releases the pin when its row is removed, and pins messages that were added to the running reply. */
 function followPins(chat: OpenChat): () => void {
   let waiting: ReadonlySet<string> = new Set();
   return chat.chatRows.subscribe(() => {
@@ -37,19 +37,19 @@ function followPins(chat: OpenChat): () => void {
   });
 }
 
-/** Holds what is pressed in its place, and the rows in theirs, for as long as the conversation is on screen. */
+/** Keeps pinned rows and opened blocks in place while the conversation is on screen. */
 export function keepPlaces(chat: OpenChat): () => void {
   const anchor = createDisclosureScrollAnchor({
     viewport: () => chat.views.frame,
     content: () => chat.views.list?.content() ?? null,
     scroll(offset, maxOffset) {
       scrollTo(chat, offset);
-      // With the end in sight, new text is followed again.
+      // If the end is visible, the list follows new text again.
       setDetached(chat, maxOffset - offset > 1);
     },
   });
   chat.disclosureAnchor = anchor;
-  // Rows that were at hand may have found their places long before the server tells of older ones.
+  // Cached rows may be laid out long before the server says whether there are older ones.
   const stops = [followPins(chat), chat.historyTried.subscribe(() => fillView(chat))];
   return () => {
     for (const stop of stops) stop();

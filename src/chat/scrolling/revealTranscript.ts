@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { memoize } from '@/lib/memoize';
 
-/** So long after the last change of the rows' places, and at the latest after so long. */
+/** The rows appear this long after their last movement, and at the latest after the second time. */
 const SETTLED_MS = 110;
 const LATEST_MS = 450;
 
@@ -20,12 +20,12 @@ export function revealTranscript(chat: OpenChat) {
   chat.revealed.set(true);
 }
 
-/** The rows fade in once they have found their places: a chat that opens doesn't visibly jump. */
+/** Fades the rows in once they have stopped moving, so that an opened chat doesn't jump. */
 export function scheduleReveal(chat: OpenChat) {
   if (chat.revealed.get()) return;
   const timers = timersOf(chat);
   clearTimeout(timers.settle);
-  // Rows that are looked for come into view before.
+  // When a message was asked for, the list first scrolls to it.
   timers.settle = setTimeout(() => !chat.focusing.get() && revealTranscript(chat), SETTLED_MS);
   timers.cap ??= setTimeout(() => revealTranscript(chat), LATEST_MS);
 }

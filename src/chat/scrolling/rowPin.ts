@@ -14,14 +14,14 @@ import {
   updateScrollButton,
 } from './scrollPosition';
 
-/** The first scroll to a pinned row is seen; corrections wait for its end. */
+/** The first scroll to a pinned row is animated. Corrections wait until it has ended. */
 const GLIDE_MS = 450;
 const AFTER_GLIDE_MS = 480;
 const GIVE_UP_MS = 900;
 
 export const keyboardHeightNow = () => keyboard.frame()?.height ?? 0;
 
-/** Keeps the end in view for readers who are there, or the row that they have just sent. */
+/** Scrolls to the pinned row, or to the end if the reader is there. */
 export function followEnd(chat: OpenChat) {
   if (chat.detached.get()) return;
   const { pin } = chat;
@@ -29,7 +29,7 @@ export function followEnd(chat: OpenChat) {
   if (!pin || (pin.offset === null && !pin.arm)) scrollToEnd(chat);
 }
 
-/** Shows a row near the top, and lets its reply grow below it. */
+/** Scrolls a row near the top and keeps it there while its reply grows. */
 export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyboardHeight = 0) {
   chat.disclosureAnchor?.cancel();
   const plan = keyboardHeight > 0 ? chat.scroll.viewportHeight + keyboardHeight : 0;
@@ -39,7 +39,7 @@ export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyb
   chat.pinBlank.set(chat.pinBlank.get() ?? 0);
   chat.showScrollButton.set(false);
   setDetached(chat, false);
-  // The rows near the end must be laid out to be measured.
+  // Rows near the end are laid out only when they are close to the view.
   if (isFar) scrollToEnd(chat);
   followEnd(chat);
   setTimeout(() => {
@@ -55,7 +55,7 @@ export function clearPin(chat: OpenChat) {
   chat.pinReach.set(0);
 }
 
-/** The row is no longer held. The space below it stays, or the list would jump. */
+/** Releases the row. The space below it stays, or the list would jump. */
 export function releasePin({ pin }: OpenChat) {
   if (pin) Object.assign(pin, { hold: false, arm: false, extra: 0 });
 }
@@ -71,10 +71,10 @@ export function scrollToBottom(chat: OpenChat) {
   followEnd(chat);
 }
 
-/** Asked for since the last one began. */
+/** Counts the requested measurements. */
 const measurements = memoize((_: OpenChat) => ({ wanted: 0 }));
 
-/** Finds out where the pinned row stands now, and how much space must follow the end. One measurement at a time. */
+/** Measures the pinned row and the space that it needs below the last one. Only one measurement runs at a time. */
 export async function measurePin(chat: OpenChat): Promise<void> {
   const { pin } = chat;
   if (!pin) return;
@@ -114,7 +114,7 @@ function holdPinOffset(chat: OpenChat) {
   const { pin } = chat;
   if (pin?.offset === null || !pin || chat.detached.get()) return;
   const target = pin.offset + pin.extra;
-  // The space below the end isn't laid out yet.
+  // The space below the end has no layout yet.
   if (endOffset(chat) < target - 1) return;
   const distance = Math.abs(chat.scroll.offset - target);
   if (pin.arm) {

@@ -2,34 +2,34 @@ import type { OpenChat } from '@/chat/openChat';
 import { drawFewRows } from '@/chat/state/transcriptState';
 import { memoize } from '@/lib/memoize';
 
-/** What follows the last row in the list. */
+/** Padding below the last row, in points. */
 export const END_PADDING = 24;
-/** The end counts as left once so much of it is out of sight. */
+/** The button to the end appears when this much of the end is out of sight. */
 const BUTTON_FROM = 80;
 
-/** Whether the reader has left the end. */
+/** Sets whether the reader has scrolled away from the end. */
 export function setDetached(chat: OpenChat, detached: boolean) {
   if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
   if (!detached) drawFewRows(chat);
   chat.detached.set(detached);
 }
 
-/** Every scroll that the reader didn't do. */
+/** All scrolling that the reader doesn't do. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
   chat.scroll.isReaders = false;
   chat.scroll.offset = offset;
   chat.views.list?.scrollTo(offset, isGliding);
 }
 
-/** Where the list stands at its end. */
+/** The scroll offset at the end of the list. */
 export const endOffset = (chat: OpenChat) =>
   Math.max(0, chat.scroll.contentHeight - chat.scroll.viewportHeight);
 
-/** A sent row is kept in its place, by the reader's wish or because what follows doesn't fill the view yet. */
+/** A sent row is kept in place, because the reader wants it or because its reply doesn't fill the view yet. */
 export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
   pin !== null && pin.offset !== null && (pin.hold || (pinBlank.get() ?? 0) > 0);
 
-/** Phones lay out the last rows a moment after they have told the height. */
+/** Phones lay out the last rows a moment after they report the height. */
 const AGAIN_MS = 64;
 
 const lastScroll = memoize((_: OpenChat) => ({
@@ -45,13 +45,12 @@ export function scrollToEnd(chat: OpenChat) {
   }, AGAIN_MS);
 }
 
-/** The way back shows when it is worth a touch. */
 export function updateScrollButton(chat: OpenChat) {
   const { pin } = chat;
   const { contentHeight, viewportHeight, offset } = chat.scroll;
   const isPlaced = pin !== null && (pin.offset !== null || pin.arm);
   if (isPlaced && (pin.arm || Date.now() < pin.settleAt)) return;
-  // Below a pin there is empty space.
+  // Below a pinned row there is empty space, which doesn't count.
   const end = isPlaced ? pin.end + END_PADDING : contentHeight;
   chat.showScrollButton.set(end - viewportHeight - offset > BUTTON_FROM);
 }

@@ -7,7 +7,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
 import { leavesMainlandSite } from '@/settings/cross-site/siteRules';
 
-/** A chat of the mainland site goes to a model elsewhere only when the user allows that. */
+/** A chat stored in mainland China may use a model elsewhere only with the user's consent. */
 async function mayLeaveSite(chat: OpenChat): Promise<boolean> {
   if (isLive(chat)) return true;
   const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), chat.conversationId.get());
@@ -15,6 +15,6 @@ async function mayLeaveSite(chat: OpenChat): Promise<boolean> {
   return (await askCrossSite(chat.user.id)) !== 'declined';
 }
 
-/** What has to be agreed to before anything is sent. Asked here, as long as the chat is on screen. */
+/** Asks for all consents that sending needs, as long as the chat is on screen. */
 export const userAgrees = async (chat: OpenChat, isShown: () => boolean): Promise<boolean> =>
   (await requestAiDataConsent()) && isShown() && (await mayLeaveSite(chat)) && isShown();

@@ -4,7 +4,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { messageOfRow } from './messageOfRow';
 import { queueMessage } from './queueMessage';
 
-/** What a reply was to answer; undefined once it was asked again. */
+/** The question of an interrupted reply; undefined once it was asked again. */
 export function questionLeftOpen(rows: Rows, replyId: string): ChatRow | undefined {
   const place = rows.findIndex(({ id }) => id === replyId);
   const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');
@@ -14,6 +14,6 @@ export function questionLeftOpen(rows: Rows, replyId: string): ChatRow | undefin
   return isAskedAgain ? undefined : question;
 }
 
-/** Asks it as a new message, when nothing else runs: others stand behind it by now. */
+/** Sends the question as a new message, because later messages may follow the old one. */
 export const askAgain = (chat: OpenChat, question: ChatRow): Promise<boolean> =>
   queueMessage(chat, { ...messageOfRow(chat, question), afterTurn: true }, false);

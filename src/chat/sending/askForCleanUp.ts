@@ -2,6 +2,6 @@ import type { OpenChat } from '@/chat/openChat';
 import { t } from '@/i18n/translation';
 import { send } from './send';
 
-/** The assistant lists what takes the most room. It deletes nothing yet. */
+/** Asks the assistant what takes up the most storage. Nothing is deleted yet. */
 export const askForCleanUp = (chat: OpenChat) =>
   void send(chat, { text: t('billing.storageCleanupRequest') });

@@ -15,7 +15,7 @@ import { findArrived } from './confirmOutbox';
 import { readyToSend } from './readyToSend';
 import { sendQueued } from './send';
 
-/** The message whose turn it is, if it may go out now. It holds back all that wait behind it. */
+/** The first waiting message, if it may be sent now. If not, all others wait behind it. */
 function nextInQueue(chat: OpenChat) {
   const [head] = chatOutbox(chat).state.get().items;
   const isWaiting =
@@ -30,7 +30,7 @@ function nextInQueue(chat: OpenChat) {
   return isWaiting && isFree && !isCutOff() && readyToSend(chat) ? head : null;
 }
 
-/** A server that can't say how things stand doesn't take messages either: they go on waiting. */
+/** If the server can't report the chat's status, messages go on waiting. */
 async function statusOf(chat: OpenChat, isWanted: () => boolean) {
   for (let failures = 1; ; failures += 1) {
     const status = await api.streamingStatus(chat.conversationId.get());
@@ -40,7 +40,7 @@ async function statusOf(chat: OpenChat, isWanted: () => boolean) {
   }
 }
 
-/** The words before the last edit may have arrived: then the user decides whether the new ones go out, too. */
+/** The text before the last edit may have arrived. Then the user decides whether to send the new one, too. */
 async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, isWanted: () => boolean) {
   if (!replaces) return;
   for (let failures = 1; isWanted(); failures += 1) {
@@ -57,7 +57,7 @@ async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, i
   }
 }
 
-/** Sends waiting messages one after the other, each when the reply before it has ended. */
+/** Sends waiting messages one by one, each after the reply to the last one has ended. */
 export function autoSendQueued(chat: OpenChat): () => void {
   let isSending = false;
 
@@ -68,7 +68,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
     const outbox = chatOutbox(chat);
     const isNext = () => chat.mounted && nextInQueue(chat)?.id === next.id;
     try {
-      // Another device may have asked for a reply that nobody has told us of: a new turn would end it.
+      // Another device may have requested a reply that isn't known here: a new turn would end it.
       const status = await statusOf(chat, isNext);
       if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
       await holdBackIfReplaced(chat, next, isNext);

@@ -20,10 +20,10 @@ import { together } from '@/lib/together';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
-/** The message of a running turn stands among the saved ones before the server has it. */
+/** The message of a running turn is among the saved ones before the database has it. */
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
 
-/** Which of the messages have arrived. They stand in the transcript from then on. */
+/** Finds out which messages have arrived, and shows them in the transcript. */
 export const findArrived = async (chat: OpenChat, ids: readonly string[]) =>
   showArrived(chat, ids, await readNewestPage(chat));
 
@@ -49,23 +49,23 @@ function showWhenQuiet(chat: OpenChat, history: readonly HistoryMessage[]) {
   if (isQuiet) showSavedRows(chat, history);
 }
 
-/** The time of a saved message is that of its reply's end: ours say in their ids when they were written. */
+/** The server saves a message with the time at which its reply ended. Ids made by this app contain the real time. */
 const writtenAt = ({ id, timestamp }: HistoryMessage) => madeAt(String(id)) ?? timestampMillis(timestamp);
 
-/** The chat has gone on without it, perhaps on another device: who wrote it again there would get it done twice. */
+/** Later messages were sent since, perhaps with the same text: the user decides whether this one is still needed. */
 function isOvertaken({ id, overtaken }: OutboxRow, history: readonly HistoryMessage[]) {
   const time = madeAt(id) ?? Number.POSITIVE_INFINITY;
   return overtaken || history.some((one) => one.is_user && isSaved(one) && writtenAt(one) > time);
 }
 
 /**
- * Looks into the saved messages for those that may have arrived after all. One that a lost line has kept from the
- * server goes out by itself once the line is back: under its id, it can't arrive twice.
+ * Checks whether unconfirmed messages have arrived. Those that haven't are sent again once the connection is back: the
+ * id keeps them from arriving twice.
  */
 export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const checked = new Set<string>();
-  /** Once for each return of the line: a server that can't take a message would get it for ever. */
+  /** Resends once per reconnect: a server that can't take a message must not get it again and again. */
   let isLineBack = false;
   let isLoaded = false;
   let failures = 0;
@@ -74,10 +74,10 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   async function check() {
     const outbox = chatOutbox(chat);
     const { items, ready } = outbox.state.get();
-    // It may have come back before the chat was opened: what is in doubt then has not heard of it.
+    // The connection may have returned before the chat was opened: messages in doubt at that time count, too.
     if (ready && !isLoaded) isLineBack ||= items.some(isInDoubt);
     isLoaded ||= ready;
-    // One that goes out again is looked for again when that fails too.
+    // A message that is sent again is checked again if that fails.
     for (const item of items) if (!isInDoubt(item)) checked.delete(item.id);
     const candidates = items.filter((item) => isInDoubt(item) && !checked.has(item.id));
     if (!candidates.length || isDefinitelyOffline()) return;
@@ -103,7 +103,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     } catch (failure) {
       passOver(failure);
       for (const { id } of candidates) checked.delete(id);
-      // A line that has just come back may not be good yet.
+      // A connection that has just returned may still be unstable.
       failures += 1;
       await nextChance(failures);
       if (isShown()) void check();
@@ -112,8 +112,8 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
 
   let seen: unknown;
   /**
-   * It may arrive after it was looked for: what was sent can take its time. The messages in hand may also be older than
-   * the doubt, and the server may have let go of this one since: it is asked.
+   * A message may arrive late, and the cached messages may be older than the doubt or contain one that the server has
+   * removed since: the server is asked.
    */
   function look() {
     const { data } = chat.historyQuery.get();

@@ -8,7 +8,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { messageOf } from './messageParts';
 
-/** A sent message as it is sent once more, under an id of its own. */
+/** A sent message, ready to be sent again under a new id. */
 export function messageOfRow(
   chat: OpenChat,
   row: ChatRow,

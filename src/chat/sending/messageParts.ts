@@ -9,19 +9,19 @@ import { getUiLanguage } from '@/i18n/translation';
 import { withReplyQuote } from '@/render/markup/messageMarkup';
 
 export type SendOptions = {
-  /** Under which the message goes out, for who follows it. */
+  /** The id of the message, if the caller wants to follow it. */
   id?: string;
-  /** Instead of what stands in the composer, which keeps it. */
+  /** Sent in place of the composer's text, which stays. */
   text?: string;
   files?: readonly PickedFile[];
-  /** Lets a reply that was stopped go on. */
+  /** Continues a reply that was stopped. */
   continueReply?: boolean;
 };
 
-/** Only a send that contains the draft may clear it. */
+/** Only a send that includes the draft may clear it. */
 export const isOfComposer = ({ text }: SendOptions) => text === undefined;
 
-/** The message of a send, as it waits until the server has it. */
+/** The message as it is stored in the outbox. */
 export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
   const draft = isOfComposer(options) ? chat.draft.get() : emptyDraft();
   const { text = draft.text, files = draft.files } = options;
@@ -31,29 +31,29 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
     status: 'sending',
     text: text.trim(),
     files,
-    // Those of a message that came back are shown only: bots are called where they are at home.
+    // Bots of a returned message are only displayed: they are addressed in their own chats.
     mentionBots: [],
     localDevice: chosenComputer(chat),
     selection: chat.selection.get(),
   };
 }
 
-/** What a message about an app says when nothing was typed. */
+/** The text of a message about an app if the user typed nothing. */
 const improveRequest = (title: string) => improveDraft(title, getUiLanguage()).replace(/[:：]\s*$/, '');
 
-/** The user's own words, or what they stand for. */
+/** The user's text, or what stands in for it. */
 export const saidText = ({ text, pendingApp }: OutboxRow): string =>
   text || (pendingApp ? improveRequest(pendingApp.title) : '');
 
-/** What the user says, with the app that it is about. */
+/** The user's text, with the app that it is about. */
 export const bodyText = (message: OutboxRow): string =>
   message.pendingApp ? `${saidText(message)}\n${appRefMarkup(message.pendingApp)}` : message.text;
 
-/** The text as the server gets it. */
+/** The text as sent to the server. */
 export const outgoingText = (message: OutboxRow): string =>
   withReplyQuote(message.replyTo, bodyText(message));
 
-/** The message as the request for its reply carries it. */
+/** The message's part of a request for a reply. */
 export const turnOf = (message: OutboxRow, conversationId: string, blocks = message.blocks ?? []) => ({
   conversationId,
   message: outgoingText(message),

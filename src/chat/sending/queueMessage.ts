@@ -10,21 +10,21 @@ import { selectionAsync } from '@/platform/screen/haptics';
 import { saidText } from './messageParts';
 import { showInThreads } from './threadOfMessage';
 
-/** The waiting message that stands in the composer to be changed. */
+/** The waiting message that is being edited in the composer. */
 export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
   chatOutbox(chat)
     .state.get()
     .items.find(({ id, status }) => id === chat.draft.get().edits && status === 'editing');
 
-/** A picked file that can't be copied is gone when the app ends. */
+/** A file that could not be copied is lost when the app ends. */
 const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
 
-/** A message that was edited takes its old place. */
+/** Stores a message in the queue. An edited one takes its old place. */
 async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
   const id = edited?.id ?? message.id;
   const files = await persistOutboxFiles(id, message.files);
   if (files.some(lastsNoLonger)) throw new Error('A file can not be kept');
-  // What is at the server already need not go up again.
+  // Files that were already uploaded aren't uploaded again.
   files.forEach(({ uri }, index) => {
     const picked = message.files[index]?.uri ?? uri;
     moveUpload(chat, picked, uri);
@@ -45,10 +45,10 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
   });
 }
 
-/** The chats of which a message is being written into the queue. */
+/** Chats in which a message is being stored. */
 const writingIn = new WeakSet<OpenChat>();
 
-/** Lets a message wait until it can go out. */
+/** Stores a message until it can be sent. */
 export async function queueMessage(
   chat: OpenChat,
   message: OutboxRow,
@@ -65,7 +65,7 @@ export async function queueMessage(
   }
   try {
     await writing;
-    // Nothing else leads to a chat in which nothing was said yet.
+    // No list contains an unused chat yet: it has to be found again.
     if (chat.createdHere.get() && !chat.chatUsed)
       showInThreads(chat, saidText(message), new Date().toISOString());
     void selectionAsync();

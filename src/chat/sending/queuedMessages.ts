@@ -19,7 +19,7 @@ import { findArrived, isInDoubt } from './confirmOutbox';
 
 const isOnItsWay = ({ status }: OutboxRow) => status === 'sending' || status === 'editing';
 
-/** Puts a message at the head of the queue and makes room for it: a reply that runs is stopped. */
+/** Moves a message to the front of the queue and stops the running reply, so that it is sent at once. */
 export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
   const isShown = stillShown(chat);
   try {
@@ -37,7 +37,7 @@ export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
   }
 }
 
-/** Takes back a message that waits for the running reply. Its text is in the draft, also of a chat that was left. */
+/** Moves a message that waits for the running reply back into the draft, even if the chat was closed. */
 export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) {
   const withdrawing = chat.withdrawingIds;
   if (status !== 'queued' || withdrawing.get().has(id)) return;
@@ -45,7 +45,7 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
   const outbox = chatOutbox(chat);
   withdrawing.set(new Set([...withdrawing.get(), id]));
   try {
-    // Marked first: from now on nobody sends it, and nothing removes it before the draft has its text.
+    // Marked first, so that nobody sends or removes it before its text is in the draft.
     const rows = await outbox.update((items) =>
       items.map((item) =>
         item.id === id && item.status === 'queued' ? { ...item, status: 'editing' } : item,
@@ -63,10 +63,10 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
   }
 }
 
-/** Whoever wants to change a message waits no longer than this for the server to say whether it has arrived. */
+/** How long an edit waits for the server to say whether the message has arrived. */
 const ASKED_WITHIN_MS = 3000;
 
-/** A message that has arrived after all leaves the queue: to change it would send its words twice. */
+/** A message that has arrived leaves the queue: editing it would send it twice. */
 async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
   if (isDefinitelyOffline()) return false;
   const arrived = await Promise.race([
@@ -79,7 +79,7 @@ async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
   return true;
 }
 
-/** Puts a waiting message into the composer. It keeps its place until it is sent again or removed. */
+/** Moves a waiting message into the composer. It keeps its place in the queue until it is sent or removed. */
 export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
   const isShown = stillShown(chat);
   const isBusy = () => hasDraft(chat) || chat.takePhase.get() !== 'idle';
@@ -91,9 +91,9 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
   try {
     const known = outbox.state.get().items.find((item) => item.id === id);
     if (!known || (isInDoubt(known) && (await hasArrived(chat, id)))) return false;
-    // The message may be removed while its files still stand in the composer.
+    // The queue may drop the message while its files are in the composer.
     const files = await takeOutboxFiles(id, known.files);
-    // The server would take a changed message for the one that it may have got under this id.
+    // The message may have arrived under this id: the server would ignore a changed one.
     const editedId = known.status === 'unconfirmed' ? nextId('q') : id;
     const rows = await outbox.update((items) =>
       items.map((item) =>
@@ -126,7 +126,7 @@ export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {
       isRemoved = others.length < items.length;
       return others;
     });
-    // One that may have arrived stands in the transcript, too. If it has, the saved messages bring it back.
+    // An unconfirmed message is also in the transcript. If it has arrived, it returns with the saved messages.
     if (isRemoved) dropRows(conversationId, [id]);
     if (chat.draft.get().edits === id) changeDraft(chat, { edits: null });
   } catch {

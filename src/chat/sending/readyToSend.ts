@@ -12,8 +12,8 @@ import { bodyText, isOfComposer, type SendOptions } from './messageParts';
 import { editedMessage, queueMessage } from './queueMessage';
 
 /**
- * The chat has its conversation, and it is known what stands in it, and on which computer it runs. What is sent while
- * all of it is being erased would go, too.
+ * The conversation exists, its messages and its computer are known, and its history isn't being erased, which would
+ * delete a new message, too.
  */
 export const readyToSend = (chat: OpenChat) =>
   !isNewChat(chat) &&
@@ -21,13 +21,13 @@ export const readyToSend = (chat: OpenChat) =>
   !chat.clearingChat.get() &&
   (chat.createdHere.get() || chat.historyQuery.get().isSuccess);
 
-/** Nobody can say what stands in the chat: what is written for it waits in its queue. */
+/** The chat can't be loaded: messages wait in its queue. */
 export const isOutOfReach = (chat: OpenChat) =>
   !isNewChat(chat) && chat.runPlaceKnown.get() && (isCutOff() || isPassing(chat.historyQuery.get().error));
 
 /**
- * The message waits in the queue of a chat that nobody can read just now; else in the composer, until the chat is
- * ready. What doesn't come from there is refused.
+ * Waits until the chat can take the message. If the chat can't be loaded, the message waits in its queue, else in the
+ * composer. Messages from elsewhere are refused.
  */
 export async function waitUntilReady(
   chat: OpenChat,
@@ -42,24 +42,24 @@ export async function waitUntilReady(
   return false;
 }
 
-/** Guests read, or write messages without apps. */
+/** Viewers can't write, and guests can't send apps. */
 function mayWriteHere(chat: OpenChat, { pendingApp }: OutboxRow): boolean {
   const role = chat.memberRole.get();
   if (role === 'member' && pendingApp) chat.surroundings.toast.info(t('chatMembers.notHere'));
   return role !== 'viewer' && !(role === 'member' && pendingApp);
 }
 
-/** There is something to send, and nothing forbids it. */
+/** The message isn't empty, and the user may send it. */
 export const maySend = (chat: OpenChat, message: OutboxRow): boolean =>
   mayWriteHere(chat, message) &&
   (bodyText(message) !== '' || message.files.length > 0) &&
   !isProcessing(chat);
 
-/** It can't go out now, or takes the place in the queue that it had before it was edited. */
+/** The message can't be sent now, or returns to its old place in the queue after an edit. */
 export const waitsForItsTurn = (chat: OpenChat, options: SendOptions): boolean =>
   !options.continueReply && (isCutOff() || (isOfComposer(options) && editedMessage(chat) !== undefined));
 
-/** Where a message goes is decided with all that belongs to it. In the queue, files wait for their upload. */
+/** Whether the send waits for files. Queued messages need only the local copy, others the finished upload. */
 export const waitsForFiles = (chat: OpenChat, options: SendOptions): boolean =>
   isOfComposer(options) &&
   (waitsForItsTurn(chat, options) ? chat.arrivingFiles.get() > 0 : isUploading(chat));

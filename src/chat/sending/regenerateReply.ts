@@ -38,7 +38,7 @@ const PAUSE_MS = 500;
 
 type Answer = Awaited<ReturnType<typeof api.regenerate>>;
 
-/** While somebody edits the question of a reply, the saved reply may take the place of the live one. */
+/** While a question is being edited, its live reply may be replaced by the saved one. */
 export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): string {
   const rows = chat.chatRows.get();
   if (rowById(rows, replyId)) return replyId;
@@ -47,7 +47,7 @@ export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): 
   return saved?.id ?? replyId;
 }
 
-/** The server takes the turn back. A reply that has just been stopped may take a moment to end there. */
+/** Removes the turn on the server. A reply that was just stopped may take a moment to end there. */
 async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answer> {
   const conversationId = chat.conversationId.get();
   for (let calls = 1; ; calls += 1) {
@@ -62,7 +62,7 @@ async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answ
   }
 }
 
-/** No answer that was asked for before brings the turn back. */
+/** Removes the turn from the cache, and cancels reads that would bring it back. */
 async function forgetSavedTurn(conversationId: string, questionId: string) {
   const cut = () => {
     const saved = cachedMessages(queryClient, conversationId);
@@ -87,7 +87,7 @@ function showNewTurn(chat: OpenChat, { question, reply }: Turn, user: ChatRow, n
   else pinRow(chat, user.id);
 }
 
-/** What was typed must not go with the turn: until the new one runs, the outbox has it. */
+/** Keeps the question in the outbox until its new reply runs, so that it isn't lost with the old turn. */
 function keepInOutbox(chat: OpenChat, outbox: Outbox) {
   let known: string | undefined;
   return async (next: OutboxRow | null) => {
@@ -105,8 +105,8 @@ function keepInOutbox(chat: OpenChat, outbox: Outbox) {
 }
 
 /**
- * Whether the server has taken the turn back for us. When its answer got lost, the saved messages tell. They show what
- * became of a turn that is another one by now. Null when they can't be read either.
+ * Whether the server has removed the turn. If its answer was lost, the saved messages tell. Null if they can't be read
+ * either.
  */
 async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer): Promise<boolean | null> {
   if (answer.success) return true;
@@ -118,7 +118,7 @@ async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer):
   return isOurs;
 }
 
-/** An edited text is handed back where it was written, with the reason; else in the composer. */
+/** Returns an edited text to its editor, with the reason, or else to the composer. */
 function handBack(chat: OpenChat, conversationId: string, target: Turn | null, text: string, error?: string) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const isFree = isShown && !chat.editTarget.get();
@@ -133,7 +133,7 @@ function handBack(chat: OpenChat, conversationId: string, target: Turn | null, t
 const isBusy = (chat: OpenChat) =>
   chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
 
-/** What was edited comes back to its writer. */
+/** Returns an edited text to the user. */
 function failing(chat: OpenChat, target: Turn | null, edited: string) {
   const isShown = stillShown(chat);
   const conversationId = chat.conversationId.get();
@@ -144,7 +144,7 @@ function failing(chat: OpenChat, target: Turn | null, edited: string) {
   };
 }
 
-/** Asks for a reply anew, to the same question or to an edited one. False when nothing came of it. */
+/** Requests a new reply to the same or an edited question. False if that failed. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
   const isShown = stillShown(chat);
@@ -178,7 +178,7 @@ async function replaceTurn(
     oldReply: oldReplyOf(target.reply),
   });
   const shown = messageOfRow(chat, question);
-  // What was not edited waits under its old id: its row stands in the chat.
+  // An unedited question keeps its id, because its row stays in the chat.
   const waiting = withEdit(edited ? shown : { ...shown, id: question.id });
   const keep = keepInOutbox(chat, outbox);
 
@@ -187,12 +187,12 @@ async function replaceTurn(
   const isTaken = await wasTakenBack(chat, target, answer);
   if (!isTaken) {
     const isUnknown = isTaken === null;
-    // Otherwise the saved reply shows by now.
+    // Otherwise the saved reply is on screen, and no error is needed.
     const isTold = Boolean(edited) || !(answer.target_changed || answer.already_completed);
     if (isTold) fail(t(isUnknown ? 'chat.replyFailedNetwork' : 'errors.generic'));
-    // The outbox lets go of an edited text only when the device has it elsewhere.
+    // An edited text leaves the outbox only when it is stored elsewhere.
     await draftsWritten();
-    // The server may have let go of the question: that is looked into once there is a line.
+    // The server may have removed the question: that is checked once the connection is back.
     await keep(isUnknown && !edited && !continueReply ? { ...waiting, status: 'unconfirmed' } : null);
     return false;
   }

@@ -16,7 +16,7 @@ import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { together } from '@/lib/together';
 import { withdrawUserMessage } from './steerActions';
 
-/** Messages that a reply gave back go out next, before all that wait. */
+/** Messages that a reply returned are sent next, before all others. */
 export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string[]) {
   const items = takeReturnedSteers(chat.user.id, chat.conversationId.get(), ids);
   if (!items.length) return;
@@ -41,7 +41,7 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
 
 let isWatching = false;
 
-/** The reply may end while its chat is closed: the next visit finds what it gave back. */
+/** The reply may end while its chat is closed: returned messages are kept for the next visit. */
 function watchReturnedSteers() {
   if (isWatching) return;
   isWatching = true;
@@ -58,7 +58,7 @@ function watchReturnedSteers() {
   });
 }
 
-/** Brings messages back into the queue that did not get into the reply for which they were meant. */
+/** Puts messages back into the queue that a reply has returned unread. */
 export function followSteers(chat: OpenChat): (() => void) | undefined {
   watchReturnedSteers();
   if (isNewChat(chat)) return undefined;
@@ -66,7 +66,7 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
   const requeue = (ids: readonly string[]) => void requeueReturnedSteers(chat, ids);
 
   const known = () => [...steerRecords].flatMap(([id, { delivery }]) => (delivery === 'returned' ? id : []));
-  /** Saved messages say so too, whoever missed the event. */
+  /** In case the event was missed: saved messages contain their receipts, too. */
   const lookInHistory = () => {
     const saved = (chat.historyQuery.get().data ?? []).map(fromHistory);
     const returned = saved.filter((row) => deliveryOf(steerReceiptOf(row)) === 'returned');

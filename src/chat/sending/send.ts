@@ -15,8 +15,8 @@ import { answerByTyping, askToAnswer } from './typedAnswer';
 import { uploadFiles } from './uploadFiles';
 
 /**
- * Sends what stands in the composer, or what the caller gives. False when it was refused or has failed: the message
- * is where it was, or waits above the composer.
+ * Sends the composer's message, or the one that the caller gives. False if it was refused or failed: it is then still
+ * in the composer, or waits above it.
  */
 export async function send(chat: OpenChat, options: SendOptions = {}): Promise<boolean> {
   const message = messageOf(chat, options);
@@ -41,9 +41,9 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
   return (await goOut(chat, take, { isOfComposer: isOfComposer(options), continueReply })) === true;
 }
 
-/** Sends the first of the waiting messages. What becomes of it stands in the outbox. */
+/** Sends the first waiting message. The outbox shows how that went. */
 export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Promise<void> {
-  /** Only who has marked it goes on with it: two screens may show the chat. */
+  /** Two screens may show the chat: only the one that changes the status goes on. */
   const mark = async (from: OutboxRow['status'], to: OutboxRow['status']) => {
     const marked: OutboxRow[] = [];
     await outbox.update((rows) => {
@@ -62,14 +62,14 @@ export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Pr
     return taken;
   };
   if ((await goOut(chat, take, { isQueued: true })) !== 'refused') return;
-  // The chat was left in between: its next visit sends the message. Who said no has to ask for it again.
+  // The chat was closed in between: the next visit sends the message. If the user declined, they have to send it again.
   if (taken) await mark('sending', 'queued');
   if (isShown()) await mark('queued', 'failed');
 }
 
 /**
- * The way of every message: into the outbox and the transcript, and with its files into the reply that runs, or to
- * one of its own. `take` gives it once the user has agreed: people go on typing while they are asked.
+ * Sends a message: it is stored in the outbox and shown, its files are uploaded, and it enters the running reply or
+ * starts a new one. `take` is called after the user's consent, and returns the text as it is then.
  */
 async function goOut(
   chat: OpenChat,
@@ -96,7 +96,7 @@ async function bringToServer(chat: OpenChat, sent: Sent): Promise<boolean> {
   return startTurn(chat, sent, blocks);
 }
 
-/** Until a message stands in the transcript, no other begins its way. */
+/** Sends messages one at a time, so that they appear in order. */
 async function oneAtATime<T>(
   chat: OpenChat,
   begin: (isShown: () => boolean) => Promise<T>,

@@ -13,12 +13,12 @@ import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
 import type { Sent } from './sent';
 
-/** Changes the waiting copy of a sent message, or removes it. One that a reply has given back waits for its turn. */
+/** Changes or removes the stored copy of a sent message. One that a reply returned waits in the queue. */
 export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<OutboxRow> | null) {
   const { message, outbox, stored } = sent;
   if (!(await stored)) return false;
   const isOther = ({ id }: OutboxRow) => id !== message.id;
-  // One of both places has it at any time, and a draft that was sent is known by its message.
+  // The draft on disk may still contain the message: it is written before the stored copy is removed.
   if (!change) await draftsWritten();
   try {
     await outbox.update((rows) =>
@@ -33,7 +33,7 @@ export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<O
   }
 }
 
-/** The message leaves the transcript: it is not on its way any more. */
+/** Removes the rows of a message that isn't being sent any more. */
 function takeRowsBack(chat: OpenChat, sent: Sent) {
   const { message, conversationId, wasLive, replyRowId, isFirst, isShown } = sent;
   discardLocalUserMessage(conversationId, message.id);
@@ -46,7 +46,10 @@ function takeRowsBack(chat: OpenChat, sent: Sent) {
   if (isFirst) setUsed(chat, false);
 }
 
-/** The message leaves the transcript and waits above the composer; if it can't be stored there, it is handed back. */
+/**
+ * Moves a message from the transcript to the tray above the composer. If it can't be stored, it returns to the
+ * composer.
+ */
 export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<OutboxRow>) {
   takeRowsBack(chat, sent);
   if (sent.continueReply || (await changeStored(chat, sent, change))) return;
@@ -54,8 +57,8 @@ export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<Ou
 }
 
 /**
- * The message did not go out. It is in the composer again if that is free; else it stays among the waiting ones,
- * as those do that came from there.
+ * Returns an unsent message to the composer if that is empty. Otherwise it waits in the tray, as do messages from
+ * there.
  */
 export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
   const { message, isQueued, continueReply, isShown } = sent;

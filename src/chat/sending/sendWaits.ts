@@ -7,10 +7,13 @@ import { cancelSendWait } from '@/chat/state/sendingState';
 import { isOutOfReach, readyToSend } from './readyToSend';
 import { send } from './send';
 
-/** Android may end the screen that a picker answers to: then it never does. */
+/** Android may end the screen that a file picker answers: then the files never arrive. */
 const LONGEST_ARRIVAL_MS = 60_000;
 
-/** A wait ends with the message on its way, or with the reason why it can't be: then the composer keeps it. */
+/**
+ * Sends the waiting message once the chat is ready. If that is impossible, the composer keeps it and the user is told
+ * why.
+ */
 export function sendOnceReady(chat: OpenChat): () => void {
   const { sendWaitsFor } = chat;
   let arrival: ReturnType<typeof setTimeout> | undefined;

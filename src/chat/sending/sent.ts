@@ -1,20 +1,20 @@
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 
-/** A message whose row stands in the transcript, on its way to the server. */
+/** A message that is being sent and has a row in the transcript. */
 export type Sent = {
   message: OutboxRow;
   conversationId: string;
   outbox: Outbox;
-  /** It lies in the outbox: whatever happens now, its text is kept. */
+  /** Resolves to true once the message is stored in the outbox. */
   stored: Promise<boolean>;
   replyRowId: string;
-  /** It comes from the outbox: then that is where it goes back to. */
+  /** The message came from the outbox, and returns there on failure. */
   isQueued: boolean;
   continueReply: boolean;
   /** A reply was running when it was sent. */
   wasLive: boolean;
-  /** The first message of its chat. */
+  /** The first message of the chat. */
   isFirst: boolean;
-  /** The chat is still on this screen. */
+  /** Whether the chat is still on this screen. */
   isShown: () => boolean;
 };

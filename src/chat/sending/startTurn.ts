@@ -11,13 +11,13 @@ import { replyRowTo, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { recordSent } from './storeAndShow';
 
-/** Bots answer in turns of their own: nothing can be put into them. */
+/** Bots take turns: messages can't be added to their replies. */
 export function isBotTurn(chat: OpenChat, { mentionBots }: OutboxRow): boolean {
   const { bot } = chat.run.get();
   return isBotChat(chat.record.get()) || mentionBots.length > 0 || Boolean(bot && (!bot.ended || bot.next));
 }
 
-/** A reply that ran until now, here or on another device, may stand in their place. */
+/** Shows the rows again if a reply of this or another device has replaced them. */
 function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: Sent) {
   const turn = [userRowOf(message, continueReply), replyRowTo(message.id, replyRowId)];
   changeRows(chat, (rows) => {
@@ -27,7 +27,7 @@ function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: Sent)
   beginRun(chat, replyRowId);
 }
 
-/** Sends a message to get a reply of its own. The outbox learns what becomes of it. */
+/** Sends a message that starts a new reply. The outbox is told how that goes. */
 export async function startTurn(
   chat: OpenChat,
   sent: Sent,

@@ -19,7 +19,7 @@ import { selectionAsync } from '@/platform/screen/haptics';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { messageOf } from './messageParts';
 
-/** Takes a message off the chat, wherever that is kept. */
+/** Removes a message from the transcript and the caches. */
 export function withdrawUserMessage(conversationId: string, id: string) {
   forgetSteer(id);
   withdrawnQueuedIds.add(id);
@@ -37,10 +37,7 @@ const waitingCopy = (chat: OpenChat, id: string) =>
     .state.get()
     .items.find((row) => row.id === id);
 
-/**
- * What a message said, for the composer. When the app ended before the reply had confirmed it, that stands in its
- * waiting copy; else only its row knows.
- */
+/** The content of a message for the composer: from its stored copy if there is one, else from its row. */
 async function contentOf(chat: OpenChat, id: string): Promise<MessageParts> {
   const record = steerRecords.get(id);
   if (record) return record.item;
@@ -50,7 +47,7 @@ async function contentOf(chat: OpenChat, id: string): Promise<MessageParts> {
   return { ...messageOf(chat, { text: body }), replyTo: quote };
 }
 
-/** The message is back in the composer: what waits under its id would be sent once more. */
+/** The message is in the composer again: its stored copy would be sent a second time. */
 async function dropWaitingCopy(chat: OpenChat, id: string) {
   if (!waitingCopy(chat, id)) return;
   const outbox = chatOutbox(chat);
@@ -58,10 +55,10 @@ async function dropWaitingCopy(chat: OpenChat, id: string) {
   await outbox.update((rows) => rows.filter((row) => row.id !== id)).catch(() => reportQueueSaveFailed(chat));
 }
 
-/** Messages for which the running reply is being asked something. */
+/** Ids of messages for which a request is running. */
 const underway = new Set<string>();
 
-/** Sends a message that the running reply holds back into it now, or takes it back into the composer. */
+/** Sends a held message into the running reply now, or takes it back into the composer. */
 export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'withdraw') {
   if (underway.has(id)) return;
   underway.add(id);
@@ -99,7 +96,7 @@ async function askReply(chat: OpenChat, id: string, action: 'now' | 'withdraw', 
   }
 }
 
-/** The reply doesn't hold the message any more: it has taken it in, or the message is gone. */
+/** The reply no longer holds the message: it was taken in, or it is gone. */
 async function afterConflict(chat: OpenChat, id: string, takeBack: () => void) {
   const state = await refreshSteerState(chat, id).catch(() => null);
   if (state?.transcript && !state.found) {

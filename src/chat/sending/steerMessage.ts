@@ -26,22 +26,22 @@ import { outgoingText } from './messageParts';
 import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 
-/** Pauses before a message is tried again that nobody answered. */
+/** Pauses before a message without an answer is sent again. */
 export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;
-/** The reply can't take it just now. */
+/** Pause while the reply can't take a message. */
 const BUSY_MS = 900;
 const MOST_RETRIES = 7;
 
-/** Taken: the reply has it, or will say so. Next turn: no reply runs any more that could take it. */
+/** "taken": the reply has the message, or will report on it. "next turn": no reply is running. */
 export type SteerOutcome = 'taken' | 'waits' | 'failed' | 'next turn';
 
 const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : -1);
 const isUnanswered = (status: number) => status === 0 || status === 408 || status >= 500;
 
-/** The system lets nobody send in the background, except during a call. */
+/** Android lets apps send nothing in the background, except during a call. */
 const maySendAgain = async () => voiceCallInProgress() || untilInFront();
 
-/** It was in a reply once, and that has given it back. */
+/** The message was in a reply before, which returned it. */
 const refused = () => new ApiError(409, 'The reply did not take the message');
 
 async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<SteerReceipt>) {
@@ -51,7 +51,7 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
       return await call();
     } catch (error) {
       const status = statusOf(error);
-      // No reply to it is on its way: the one that seems to run may have ended.
+      // The server has no reply for this message: the one on screen may have ended.
       if (status === 409) forgetConversationUserMessage(sent.conversationId, sent.message.id);
       const isLadder = isUnanswered(status) && status !== 503;
       const wait = isLadder ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_MS;
@@ -69,7 +69,7 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
   }
 }
 
-/** Once the reply has ended, nothing is worth waiting for. */
+/** A pause that ends with the reply. */
 async function pauseWhileLive(chat: OpenChat, ms: number) {
   let stop = () => {};
   const change = new Promise<void>((resolve) => {
@@ -81,7 +81,7 @@ async function pauseWhileLive(chat: OpenChat, ms: number) {
 
 const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && isLive(chat);
 
-/** Nobody answered, but the message may have arrived. */
+/** No answer came, but the message may have arrived. */
 async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerReceipt | null> {
   const state = await refreshSteerState(chat, message.id).catch(() => null);
   if (!state?.found || state.receipt?.accepted === false) return null;
@@ -89,10 +89,10 @@ async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerRec
   return { accepted: true, delivery };
 }
 
-/** The reply has it. The message stays at hand: the reply may end before it reads it. */
+/** The reply has the message. A copy is kept, because the reply may end before it reads it. */
 async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
   const { message, conversationId, isShown } = sent;
-  // Its copies go with the waiting message, and what was picked may be gone by then.
+  // The outbox's file copies are deleted with the message, and the original files may be gone by then.
   const kept = sent.outbox.state.get().items.find(({ id }) => id === message.id);
   const files = await takeOutboxFiles(message.id, kept?.files ?? message.files);
   const delivery = deliveryOf(receipt) === 'held' ? 'held' : 'steered';
@@ -105,10 +105,10 @@ async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
   if (at) changeRow(chat, message.id, (row) => ({ ...row, at: timestampIso(at) }));
 }
 
-/** Messages go into a running reply in the order in which they were written, however long one takes. */
+/** Messages enter a reply in the order in which they were written. */
 const inTurn = memoize((_: OpenChat) => createQueue());
 
-/** Puts a message into the running reply. */
+/** Adds a message to the running reply. */
 export async function steerMessage(
   chat: OpenChat,
   sent: Sent,

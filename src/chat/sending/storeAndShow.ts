@@ -25,11 +25,11 @@ import { showInThreads } from './threadOfMessage';
 /** Where a message comes from. */
 export type Origin = { isQueued?: boolean; isOfComposer?: boolean; continueReply?: boolean };
 
-/** Puts a message where it survives the app. */
+/** Stores a message and its files on the device. */
 async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   const outbox = chatOutbox(chat);
   try {
-    // Of an incognito chat nothing is copied on this device.
+    // Files of incognito chats are never copied.
     const files = isIncognito(chat) ? message.files : await persistOutboxFiles(message.id, message.files);
     await outbox.update((rows) => [...rows, { ...message, files }]);
     return true;
@@ -39,7 +39,7 @@ async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   }
 }
 
-/** Stores a message and shows it at once, with the reply that it asks for. Nobody waits for the network here. */
+/** Stores a message and shows it at once, with a row for its reply. Doesn't wait for the network. */
 export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   const { isQueued = false, isOfComposer = false, continueReply = false } = origin;
   const conversationId = chat.conversationId.get();
@@ -47,7 +47,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   const user = userRowOf(message, continueReply);
   const reply = replyRowTo(message.id, isQueued ? `${message.id}:assistant` : nextId('a'));
   const isFirst = chat.chatRows.get().length === 0;
-  // Nobody wrote a message that only lets a reply go on: there is nothing to keep.
+  // A message that only continues a reply has no text to keep.
   const stored = isQueued || continueReply ? Promise.resolve(isQueued) : store(chat, message);
 
   setUsed(chat, true);
@@ -65,7 +65,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
     keepDraftFilesUntil(stored);
     clearDraft(chat);
   }
-  // Found only now, an old message would take the user away from the new one.
+  // A running search for an old message would scroll away from the new one.
   if (!isQueued) stopFocus(chat);
   if (message.oldReply) showOldReply(chat, reply.id, message.oldReply);
   if (!wasLive) beginRun(chat, reply.id);
@@ -85,7 +85,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   };
 }
 
-/** Lets the rest of the app know of the message: lists, and other views of the chat. */
+/** Updates the thread list and other views of the chat. */
 export function recordSent(
   conversationId: string,
   message: OutboxRow,

@@ -9,7 +9,7 @@ import { oneLine } from '@/lib/oneLine';
 
 const LONGEST_PREVIEW = 140;
 
-/** The page with the chat in it, at the head of the chats and below the assistant. */
+/** Puts the chat at the top of the list, below the assistant. */
 function withThread(page: ThreadsPage, id: string, thread: ThreadItem): ThreadsPage {
   const known = threadIn(page, id);
   if (known) {
@@ -20,7 +20,7 @@ function withThread(page: ThreadsPage, id: string, thread: ThreadItem): ThreadsP
   return { ...page, threads: [...page.threads.slice(0, place), thread, ...page.threads.slice(place)] };
 }
 
-/** The list of chats shows a new one as soon as something is said in it, and what was said last. */
+/** Shows a new chat and its last message in the thread list. */
 export function showInThreads(chat: OpenChat, text: string, at: string) {
   if (!isTempChat(chat) || isIncognito(chat)) return;
   const id = chat.conversationId.get();

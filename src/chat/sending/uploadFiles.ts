@@ -10,12 +10,12 @@ import { t } from '@/i18n/translation';
 import { restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 
-/** Brings the files of a message to the server. Null: one of them couldn't be, and the message was given back. */
+/** Uploads the files of a message. Null: one failed, and the message was returned to the user. */
 export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly AttachmentBlock[] | null> {
   const { message, conversationId, isShown } = sent;
   const { id, files, blocks: known = [] } = message;
   if (!files.length) return known;
-  // Pictures and voice notes show themselves how far they are.
+  // Pictures and voice notes show their own progress.
   const isCounted = files.some(({ isImage, isAudio }) => !isImage && !isAudio);
   if (isCounted) setProcessing(chat, 0);
   markMessageUploading(id, true);

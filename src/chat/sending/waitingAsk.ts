@@ -4,7 +4,7 @@ import { setDetached } from '@/chat/scrolling/scrollPosition';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { send } from './send';
 
-/** Gives the answer to the reply that waits for it, or sends it as a message. False when it didn't go out. */
+/** Sends an answer to the waiting reply, or as a message if none waits. False if it wasn't sent. */
 export async function answerWaitingAsk(chat: OpenChat, text: string): Promise<boolean> {
   const waiting = waitingAsk(chat);
   if (!waiting) return false;

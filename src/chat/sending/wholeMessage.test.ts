@@ -22,7 +22,7 @@ afterEach(() => {
   app.leave();
 });
 
-/** What the service was asked to answer, or to let into a running reply. */
+/** What the server was asked to answer, or to add to a running reply. */
 const asked = () =>
   calls.mock.calls.flatMap(([address, options]) => {
     if (!/session\/(run|steer)\b/.test(String(address))) return [];

@@ -22,15 +22,15 @@ const IDLE_MS = 50_000;
 
 export type JoinOptions = StreamListener & {
   conversationId: string;
-  /** What is shown of the reply already: the server need not send it again. */
+  /** What is already shown of the reply: the server sends only the rest. */
   resume?: ResumeBase;
-  /** Names the caller's joins. A newer one with the same key ends the older. */
+  /** Identifies the caller's streams: a newer one ends the older. */
   streamKey?: string;
-  /** The reply so far, at each snapshot. */
+  /** Gets the reply's text with each snapshot. */
   onState?: (text: string) => void;
 };
 
-/** Puts what the client proved back into a snapshot, wherever it stands in the event. */
+/** Completes a snapshot with the parts that the server left out because the client has them. */
 function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
   if (!isRecord(value) || value.type !== 'state') return value;
   return isRecord(value.state)
@@ -38,7 +38,7 @@ function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
     : applyResumeDelta(value, held);
 }
 
-/** Reads on in a reply that runs already. It doesn't try again by itself. */
+/** Joins the stream of a running reply. Doesn't retry. */
 export function joinSession(options: JoinOptions): StreamHandle {
   const { conversationId, streamKey } = options;
   const ownerId = session.getUserId();
@@ -69,7 +69,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
   }
 
   async function read() {
-    // An app that comes back after a while holds an old token.
+    // The token may have expired while the app was away.
     await ensureValidAccessToken();
     const accessToken = session.getAccessToken();
     if (!accessToken || closed || session.getUserId() !== ownerId) return close();

@@ -1,7 +1,7 @@
 const FIRST_MS = 500;
 const LONGEST_MS = 10_000;
 
-/** How long to wait before joining a reply again: longer each time, until something of it arrives. */
+/** The pause before a reply is joined again. It grows until something arrives. */
 export function createRejoinPause() {
   let next = FIRST_MS;
   return {

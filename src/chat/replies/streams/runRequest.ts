@@ -4,7 +4,7 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { sendModel } from '@/conversations/models/chatModels';
 import { clientTimezone } from '@/i18n/timeZone';
 
-/** What this app can show in a reply. */
+/** Features of replies that this app supports. */
 export const RUN_CAPABILITIES = {
   maps_caps: '1',
   plat_caps: '1',
@@ -22,10 +22,9 @@ export const RUN_CAPABILITIES = {
 } as const;
 export const SITE_CAPABILITIES = { site_caps: '1' } as const;
 
-/** What the user sends, and how the reply is to be made. */
+/** The user's message, and settings for the reply. */
 export type RunRequest = {
   conversationId: string;
-  /** As typed. */
   message: string;
   messageContent?: readonly AttachmentBlock[];
   model?: string | null;
@@ -36,7 +35,7 @@ export type RunRequest = {
   mentionConnectors?: readonly string[];
   mentionBots?: readonly string[];
   skillId?: string;
-  /** A computer of the user's own that the reply may use. */
+  /** The user's computer on which the reply may work. */
   localDevice?: string;
   controlDeviceId?: string;
   isNewConversation?: boolean;
@@ -74,7 +73,7 @@ export function runHeaders(accessToken: string): Record<string, string> {
 
 function contentOf({ message, messageContent = [] }: RunRequest): string {
   if (!messageContent.length) return '';
-  // Addresses of uploads carry the sender's token until this takes it out.
+  // Upload addresses contain the sender's token: `keptApiUrls` removes it.
   return JSON.stringify([...(message.trim() ? [message] : []), ...messageContent], keptApiUrls);
 }
 

@@ -35,7 +35,7 @@ function start(runSession = load(), options: Partial<RunOptions> = {}) {
 }
 const isOver = ({ told }: Run) => told.includes('closed');
 
-/** Answers 200 with pieces of an event stream, and ends it or leaves it silent. */
+/** Answers 200 with parts of an event stream, then closes it or stays silent. */
 const stream =
   (pieces: readonly string[], { accepted = '1', ends = true } = {}) =>
   async (_: unknown, response: ServerResponse) => {
@@ -90,7 +90,7 @@ test.each([
   const run = start();
   await time.until(() => isOver(run));
   expect(run.told).toEqual(told);
-  // However often it is sent, the server can tell that it is the same message.
+  // The id lets the server recognise a repeated message.
   for (const request of server.received) expect(request).toContain('"client_msg_id":"m-1"');
 });
 

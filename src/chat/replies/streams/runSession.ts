@@ -36,7 +36,7 @@ export type StreamListener = {
 export type RunOptions = RunRequest &
   StreamListener & {
     clientMsgId?: string;
-    /** Of every attempt. */
+    /** Called for each attempt. */
     onRequestSent?: () => void;
     onAccepted?: () => void;
     onRejected?: () => void;
@@ -44,20 +44,20 @@ export type RunOptions = RunRequest &
 
 export type StreamHandle = {
   abort(): void;
-  /** Stops listening; the message still reaches the server, and the reply goes on there. */
+  /** Stops listening. The message is still sent, and the reply goes on at the server. */
   abandon(): void;
-  /** When the last text came; 0 before any. */
+  /** When text last arrived, in milliseconds; 0 before that. */
   lastActivityAt(): number;
   isClosed(): boolean;
 };
 export type RunHandle = StreamHandle & { clientMsgId: string };
 
-/** How one attempt ended: well, for good, or in a way that another attempt may mend. */
+/** How an attempt ended: done, failed for good, or broken in a way that a retry may solve. */
 type Ending =
   | { kind: 'end' }
   | { kind: 'failed'; message: string }
   | { kind: 'broken'; reason: string }
-  /** The user has to be asked first, whatever this device believes. */
+  /** The server requires a consent or verification, even if the device has stored one. */
   | { kind: 'gated'; code: string };
 
 const GATES: readonly [code: string, ask: (force: boolean) => Promise<boolean>][] = [
@@ -73,7 +73,7 @@ const failedToSend = (error: unknown): Ending => ({
   message: error instanceof Error ? error.message : String(error),
 });
 
-/** Starts one turn of a chat. Whatever happens is told to the listener, and the last thing told is the close. */
+/** Sends a message and reads its reply. The listener is told everything; `onClose` comes last. */
 export function runSession(options: RunOptions): RunHandle {
   const { conversationId, clientMsgId = newClientMessageId() } = options;
   const ownerId = session.getUserId();
@@ -83,7 +83,7 @@ export function runSession(options: RunOptions): RunHandle {
   let closed = false;
   let abandoned = false;
   let eventSeen = false;
-  /** What the server said of the message itself. */
+  /** Whether the server has accepted the message itself. */
   let verdict: 'accepted' | 'rejected' | null = null;
   let lastActivityAt = 0;
   let underway: StreamWatch | null = null;
@@ -114,7 +114,7 @@ export function runSession(options: RunOptions): RunHandle {
   }
 
   async function attempt(): Promise<Ending> {
-    // A token may have run out while nothing was sent; a device with a wrong clock learns it from the server.
+    // The token may have expired since. If the device's clock is wrong, only the server's 401 shows it.
     await (refusedToken ? replaceToken(refusedToken) : ensureValidAccessToken()).catch(() => {});
     const accessToken = session.getAccessToken();
     if (closed) return { kind: 'end' };
@@ -142,7 +142,7 @@ export function runSession(options: RunOptions): RunHandle {
       noteVerdict(status, headers['x-qel-message-accepted']);
       const isMendable = (mayPass(status) || (status === 401 && !refusedToken)) && verdict !== 'rejected';
       if (status === 401) refusedToken = accessToken;
-      // A server that was too busy, for one, has not taken the message.
+      // After a retryable answer, such as 503, the server doesn't have the message.
       answered = !isMendable;
       if (abandoned && !isMendable) return { kind: 'end' };
 
@@ -206,7 +206,7 @@ export function runSession(options: RunOptions): RunHandle {
       }
       const { reason } = ending;
       if (verdict === 'rejected') return close(`Request rejected (${reason})`);
-      // What was shown can't be taken back: the caller looks at what the server saved.
+      // Text on screen can't be sent again: the caller reads the saved messages instead.
       if (eventSeen) {
         return close(`Connection lost (${reason}). The reply may be incomplete — please send again.`);
       }
@@ -216,8 +216,8 @@ export function runSession(options: RunOptions): RunHandle {
       await pause(Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** retries));
     }
   }
-  // The caller gets its handle before anything is told. No timer: behind other apps a phone lets none go off, and the
-  // message would wait there until its user is back.
+  // The caller gets the handle before the first callback. A microtask, because Android stops timers in the background:
+  // the message would wait for the user's return.
   queueMicrotask(run);
 
   return {

@@ -7,17 +7,17 @@ import type { StreamHandle } from './runSession';
 const FIRST_LOOK_MS = 400;
 const NEXT_LOOK_MS = 5000;
 const MOST_LOOKS = 7;
-/** Fewer when the server doesn't answer: then nothing could be read anew either. */
+/** Fewer if the server doesn't answer: a new stream would fail, too. */
 const MOST_UNANSWERED = 5;
 
 type Reading = {
   conversationId: string;
   shown(): ResumeBase | undefined;
-  /** The stream is still the one that is read. */
+  /** False once the reader has closed or replaced the stream. */
   isOwned(): boolean;
 };
 
-/** Whether a stream has silently stopped: the server knows more of the reply than came by it. */
+/** Whether a stream has stopped silently: the server has more of the reply than the stream delivered. */
 export async function hasStalled(
   stream: StreamHandle,
   { conversationId, shown, isOwned }: Reading,
