@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 
 export const ChatContext = createContext<OpenChat | null>(null);
 
-/** The chat on whose screen a view stands. It is always the same object: read its values with their `use`. */
+/** The chat of the surrounding screen. The object never changes: subscribe to its values with `use`. */
 export function useChat(): OpenChat {
   const chat = use(ChatContext);
   if (!chat) throw new Error('useChat must be used within a chat');

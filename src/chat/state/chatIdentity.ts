@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 import type { Toasts } from '@/ui/notices/toasts';
 
-/** Stands for the conversation that a new chat doesn't have yet. */
+/** The id of a new chat until its conversation exists. */
 export const NEW_CHAT = 'new';
 
 const PARAMETERS = [
@@ -38,21 +38,21 @@ const PARAMETERS = [
   'hitQuery',
 ] as const;
 
-/** What a route may ask of the chat. An empty text means the same as none; "1" switches a flag on. */
+/** Route parameters of a chat. An empty text means none, "1" is true. */
 export type ChatParameters = { readonly [Name in (typeof PARAMETERS)[number]]?: string };
 
-/** A link may name anything, also twice. */
+/** A link may contain unknown or repeated parameters. */
 export const readParameters = (given: Readonly<Record<string, unknown>>): ChatParameters =>
   Object.fromEntries(
     PARAMETERS.flatMap((name) => (typeof given[name] === 'string' ? [[name, given[name]]] : [])),
   );
 
-/** What the chat asks of the screen around it. Trials without views give their own. */
+/** What the chat needs from its screen. Tests without views provide their own. */
 export type ChatSurroundings = {
   toast: Toasts;
-  /** Changes the route in place. An empty text clears a parameter. */
+  /** Changes route parameters in place. An empty text removes one. */
   setParameters(changes: ChatParameters): void;
-  /** Goes on in another chat. */
+  /** Opens another chat. */
   openChat(id: string): void;
   openNewChat(): void;
 };
@@ -62,9 +62,9 @@ export type ChatOpening = {
   conversationId: string;
   parameters: ChatParameters;
   surroundings: ChatSurroundings;
-  /** From a search hit: the header leads back there. */
+  /** Opened from a search result: the back button returns to the search. */
   fromSearch?: boolean;
-  /** Inside another surface, which has its own frame. */
+  /** Shown inside another surface, which has its own header. */
   embedded?: boolean;
 };
 
@@ -75,17 +75,17 @@ export const chatIdentity = (opening: ChatOpening) => ({
   embedded: opening.embedded ?? false,
 });
 
-/** "safe" after a crash while the chat was opening; null until that is known. */
+/** "safe" if the app crashed while the chat was opening; null until that is known. */
 export const entryGuard = () => ({ entryGuardMode: createStore<'normal' | 'safe' | null>(null) });
 
 export const isNewChat = (chat: OpenChat) => chat.conversationId.get() === NEW_CHAT;
 export const tempRequested = (chat: OpenChat) => chat.parameters.get().temp === '1';
 export const isContextSheet = (chat: OpenChat) => chat.parameters.get().context === '1';
 
-/** The signed-in user is still the one whose chat this is. */
+/** Whether the user for whom the chat was opened is still signed in. */
 export const isOwnChat = (chat: OpenChat) => session.getUserId() === chat.user.id;
 
-/** Gives the test for work that takes time: does its result still belong on this screen? */
+/** Returns a test for asynchronous work: whether this screen still shows the same conversation. */
 export function stillShown(chat: OpenChat): () => boolean {
   const conversationId = chat.conversationId.get();
   return () => chat.mounted && isOwnChat(chat) && chat.conversationId.get() === conversationId;

@@ -6,14 +6,14 @@ import { streamedText } from './streamedText';
 
 const FRAME_MS = 16;
 
-/** How long pieces are collected: longer in long replies, and on devices that take long to draw. */
+/** How long streamed text is collected before it is drawn: longer for long replies and on slow devices. */
 export const flushDelay = (length: number, drawingMs: number) =>
   Math.max(
     within((length - 1500) / 55, 0, 100) + within((length - 100_000) / 500, 0, 200),
     Math.min(1000, 3 * drawingMs),
   );
 
-/** Takes a piece of a running reply. It shows with the next drawing, and before any other change of the rows. */
+/** Adds streamed text to a reply. It is drawn with the next batch, or before any other change of the rows. */
 export function collectText(chat: OpenChat, rowId: string, kind: 'text' | 'thinking', piece: string) {
   if (!chat.mounted) return;
   const streamed = streamedText(chat);

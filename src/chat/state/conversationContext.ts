@@ -13,7 +13,7 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 type AppContext = NonNullable<ReturnType<OpenChat['appContext']['get']>>;
 type FileContext = NonNullable<ReturnType<OpenChat['fileContext']['get']>>;
 
-/** The chat has a new title. Lists that were asked for before don't bring the old one back. */
+/** Sets the chat's title. List requests that are still running can't bring back the old one. */
 export function applyChatTitle(chat: OpenChat, given: string | null | undefined) {
   const title = visibleTemporaryChatTitle(given);
   if (!title) return;
@@ -23,7 +23,7 @@ export function applyChatTitle(chat: OpenChat, given: string | null | undefined)
   queryClient.setQueryData<ThreadsPage>(['threads'], (page) => withThreadTitle(page, id, title));
 }
 
-/** The chat is about an app that was made in it, or is being changed. */
+/** The chat is about an app that was made in it or is being changed. */
 export function applyAppContext(chat: OpenChat, app: AppContext) {
   const title = visibleTemporaryChatTitle(app.title);
   if (title) chat.tempTitle.set(title);
@@ -32,7 +32,7 @@ export function applyAppContext(chat: OpenChat, app: AppContext) {
   chat.appContext.set({ ...known, ...Object.fromEntries(given), title: title || before || '' });
 }
 
-/** The chat is about a file of the library, which may still be written. */
+/** The chat is about a library file, which may still be in progress. */
 export function applyFileContext(chat: OpenChat, file: FileContext) {
   const title = visibleTemporaryChatTitle(file.title);
   if (title) chat.tempTitle.set(title);
@@ -46,7 +46,7 @@ const extensionOf = (name: string) => (name.includes('.') ? name.split('.').at(-
 type Described = Pick<Conversation, 'title' | 'app_id' | 'context_kind' | 'context_resource_id'> &
   Partial<Pick<Conversation, 'app_title' | 'app_status' | 'app_token'>>;
 
-/** What the server, or the list of chats, says about a chat beside the main one. */
+/** Takes over what the server or the thread list says about a temporary chat. */
 export function applyContext(chat: OpenChat, about: Described) {
   const title = about.title ?? '';
   if (about.app_id) {
@@ -64,7 +64,7 @@ export function applyContext(chat: OpenChat, about: Described) {
   }
 }
 
-/** Another device, the sidebar or the server names the chat. */
+/** Follows title changes from other devices, the sidebar and the server. */
 export const followTitle = (chat: OpenChat) =>
   CONVERSATION_TITLE_EVENT.subscribe(({ conversationId, title, manual }) => {
     if (conversationId !== chat.conversationId.get()) return;

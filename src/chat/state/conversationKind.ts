@@ -4,13 +4,13 @@ import { tempRequested } from './chatIdentity';
 
 type Kind = Pick<Conversation, 'kind'> | null;
 
-/** Bots answer in it instead of the assistant. */
+/** A chat in which bots reply instead of the assistant. */
 export const isBotChat = (record: Kind) => record?.kind === 'bot_dm' || record?.kind === 'bot_group';
 
-/** A chat beside the account's main one. What is known of it counts more than what the route says. */
+/** Any chat except the account's main one. The server's word counts more than the route's. */
 export const isTempChat = (chat: OpenChat) => chat.tempKind.get() ?? tempRequested(chat);
 
-/** Draws the caller anew when the kind gets known. */
+/** The same as a hook. */
 export function useTempChat(chat: OpenChat): boolean {
   const isKnownAs = chat.tempKind.use();
   const isAsked = chat.parameters.use(({ temp }) => temp === '1');

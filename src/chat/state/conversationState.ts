@@ -6,11 +6,11 @@ import type { ChatRole } from '@/sharing/membership/chatRole';
 
 export type ProjectChip = { id: string; name: string };
 
-/** What is known of the conversation beside its messages. */
+/** Everything known about the conversation except its messages. */
 export const conversationState = () => ({
-  /** As the server describes it; null until it did. */
+  /** The server's record; null until it was read. */
   record: createStore<Conversation | null>(null),
-  /** A chat beside the account's main one; null until that is known. */
+  /** False for the account's main chat; null until that is known. */
   tempKind: createStore<boolean | null>(null),
   /** What the user may do in the chat; null until that is known. */
   memberRole: createStore<ChatRole | null>(null),
@@ -19,41 +19,43 @@ export const conversationState = () => ({
   fileContext: createStore<{ id: string; title: string; ext?: string } | null>(null),
   projectChip: createStore<ProjectChip | null>(null),
 
-  /** The server's word that the chat is incognito. */
+  /** Whether the server treats the chat as incognito. */
   incognitoFlagged: createStore(false),
 
   leavingChat: createStore(false),
   branchingId: createStore<string | null>(null),
 
-  /** Deleted elsewhere, or closed to the user. */
+  /** Deleted elsewhere, or no longer accessible. */
   isGone: false,
 
-  /** Something was sent or said here: leaving doesn't delete the chat. */
+  /** Something was sent or said here, so the chat isn't deleted when it is left. */
   chatUsed: false,
 });
 
-/** How a new chat gets its conversation. */
+/** State of a new chat until its conversation exists. */
 export const creationState = (wasNewBefore: boolean) => ({
   createdHere: createStore(false),
-  /** Its page was loaded anew before anything was sent. */
+  /** The page was reloaded before anything was sent. */
   wasNewBefore,
-  /** Trying again by itself won't help. */
+  /** The server refused, and automatic retries have stopped. */
   createFailed: createStore(false),
 
-  /** The user switched it on before anything was sent. */
+  /** The user chose incognito before anything was sent. */
   incognitoChosen: createStore(false),
-  /** The conversation that was made as an incognito one. */
+  /** The id of a conversation that was created as incognito. */
   hiddenId: '',
 });
 
-/** Whatever reaches the server before the first message would make an ordinary chat of an incognito one. */
+/**
+ * Whether an upload or a call would turn the chosen incognito chat into an ordinary one: the server doesn't know of the
+ * choice yet.
+ */
 export const leavesTraces = (chat: OpenChat) =>
   chat.incognitoChosen.get() &&
   !chat.incognitoFlagged.get() &&
   !chat.chatUsed &&
   chat.hiddenId !== chat.conversationId.get();
 
-/** Something was said in the chat, or wasn't after all. */
 export const setUsed = (chat: OpenChat, isUsed: boolean) => {
   chat.chatUsed = isUsed;
 };

@@ -8,7 +8,7 @@ const rowsDropped = createEvent<[conversationId: string, ids: readonly string[]]
 const without = (rows: Rows, ids: readonly string[]): Rows =>
   rows.some(({ id }) => ids.includes(id)) ? rows.filter(({ id }) => !ids.includes(id)) : rows;
 
-/** Takes rows off a conversation, whichever screen shows it: it may have been left and opened anew since. */
+/** Removes rows from a conversation, also if another screen has opened it in between. */
 export function dropRows(conversationId: string, ids: readonly string[]) {
   const kept = liveTranscript.get(conversationId);
   if (kept) liveTranscript.set(conversationId, without(kept, ids));

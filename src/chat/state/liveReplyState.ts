@@ -5,13 +5,13 @@ import { runState } from './run';
 
 const FRESH_MS = 45_000;
 
-/** A reply of the conversation was running a moment ago, as far as the account's feed knows. */
+/** Whether the account's event stream last reported a running reply. */
 export function seedLiveNow(conversationId: string): boolean {
   const activity = getChatActivitySnapshot().activities.get(conversationId);
   return activity?.isStreaming === true && Date.now() - activity.updatedAt < FRESH_MS;
 }
 
-/** An app or a file that is being made for a reply. */
+/** An app or file that is being made for a reply. */
 export type RunningBuild = {
   jobId: string;
   kind: string;
@@ -22,9 +22,9 @@ export type RunningBuild = {
 
 export const liveReplyState = (seeded: boolean) => ({
   ...runState(seeded),
-  /** The server is being asked to stop it. */
+  /** The stop request is running. */
   stopping: createStore(false),
   runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
-  /** What has been built for each message: its cost is told apart from that of the reply. */
+  /** Finished builds by message, whose costs are reported separately from the reply's. */
   endedBuilds: createStore<ReadonlyMap<string, readonly BuildPhaseChange[]>>(new Map()),
 });

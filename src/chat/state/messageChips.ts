@@ -6,7 +6,7 @@ import { memoize } from '@/lib/memoize';
 import { id, list, record, text } from '@/lib/readers';
 import type { Brand } from '@/ui/icons/ConnectorBrand';
 
-/** What a message was sent with, as the marks in its bubble. */
+/** A scenario, skill or connector of a message, shown in its bubble. */
 export type MessageChip =
   | { readonly kind: 'scenario'; readonly scenario: Scenario }
   | { readonly kind: 'skill'; readonly id?: string; readonly name: string; readonly icon?: string | null }
@@ -25,7 +25,7 @@ const badges = memoize((row: ChatRow) => ({
 
 const readBots = list(record({ id }, { name: text }));
 
-/** The assistants that a message is for. Old messages name them, newer ones have only their ids. */
+/** The bots that a message is addressed to. Old messages contain their names, newer ones only the ids. */
 export function mentionedBots({ metadata, mention_bots }: ChatRow): { id: string; name: string }[] {
   const bots = metadata?.mention_bots ?? mention_bots ?? [];
   return bots.every((bot) => typeof bot === 'string')

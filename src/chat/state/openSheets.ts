@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 
-/** What the chat asks about itself, one thing at a time. */
+/** Sheets of the chat, of which one can be open. */
 export type ChatSheet =
   | 'rename'
   | 'deletion'
@@ -17,23 +17,23 @@ export type ChatSheet =
   | 'uploads'
   | 'computers';
 
-/** Which menu, sheet or mode of the chat is open. */
+/** Which menus, sheets and modes are open. */
 export const openSheets = () => ({
   moreMenuAnchor: createStore<MenuAnchor | null>(null),
   openSheet: createStore<ChatSheet | null>(null),
 
   clearingChat: createStore(false),
 
-  /** By `pickedAs`; null while no messages are being picked. */
+  /** Keys from `pickedAs`; null if the selection mode is off. */
   selectedRowKeys: createStore<ReadonlySet<string> | null>(null),
   sharePreview: createStore<SharePreview | null>(null),
-  /** The reply whose link is shared, by its saved id. */
+  /** The saved id of the reply whose link is being shared. */
   sharedReplyId: createStore<string | null>(null),
-  /** The message copied a moment ago. */
+  /** The message that was copied a moment ago. */
   copiedRowId: createStore<string | null>(null),
 });
 
-/** Null: the one that is open closes. */
+/** Null closes the open sheet. */
 export const showSheet = ({ openSheet }: OpenChat, sheet: ChatSheet | null) => openSheet.set(sheet);
 export const showMoreMenu = ({ moreMenuAnchor }: OpenChat, anchor: MenuAnchor | null) =>
   moreMenuAnchor.set(anchor);

@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 export const setProcessing = ({ processingFiles }: OpenChat, percent: number | null) =>
   processingFiles.set(percent);
 
-/** Files that show by themselves how far they are change nothing. */
+/** Ignored while only files with their own progress display are uploading. */
 export function noteProgress({ processingFiles }: OpenChat, percent: number) {
   if (processingFiles.get() !== null) processingFiles.set(percent);
 }

@@ -5,15 +5,15 @@ import { takeStreamedText } from './streamedText';
 
 export type Rows = readonly ChatRow[];
 
-/** The live reply is nearly always the last row. */
+/** Searched from the end, because the live reply is nearly always the last row. */
 export const rowById = (rows: Rows, id: string | null): ChatRow | undefined =>
   id === null ? undefined : rows.findLast((row) => row.id === id);
 
-/** By list: the one that it came from by a change of one row. Older ones are forgotten. */
+/** For each list that differs from its predecessor in one row: the predecessor, and the row's index. */
 const changes = new WeakMap<Rows, { before: Rows; place: number }>();
 
 export function withRowAt(rows: Rows, place: number, next: ChatRow): Rows {
-  // Copies a long list some twenty times faster than spreading it.
+  // About twenty times faster than spreading a long list.
   const copy = rows.slice();
   copy[place] = next;
   changes.delete(rows);
@@ -21,19 +21,19 @@ export function withRowAt(rows: Rows, place: number, next: ChatRow): Rows {
   return copy;
 }
 
-/** A list in which only the text of one reply differs from the list before. */
+/** Whether the list differs from its predecessor only in the text of one reply. */
 export function isMoreText(rows: Rows): boolean {
   const change = changes.get(rows);
   const [before, after] = change ? [change.before[change.place], rows[change.place]] : [];
   return after?.role === 'assistant' && before?.id === after.id && before.steers === after.steers;
 }
 
-/** One row of a list that has taken the place of another. */
+/** A change of one row. */
 export type RowChange = { before: ChatRow; after: ChatRow; rowsBefore: Rows; rows: Rows };
 
 /**
- * Works a value out once for each list. While a reply is written, one row after another takes the place of the last:
- * `carryOver` gives the new value out of the old one, or null when everything has to be looked at again.
+ * Caches a value per list. When one row has changed, `carryOver` derives the new value from the old one, or returns
+ * null if it has to be calculated again.
  */
 export function memoizeRows<T>(
   work: (rows: Rows) => T,
@@ -54,7 +54,7 @@ export function memoizeRows<T>(
   };
 }
 
-/** The rows with one of them changed; the same list when nothing changed, or the row isn't there. */
+/** The list with one changed row. Returns the same list if nothing changed or the row is missing. */
 export function withRow(rows: Rows, id: string, change: (row: ChatRow) => ChatRow): Rows {
   const place = rows.findLastIndex((row) => row.id === id);
   const row = rows[place];
@@ -63,7 +63,7 @@ export function withRow(rows: Rows, id: string, change: (row: ChatRow) => ChatRo
   return withRowAt(rows, place, next);
 }
 
-/** The rows with all that was streamed: what waits to be drawn is in them by now. */
+/** The rows including streamed text that wasn't drawn yet. */
 export function newestRows(chat: OpenChat): Rows {
   const { chatRows } = chat;
   const waiting = takeStreamedText(chat);
@@ -76,7 +76,7 @@ export function newestRows(chat: OpenChat): Rows {
   return chatRows.get();
 }
 
-/** The one way in which the transcript changes: out of its newest list, whatever the caller saw before. */
+/** Changes the transcript, starting from its latest rows. Nothing else may set them. */
 export const changeRows = (chat: OpenChat, change: (rows: Rows) => Rows) =>
   chat.chatRows.set(change(newestRows(chat)));
 

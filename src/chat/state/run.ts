@@ -14,32 +14,32 @@ export type BotSender = {
   expression?: string;
 };
 
-/** In a chat with bots, whose turn it is. */
+/** Which bot is replying, in a chat with bots. */
 export type BotTurn = {
   readonly sender?: BotSender;
   readonly ended: boolean;
-  /** The name of the bot that takes over. */
+  /** The name of the bot that is next. */
   readonly next?: string;
 };
 
-/** The reply that runs in a chat, or ran last: changed by the functions of this file alone. */
+/** The running or last reply of a chat. Changed only by the functions in this file. */
 export type Run = {
-  /** It is running, here or elsewhere. */
+  /** A reply is running, requested here or elsewhere. */
   readonly isLive: boolean;
-  /** The row that shows it. */
+  /** The row that shows the reply. */
   readonly rowId: string | null;
-  /** How this screen reads it; null while it doesn't. */
+  /** The stream reader of this screen; null if it reads nothing. */
   readonly reading: ReplyReading | null;
-  /** The user stopped it, in answer to which message. */
+  /** Set when the user has stopped the reply, with the id of its question. */
   readonly stopped: { readonly messageId: string | undefined } | null;
   readonly bot: BotTurn | null;
-  /** It was asked for on this screen. */
+  /** The reply was requested on this screen. */
   readonly isOwn: boolean;
-  /** The server has the message that asks for it. */
+  /** The server has confirmed the message that requests the reply. */
   readonly isAccepted: boolean;
-  /** It runs in the cloud instead of on the chosen computer. */
+  /** The reply runs in the cloud, although a computer was chosen. */
   readonly inCloud: boolean;
-  /** 0 before any. */
+  /** In milliseconds; 0 before the first. */
   readonly endedAt: number;
 };
 
@@ -66,7 +66,7 @@ function change({ run }: OpenChat, news: Partial<Run>) {
 export const isLive = ({ run }: OpenChat): boolean => run.get().isLive;
 export const useIsLive = ({ run }: OpenChat): boolean => run.use((one) => one.isLive);
 
-/** Calls the listener whenever a reply begins or ends. */
+/** Calls the listener when a reply starts or ends. */
 export function onLiveChange(chat: OpenChat, listener: () => void): () => void {
   let wasLive = isLive(chat);
   return chat.run.subscribe(() => {
@@ -76,24 +76,24 @@ export function onLiveChange(chat: OpenChat, listener: () => void): () => void {
   });
 }
 
-/** A message asks for a reply, which this row is to show. */
+/** Starts a run for a reply that has just been requested. */
 export function beginRun(chat: OpenChat, rowId: string) {
   const { bot, reading, rowId: before } = chat.run.get();
-  // A bot that was still writing goes on at the server: what it has said stays in its own row.
+  // The last bot's reply goes on at the server; its text stays in its own row.
   if (bot && before && before !== rowId) changeRow(chat, before, settleAssistantBubble);
   change(chat, { ...NO_RUN, isLive: true, rowId, reading, isOwn: true });
 }
 
-/** A reply is running, and this row shows it. */
+/** Shows a reply that is already running. */
 export const joinRun = (chat: OpenChat, rowId: string | null, bot = chat.run.get().bot) =>
   change(chat, { isLive: true, rowId, bot, stopped: null, isAccepted: true });
 
-/** Also after the chat was left: somebody may wait to stop the reply. */
+/** Also after the chat was closed: a stop may be waiting for this. */
 export function noteAccepted(chat: OpenChat, rowId: string) {
   if (chat.run.get().rowId === rowId) change(chat, { isAccepted: true });
 }
 
-/** False: the message did not get there, and no reply runs. */
+/** False if the message didn't arrive and no reply is running. */
 export const untilAccepted = ({ run }: OpenChat) =>
   new Promise<boolean>((resolve) => {
     const look = () => {
@@ -106,7 +106,7 @@ export const untilAccepted = ({ run }: OpenChat) =>
     look();
   });
 
-/** Reads the reply that was asked for, or that runs already. What an older reading still tells is ignored. */
+/** Starts to read a reply. Events of an older reading are ignored. */
 export function readRun(chat: OpenChat, read: (isCurrent: () => boolean) => ReplyReading) {
   const isShown = stillShown(chat);
   chat.run.get().reading?.abandon();
@@ -123,7 +123,7 @@ const ended = ({ bot }: Run): Partial<Run> => ({
   endedAt: Date.now(),
 });
 
-/** The user wants no more of it. What still comes is ignored, here and in the account's feed. */
+/** Ends a reply that the user has stopped. Later events are ignored, here and in the account's event stream. */
 export function stopRun(chat: OpenChat) {
   const { reading } = chat.run.get();
   const messageId = chat.chatRows.get().findLast(({ role }) => role === 'user')?.id;
@@ -131,10 +131,10 @@ export function stopRun(chat: OpenChat) {
   reading?.abort();
 }
 
-/** Nothing runs any more, as far as this screen knows. */
+/** As far as this screen knows, nothing is running any more. */
 export const endRun = (chat: OpenChat) => change(chat, ended(chat.run.get()));
 
-/** This screen no longer reads the reply. It may go on. */
+/** Stops reading. The reply may go on. */
 export const leaveRun = (chat: OpenChat) => change(chat, { reading: null });
 
 export const noteInCloud = (chat: OpenChat, inCloud: boolean) => change(chat, { inCloud });

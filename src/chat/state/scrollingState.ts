@@ -1,11 +1,11 @@
 import type { DisclosureAnchor } from '@/chat/scrolling/disclosureAnchor';
 import { createStore } from '@/lib/store';
 
-/** A sent message is kept near the top while its reply grows below it. */
+/** Keeps a sent message near the top while its reply grows below it. */
 export type Pin = {
   id: string;
   margin: number;
-  /** Where the list has to stand; null until it was measured. */
+  /** The scroll offset that keeps it there; null until measured. */
   offset: number | null;
   extra: number;
   end: number;
@@ -16,42 +16,42 @@ export type Pin = {
 };
 
 export const scrollingState = () => ({
-  /** The reader has left the end: nothing may move under them. */
+  /** The reader has scrolled away from the end: the list must not scroll by itself. */
   detached: createStore(false),
   showScrollButton: createStore(false),
 
   pin: null as Pin | null,
   /** Height of the empty space below the last row; null without a pin. */
   pinBlank: createStore<number | null>(null),
-  /** So high the list stays at least, however much of a reply folds: else the pinned row would jump down for a moment. */
+  /** The minimum height of the list, so that a pinned row doesn't jump when a part of the reply collapses. */
   pinReach: createStore(0),
 
-  /** Faded in once its rows have found their places. */
+  /** Whether the rows have faded in. */
   revealed: createStore(false),
 
-  /** A message is being looked for. */
+  /** A message is being searched. */
   focusing: createStore(false),
   focusRingRowId: createStore<string | null>(null),
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
-  /** The message that a notice led to. */
+  /** The message that a notification has opened. */
   seenMessageId: createStore<string | null>(null),
 });
 
-/** What is measured of the list on screen. */
+/** Measurements of the list. */
 export const scrollMeasures = () => ({
   scroll: {
     windowWidth: 0,
     viewportHeight: 0,
     tallestViewport: 0,
-    /** As it was when the reader left the end. */
+    /** The view's height when the reader left the end. */
     detachViewport: 0,
     contentHeight: 0,
     offset: 0,
-    /** When the list moved last. */
+    /** When the list last moved, in milliseconds. */
     movedAt: 0,
-    /** By the reader's hand, not by ours. */
+    /** The reader scrolled, not the app. */
     isReaders: false,
-    /** The reader's last move ended at the end. */
+    /** The reader's last scroll ended at the end of the list. */
     isAtEnd: true,
   },
   disclosureAnchor: null as DisclosureAnchor | null,

@@ -4,11 +4,11 @@ import { memoize } from '@/lib/memoize';
 const LONGEST_MEASURED_MS = 3000;
 
 type Streamed = {
-  /** Pieces that wait to be drawn: they all belong to one row. */
+  /** Text that wasn't drawn yet. All of it belongs to one row. */
   waiting: { readonly rowId: string; readonly text: string; readonly thinking: string } | null;
-  /** Ends the scheduled drawing. */
+  /** Cancels the scheduled drawing. */
   cancel: (() => void) | null;
-  /** What drawing the rows of a reply takes, in milliseconds. */
+  /** How long it takes to draw the rows of a reply, in milliseconds. */
   drawing: { rowId: string; length: number; at: number; cost: number; since: number };
 };
 
@@ -20,7 +20,7 @@ export const streamedText = memoize(
   }),
 );
 
-/** Forgets what was collected: the screen shows something else. */
+/** Discards the collected text, because the screen shows another conversation. */
 export function dropStreamedText(chat: OpenChat) {
   const streamed = streamedText(chat);
   streamed.cancel?.();
@@ -28,7 +28,7 @@ export function dropStreamedText(chat: OpenChat) {
   streamed.waiting = null;
 }
 
-/** Gives what was collected. Whoever takes it has to put it into its row. */
+/** Takes the collected text. The caller has to add it to its row. */
 export function takeStreamedText(chat: OpenChat): Streamed['waiting'] {
   const { waiting, drawing } = streamedText(chat);
   dropStreamedText(chat);
@@ -36,13 +36,13 @@ export function takeStreamedText(chat: OpenChat): Streamed['waiting'] {
   return waiting;
 }
 
-/** Rows with new text are on screen: what they have cost spaces the next ones. */
+/** Measures how long the rows took to draw. Slow rows are drawn less often. */
 export function noteRowsDrawn(chat: OpenChat) {
   const { drawing } = streamedText(chat);
   if (!drawing.since) return;
   const taken = Date.now() - drawing.since;
   drawing.since = 0;
-  // The app stood still meanwhile.
+  // The app was suspended in between.
   if (taken > LONGEST_MEASURED_MS) return;
   drawing.cost = drawing.cost ? 0.7 * drawing.cost + 0.3 * taken : taken;
 }

@@ -5,47 +5,46 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { createStore } from '@/lib/store';
 import type { RowListHandle } from '@/ui/list/RowList';
 
-/** Rows in the list when a chat opens. */
+/** The number of rows in the list when a chat opens. */
 export const OPEN_WINDOW_ROWS = 6;
 
 export const transcriptState = (rows: readonly ChatRow[]) => ({
-  /** The transcript. Changed with `changeRows` and its like only. */
+  /** Changed only through `rowChanges.ts`. */
   chatRows: createStore(rows),
-  /** What is said in a call, until history has it. */
+  /** Text of a call that isn't in the saved messages yet. */
   voiceRows: createStore<SpokenRows>([]),
-  /** So many of the newest rows are in the list. */
+  /** How many of the newest rows are in the list. */
   windowRows: createStore(OPEN_WINDOW_ROWS),
 });
 
-/** The transcript on screen, for those who measure and move it. */
+/** Views of the transcript, to measure and scroll them. */
 export const transcriptViews = () => ({
   views: {
     frame: null as View | null,
     list: null as RowListHandle | null,
-    /** By the id of their message. */
+    /** By message id. */
     rows: new Map<string, View>(),
-    /** What waits for the user. */
+    /** Open forms and requests. */
     forms: new Set<View>(),
-    /** What has the focus in one of them. */
+    /** The focused field in one of them. */
     typedField: null as HostInstance | null,
-    /** Where the last row ends. */
+    /** Marks the end of the last row. */
     end: null as View | null,
     touchedAt: 0,
-    /** So many rows the list draws at once. */
+    /** How many rows the list renders at once. */
     mountCap: OPEN_WINDOW_ROWS,
   },
 });
 
-/** The list gets more of the older rows; it never lets go of any. */
+/** Adds older rows to the list. They are never removed again. */
 export function widenWindow({ windowRows }: OpenChat, rows: number) {
   if (rows > windowRows.get()) windowRows.set(rows);
 }
 
-/** Back at the end, the list draws few rows at once again. */
+/** Back at the end, the list renders few rows at once again. */
 export const drawFewRows = ({ views }: OpenChat) => {
   views.mountCap = OPEN_WINDOW_ROWS;
 };
 
-/** What was said in a call of the chat. */
 export const showSpoken = ({ voiceRows }: Pick<OpenChat, 'voiceRows'>, rows: SpokenRows) =>
   voiceRows.set(rows);

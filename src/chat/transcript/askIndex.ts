@@ -12,21 +12,21 @@ import { splitReplyMsg } from '@/render/markup/messageMarkup';
 export type WaitingAsk = {
   readonly ask: AskQuestion;
   readonly replyId: string;
-  /** The reply itself waits for it, and goes on afterwards. */
+  /** The reply itself is waiting, and continues after the answer. */
   readonly live?: true;
 };
 
 export type AskIndex = {
-  /** What was answered, by the id of the reply that ended in a question. */
+  /** Answers by the id of the reply that ended with the question. */
   readonly answers: ReadonlyMap<string, string>;
-  /** Messages that say nothing but what was chosen: the answered question shows them. */
+  /** Messages that contain only an answer: they are hidden, because the question shows it. */
   readonly hiddenAnswers: ReadonlySet<string>;
-  /** Answers that were written as messages, by the id of the question. */
+  /** Answers that were sent as messages, by the id of the question. */
   readonly writtenAnswers: ReadonlyMap<string, string>;
   readonly waiting: WaitingAsk | null;
 };
 
-/** What a message says beside the passage and the app that it refers to. */
+/** The text of a message without its quote and app. */
 const answerText = memoize((row: ChatRow): string =>
   row.importedHistory ? (row.text ?? '') : splitAppReference(splitReplyMsg(row.text).body).body,
 );
@@ -42,7 +42,7 @@ const saysOnlyText = (row: ChatRow) =>
   !row.metadata?.mention_bots?.length &&
   !row.skill;
 
-/** The text of a reply asks nothing: its steps do. */
+/** Questions are in a reply's steps: a change of its text doesn't matter here. */
 const saysNoMoreOfAsks = ({ before, after }: RowChange) =>
   after.role === 'assistant' &&
   before.id === after.id &&
@@ -51,7 +51,7 @@ const saysNoMoreOfAsks = ({ before, after }: RowChange) =>
   before.errored === after.errored &&
   isNotice(before) === isNotice(after);
 
-/** The questions of a transcript with their answers. Replies without steps cost next to nothing. */
+/** All questions of a transcript with their answers. */
 export const askIndex = memoizeRows(indexAsks, (index, change) => (saysNoMoreOfAsks(change) ? index : null));
 
 function indexAsks(rows: Rows): AskIndex {
@@ -60,7 +60,7 @@ function indexAsks(rows: Rows): AskIndex {
   const writtenAnswers = new Map<string, string>();
   let waiting: WaitingAsk | null = null;
   let lastReply: ChatRow | undefined;
-  // What stands below the row that is looked at.
+  // The row below the current one.
   let next: ChatRow | undefined;
   let nextUser: ChatRow | undefined;
 
@@ -82,7 +82,7 @@ function indexAsks(rows: Rows): AskIndex {
     const written = askRecordsOf(row.tools, false).filter((record) => record.written);
     for (const record of written) writtenAnswers.set(record.ask.id, answer);
     if (ask) answers.set(row.id, answer);
-    // The server notes an answer on the question a while after it was sent: the message stays hidden.
+    // The server adds the answer to the question a while after it was sent. Until then the message is hidden, too.
     const asked = ask ?? written.at(-1)?.ask;
     const isChoice = follower === nextUser && saysOnlyText(nextUser);
     if (asked && isChoice && isComposedAskAnswer(askItems(asked), answer)) hiddenAnswers.add(nextUser.id);
@@ -90,14 +90,14 @@ function indexAsks(rows: Rows): AskIndex {
   return { answers, hiddenAnswers, writtenAnswers, waiting };
 }
 
-/** Whether an answer has still to reach the server. Taken back there, the question is open again. */
+/** Whether an answer hasn't reached the server yet. If it is withdrawn, the question is open again. */
 export const answerWaits = (ask: AskQuestion, ownWords: string | null, messages: readonly OutboxRow[]) =>
   messages.some(
     ({ status, text }) =>
       status !== 'editing' && (text === ownWords || isComposedAskAnswer(askItems(ask), text)),
   );
 
-/** The question at which a running reply has stopped. */
+/** The question that a running reply is waiting at. */
 function liveAskOf({ id, tools, persisted, errored }: ChatRow): WaitingAsk | null {
   const record = persisted || errored ? null : askRecordsOf(tools, true).findLast(({ live }) => live);
   return record ? { ask: record.ask, replyId: id, live: true } : null;

@@ -5,11 +5,11 @@ import { turnRootOf } from '@/conversations/transcript/rowRules';
 import { grownPiece, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
 import { memoize } from '@/lib/memoize';
 
-/** A message that only asked the assistant to go on says nothing. */
+/** False for a message that only continues a reply. */
 export const isShownRow = ({ role, metadata }: ChatRow): boolean =>
   role !== 'user' || !metadata?.continue_reply;
 
-/** A reply that has changed stands where it stood. */
+/** Replaces the item of a changed reply. */
 export function withChangedReply(items: Rows, { before, after, rowsBefore, rows }: RowChange): Rows | null {
   if (before.role !== 'assistant' || before.id !== after.id) return null;
   if (items === rowsBefore) return rows;
@@ -17,7 +17,7 @@ export function withChangedReply(items: Rows, { before, after, rowsBefore, rows 
   return place < 0 ? null : withRowAt(items, place, after);
 }
 
-/** More text in a reply changes one item: the reply, or its last piece when messages have entered it. */
+/** Streamed text changes one item: the reply, or its last part if messages were added to it. */
 function withMoreText(items: Rows, change: RowChange): Rows | null {
   const { before, after } = change;
   if (!before.steers?.length && !after.steers?.length) return withChangedReply(items, change);
@@ -35,7 +35,7 @@ const itemsWhileLive = (liveId: string | null) =>
 
 const itemsOf = memoize((_: OpenChat) => ({ liveId: null as string | null, read: itemsWhileLive(null) }));
 
-/** The rows as the list shows them: replies cut at the messages that entered them. */
+/** The rows as listed: a reply is split where messages were added to it. */
 export function displayItems(chat: OpenChat, rows: Rows): Rows {
   const { isLive, rowId } = chat.run.get();
   const liveId = isLive ? rowId : null;
@@ -44,13 +44,13 @@ export function displayItems(chat: OpenChat, rows: Rows): Rows {
   return items.read(rows);
 }
 
-/** By the id of a bot's message: the id that its row began with. */
+/** The first id of a bot's row, by its current one. */
 const firstIds = new Map<string, string>();
 
-/** The server has named the message of a row: it stays the same row, with all that was opened in it. */
+/** Keeps the list key when the server gives a row its final id, so that its opened steps stay open. */
 export const keepRowKey = (from: string, to: string) => firstIds.set(to, firstIds.get(from) ?? from);
 
-/** The list key of a row: a reply keeps it when its saved message takes the place of the live one. */
+/** The list key of a row. A reply keeps it when the saved message replaces the live one. */
 export function rowKey(row: ChatRow): string {
   const root = row.role === 'assistant' && !row.metadata?.sender ? turnRootOf(row) : null;
   return root && !row.segmentOf && !row.metadata?.notice

@@ -17,7 +17,7 @@ const seenItems = (userId: string, liveRowId: string | null) => {
       return items.every(isSeen) ? items : items.filter(isSeen);
     },
     (seen, change) =>
-      // New steps may answer a question, which hides a message.
+      // New steps may contain an answer, which hides a message.
       saysSomething(change.before) &&
       saysSomething(change.after) &&
       change.before.tools === change.after.tools
@@ -31,7 +31,7 @@ const itemsOf = memoize(({ user }: OpenChat) => ({
   read: seenItems(user.id, null),
 }));
 
-/** The rows of which there is something to see. An answered question shows its answer itself. */
+/** The visible rows, without messages whose answer is shown by the question. */
 export function listedItems(chat: OpenChat): Rows {
   const { user } = chat;
   const liveRowId = chat.run.get().rowId;

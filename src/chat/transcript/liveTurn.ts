@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { displayItems } from './displayItems';
 
-/** The reply has said its part, but its turn goes on, with a bot that has taken over: the server doesn't know it yet. */
+/** The reply has ended, but a bot has taken over, and the server hasn't saved that yet. */
 export function isInLiveTurn(chat: OpenChat, { id, persisted, metadata }: ChatRow): boolean {
   if (!chat.run.get().isLive || persisted || metadata?.sender) return false;
   const isPrompt = (row: ChatRow) => row.role === 'user' && !row.steerWaiting;

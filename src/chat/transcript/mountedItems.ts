@@ -5,7 +5,7 @@ import { listedItems } from './listedItems';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
 import { placeVoiceRows, unsavedSpeech } from './voiceRows';
 
-/** All that the transcript shows, with what is said in a call until the saved messages have it. */
+/** All rows of the transcript, including the unsaved text of a call. */
 export function listItems(chat: OpenChat): Rows {
   const spoken = unsavedSpeech(chat.voiceRows.get(), chat.chatRows.get());
   return placeVoiceRows(listedItems(chat), spoken);
@@ -13,12 +13,12 @@ export function listItems(chat: OpenChat): Rows {
 
 const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0, anchor: [] as readonly string[] }));
 
-/** The newest of them: those that the list holds. Asking again gives the same. */
+/** The newest rows: those in the list. Returns the same array if nothing changed. */
 export function mountedItems(chat: OpenChat): Rows {
   const items = listItems(chat);
   const count = chat.windowRows.get();
   const last = lastWindow(chat);
-  // With every piece of a reply the list asks again: its window moves only when rows come or go.
+  // Called with every bit of streamed text, but the window moves only when rows are added or removed.
   const key = [items.length, items[0]?.id, items.at(-1)?.id, count, chat.conversationId.get()].join(' ');
   if (last.key !== key) {
     const ids = items.map(({ id }) => id);

@@ -7,7 +7,7 @@ import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 
 export type PlacedSteps = {
   rows: readonly ToolRow[];
-  /** By their places in the text. Without any, all steps stand above it. */
+  /** Steps grouped by their position in the text. If empty, all steps stand above it. */
   groups: readonly ToolRowGroup[];
 };
 
@@ -16,7 +16,7 @@ type Steps = readonly ToolRow[];
 const isOnComputer = (step: ToolRow) => ['browser', 'computer_use'].includes(toolName(step));
 const waitsForHands = (step: ToolRow) => isOnComputer(step) && outputFields(step).status === 'waiting_user';
 
-/** A computer waits for the user until something else was done or said. */
+/** A computer waits for the user until the assistant has gone on or the user has written. */
 function withHandedBack(steps: Steps, last: ToolRow | undefined): Steps {
   const isOver = (step: ToolRow) => step !== last && waitsForHands(step);
   return steps.some(isOver)

@@ -1,18 +1,20 @@
 import { OPEN_WINDOW_ROWS } from '@/chat/state/transcriptState';
 
-/** The most that the list draws at once after older rows have come in. */
+/** The most rows that the list renders at once after older ones were added. */
 export const TOP_MOUNTED_ROWS = 50;
-/** The first rows by which the window finds its place again: some may go, or get the ids of their saved twins. */
+/**
+ * How many of the first ids are remembered to find the window again: some rows may be removed, or get their saved ids.
+ */
 const ANCHOR_ROWS = 8;
 
 export type RowWindow = {
-  /** Place of the first row in the list. */
+  /** The index of the first row in the list. */
   start: number;
   olderCameIn: boolean;
   anchor: readonly string[];
 };
 
-/** The newest rows, and at least those that the list held before. `anchor` are the first ids of that window. */
+/** The window of the newest rows, never smaller than before. `anchor`: the first ids of the last window. */
 export function chatWindowStart(ids: readonly string[], anchor: readonly string[], count: number): RowWindow {
   const survivor = anchor.find((id) => ids.includes(id));
   const known = survivor === undefined ? undefined : ids.indexOf(survivor);

@@ -6,17 +6,17 @@ import { cleanSearchText } from '@/render/plain-text/searchText';
 import { foldWhole } from '@/render/search-text/searchSnippets';
 import { isShownRow } from './displayItems';
 
-/** What people read in a message, on one line. */
+/** The visible text of a message in one line. */
 export const shownLine = memoize((row: ChatRow): string => {
   const { role, text } = row;
   if (!isShownRow(row)) return '';
   return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(saidInReply(text));
 });
 
-/** In this form texts and the words looked for are compared. */
+/** The form in which texts and searched words are compared. */
 export const inSearchForm = (text: string): string => foldWhole(oneLine(text));
 
-/** The same for comparing. A reply that is still being written isn't read anew for each of its words. */
+/** The searchable text of a row. A running reply keeps its markup: removing it after every word would be slow. */
 export const searchedText = memoize((row: ChatRow): string =>
   inSearchForm(row.role === 'user' || row.persisted ? shownLine(row) : (row.text ?? '')),
 );

@@ -5,7 +5,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { displayItems } from './displayItems';
 
-/** What can have a time above it: a message that went into a running reply belongs to that, as its pieces do. */
+/** Rows that can have a time above them. Messages added to a reply, and parts of it, can't. */
 export function timedRows(items: Rows): ChatRow[] {
   const steered = new Set(
     items.flatMap(({ segmentOf, steers = [] }) =>
@@ -21,17 +21,17 @@ export function timedRows(items: Rows): ChatRow[] {
   });
 }
 
-/** The rows with a time above them, those that have ever had one, and for which rows this holds. */
+/** The current separators, all rows that ever had one, and the list that they were calculated for. */
 const separatorsOf = memoize((_: OpenChat) => ({
   key: '',
   ids: new Set<string>(),
   shown: new Set<string>(),
 }));
 
-/** The rows above which the time stands. A row that has shown its time once keeps it. */
+/** The rows with a time above them. Once shown, a time stays. */
 export function timeSeparatorIds(chat: OpenChat): ReadonlySet<string> {
   const items = displayItems(chat, chat.chatRows.get());
-  // Every row on screen asks with every piece of a reply: the answer changes only when rows come or go.
+  // Every row asks with every bit of streamed text, but the answer changes only when rows are added or removed.
   const key = `${items.length} ${items[0]?.id} ${items.at(-1)?.id}`;
   const known = separatorsOf(chat);
   if (known.key === key) return known.ids;

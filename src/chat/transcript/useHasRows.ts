@@ -2,10 +2,10 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, useWaitingMessages } from '@/chat/outbox/chatOutbox';
 
-/** An old reply stands below the rows until its question is answered anew. */
+/** An old reply stays visible until its question is answered again. */
 const holdReply = (waiting: readonly OutboxRow[]) => waiting.some(({ oldReply }) => oldReply);
 
-/** Something was said in the chat, by writing or in a call. */
+/** Whether anything was written or said in the chat. */
 export const hasRows = (chat: OpenChat): boolean =>
   chat.chatRows.get().length > 0 ||
   chat.voiceRows.get().length > 0 ||

@@ -3,19 +3,19 @@ import type { SpokenRow, SpokenRows } from '@/conversations/calls/spokenRows';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { timestampMillis } from '@/lib/timestamps';
 
-/** What was said in calls and is saved. */
+/** The saved text of calls. */
 const savedSpeech = memoizeRows(
   (rows) => rows.filter((row) => row.persisted && isOfCall(row)),
   (saved, { before, after }) => (isOfCall(before) || isOfCall(after) ? null : saved),
 );
 
-/** What was said in a call, without what the saved messages have by now. */
+/** The text of a call without the parts that are already saved. */
 export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   if (!spoken.length) return [];
   const saved = savedSpeech(rows);
   const named = new Set(spoken.map(({ serverId }) => serverId));
   const unnamed = saved.filter(({ id, role }) => role === 'user' && !named.has(id));
-  /** A line that closes doesn't say under which ids its last words are saved. */
+  /** The last line of a call doesn't know the ids under which it is saved: it is compared by text. */
   const isFound = (row: SpokenRow) =>
     row.endedAt !== undefined &&
     spoken.some(
@@ -30,7 +30,7 @@ export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   return spoken.flatMap((row) => (row.inChat || isSaved(row) ? [] : [row.bubble]));
 }
 
-/** Puts what was said in a call between the other rows, by its time. None stands before one that was said earlier. */
+/** Inserts the text of a call by time, in the order in which it was said. */
 export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
   if (!spoken.length) return items;
   let latest = 0;
@@ -39,7 +39,7 @@ export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
     latest = Number.isNaN(time) ? Number.POSITIVE_INFINITY : Math.max(latest, time);
     return { row, time: latest };
   });
-  // Nearly all of it is newer than the rest: only the end of a long chat is looked at.
+  // Searched from the end, because nearly all of it is newer than the other rows.
   const placed = items.slice();
   let place = placed.length;
   for (const { row, time } of timed.reverse()) {

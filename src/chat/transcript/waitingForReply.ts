@@ -4,13 +4,16 @@ import { useIsLive } from '@/chat/state/run';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { displayItems } from './displayItems';
 
-/** A message stands last, and its reply runs, or may be among the messages that are being read. */
+/**
+ * Whether to show a placeholder for a reply: the last message is the user's, and a reply is running or may be about to
+ * load.
+ */
 export function useWaitingForReply(): boolean {
   const chat = useChat();
   const isLive = useIsLive(chat);
   const isUnanswered = chat.chatRows.use((rows) => {
     const items = displayItems(chat, rows);
-    // Nothing is to be seen of a reply that had not begun when the chat was left.
+    // An empty row that was left from the last visit doesn't count.
     const last = isLive ? items.at(-1) : items.findLast((row) => !isEmptyReplyPlaceholder(row));
     return last?.role === 'user' && !last.steerWaiting && !isOfCall(last);
   });

@@ -5,7 +5,7 @@ import { startScreen, stopScreen } from '@/voice/call/session/voiceCall';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { explainBlocked } from '@/voice/microphonePermission';
 
-/** A call shows the camera or the screen, never both. */
+/** Switches the camera. A call shows either the camera or the screen. */
 export function toggleVoiceCam({ callCameraOn }: OpenChat) {
   if (!callCameraOn.get()) stopScreen();
   callCameraOn.set(!callCameraOn.get());
@@ -17,7 +17,7 @@ export function toggleVoiceScreen({ callCameraOn }: OpenChat) {
   void startScreen();
 }
 
-/** `isFinal`: the system won't ask again. */
+/** `isFinal`: Android won't ask for the permission again. */
 export function voiceCamDenied({ callCameraOn }: OpenChat, isFinal: boolean) {
   callCameraOn.set(false);
   if (isFinal) void explainBlocked(copyNow(VOICE_COPY).camDenied);

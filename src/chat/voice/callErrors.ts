@@ -13,13 +13,13 @@ const OWN_WORDS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
   ['start_failed', 'disconnected'],
 ]);
 
-/** The server writes Chinese and English into one text. */
+/** The server sends one text with both Chinese and English. */
 function inOneLanguage(message: string, isEnglish: boolean): string {
   const parts = message.split(' / ');
   return (parts.length === 2 && parts[isEnglish ? 1 : 0]) || message;
 }
 
-/** What a call that failed says. */
+/** The error text of a failed call. */
 function callErrorText(code: string, message: string): string {
   const copy = copyNow(VOICE_COPY);
   const own = OWN_WORDS.get(code);
@@ -27,7 +27,7 @@ function callErrorText(code: string, message: string): string {
   return inOneLanguage(message, copyLang(getUiLanguage()) === 'en') || copy.disconnected;
 }
 
-/** Tells on a chat's screen what is wrong with the call. */
+/** Shows a call's error in the chat. */
 export function voiceError(chat: OpenChat, code: string, message: string) {
   if (code === 'mic_blocked') return void explainBlocked(copyNow(VOICE_COPY).micBlocked);
   if (code === 'credits') chat.callViewFull.set(false);

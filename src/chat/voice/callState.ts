@@ -1,6 +1,6 @@
 import { createStore } from '@/lib/store';
 
-/** How the chat shows its call. */
+/** How the chat displays its call. */
 export const callState = () => ({
   callViewFull: createStore(false),
   callCameraOn: createStore(false),

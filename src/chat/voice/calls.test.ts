@@ -3,13 +3,13 @@ import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
-// This Node has no sockets of its own.
+// Node has no WebSocket here.
 Reflect.set(globalThis, 'WebSocket', require('ws'));
 
 fastTime();
 const service = liveService();
 const SAID = 'How many boats are in the harbour today?';
-/** A second of speech. */
+/** One second of speech. */
 const SPEECH = new Uint8Array(new Int16Array(16_000).fill(8000).buffer);
 
 let app: ChatClient;
@@ -92,7 +92,7 @@ test('a call in an incognito chat is none that anybody finds later', async () =>
   await until(async () => (await app.api.getConversation(ordinary)) === null);
   expect(chat.toast.current.get()).toBeNull();
 
-  // Nothing was said: it may still become an ordinary one.
+  // Nothing was said, so incognito can still be turned off.
   calls.endCall();
   toggleIncognito(chat);
   await until(() => ![id, 'new'].includes(chat.conversationId.get()));
@@ -139,7 +139,7 @@ test('a text that is too long for once stays as its rest; one that nobody heard 
   await service.dev('origin', { port: 'international', up: true });
   expect(chat.draft.get().text).toBe('Are you there?');
   expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
-  // It would lie over the buttons of the next call.
+  // An old error would cover the buttons of the next call.
   await call();
   expect(chat.toast.current.get()?.leaving ?? true).toBe(true);
 });
@@ -181,7 +181,7 @@ test.each([
 test('a line that takes no more sound is dead, and gives back what was typed', async () => {
   await call();
   const waiting = jest.spyOn(WebSocket.prototype, 'bufferedAmount', 'get').mockReturnValue(1_000_000);
-  // The server gets none of it.
+  // Nothing reaches the server.
   const sending = jest.spyOn(WebSocket.prototype, 'send').mockImplementation(() => {});
   type('Can you hear me?');
   await until(() => state() === 'idle');
@@ -284,7 +284,7 @@ test('interrupted, the assistant is silent at once, and stays so', async () => {
 
 test('a start that was cancelled ends no later call', async () => {
   void start();
-  // On a busy machine it may be connected by now.
+  // On a slow machine the call may already be connected.
   await until(() => state() !== 'idle');
   calls.endCall();
   await call();
@@ -345,7 +345,7 @@ test('a call whose sound breaks while it opens says so', async () => {
 });
 
 test.each([
-  // Twenty seconds, which a busy machine would not get through before the test gives up.
+  // The app gives up after twenty seconds: on a busy machine, the fast clock would get there too late.
   ['nobody answers', { ready: false }, 'Could not connect. Please try again', 500],
   ['the line breaks', { closes: { code: 1011, when: 'start' } }, 'The voice call disconnected', 0],
 ])('a call that fails says why: %s', async (_, fault, words, skippedMs) => {

@@ -32,11 +32,11 @@ const replyTo = (items: Rows, id: string): ChatRow | undefined => {
   return place < 0 ? undefined : items.slice(place + 1).find(({ role }) => role === 'assistant');
 };
 
-/** The reply as the screen shows it, once it is written. */
+/** The reply as shown on screen, once it has ended. */
 const shownReply = (chat: OpenChat, id: string) =>
   isLive(chat) ? undefined : replyTo(displayItems(chat, newestRows(chat)), id);
 
-/** The same while the user looks at another chat, or behind another app, where nobody tells of its end. */
+/** The saved reply, for a user who is in another chat or app, where its end isn't reported. */
 async function savedReply(conversationId: string, id: string) {
   const { is_streaming: isRunning, reply_complete: isComplete } = await api.streamingStatus(conversationId);
   if (isRunning && !isComplete) return undefined;
@@ -47,11 +47,11 @@ async function savedReply(conversationId: string, id: string) {
 function resultOf(reply: ChatRow): TaskResult | null {
   if (reply.errored || isStoppedReply(reply.text)) return FAILED;
   const text = messageToPlainText(reply.text).trim().slice(0, LONGEST_ANSWER);
-  // Some replies are a card or a picture, without a word.
+  // Some replies are only a card or a picture.
   return text || reply.persisted ? { ok: true, text } : null;
 }
 
-/** The voice says once only, and in time, that the chat shows the task itself. */
+/** Tells the voice once that the chat shows the task, so that it doesn't read the answer aloud. */
 function tellWhenShown({ chatRows }: OpenChat, id: string, tell: () => void): () => void {
   const stop = chatRows.subscribe(() => {
     if (!rowById(chatRows.get(), id)) return;
@@ -61,7 +61,7 @@ function tellWhenShown({ chatRows }: OpenChat, id: string, tell: () => void): ()
   return stop;
 }
 
-/** Sends what the assistant was asked for in a call as a message of the chat, and gives the answer back. */
+/** Sends a task from a call as a message of the chat, and returns the answer. */
 export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedTask): Promise<TaskResult> {
   const text = task.text.trim().slice(0, LONGEST_TASK);
   if (!chat || !text) return FAILED;
@@ -69,7 +69,7 @@ export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedT
   const id = nextId('u');
   const isShown = stillShown(chat);
   const stopWatching = tellWhenShown(chat, id, task.showsInChat);
-  // The chat may still be reading its messages.
+  // The chat may still be loading its messages.
   const latest = Date.now() + READY_WITHIN_MS;
   while (!readyToSend(chat) && isShown() && Date.now() < latest) await pause(LOOK_EVERY_MS);
   const isSent = await send(chat, { text, id });

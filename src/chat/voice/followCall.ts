@@ -10,14 +10,14 @@ import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
 import { callPlace } from './callHere';
 
 const FIRST_READ_MS = 400;
-/** So long after the end of a call, the server has saved all that was said. */
+/** This long after a call, the server has saved everything that was said. */
 const SAVED_AFTER_MS = 2500;
 const READ_AGAIN_MS = 5000;
 
-/** When the last of the calls was over whose words stand in the chat. */
+/** When the last call of this chat ended, in milliseconds; 0 if there was none. */
 const lastEnd = (id: string) => Math.max(0, ...spokenIn(id).map(({ endedAt = 0 }) => endedAt));
 
-/** What was said in a call stands in the chat, until the saved messages have been read after its end. */
+/** Shows the text of a call until it is among the saved messages. */
 export function followCall(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
@@ -35,12 +35,12 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   const show = () => {
     const rows = spokenIn(id);
     if (rows.length) setUsed(chat, true);
-    // Who talks reads along: the message that was sent last holds the view no longer.
+    // The list follows the conversation instead of holding the last sent message.
     if (rows.length > said) releasePin(chat);
     said = rows.length;
     showSpoken(chat, rows);
   };
-  /** What was said in calls that are over by now. No clock is asked: timers may run ahead of it. */
+  /** Removes the text of ended calls after this time. The calls are noted now, because timers may be late. */
   const settleAfter = (ms: number) => {
     const endedAt = lastEnd(id);
     const settle = async () => {
@@ -66,7 +66,7 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   const stops = [subscribeSpoken(show), subscribeVoiceCall(look)];
   show();
   look();
-  // A call has ended while the chat was not on screen.
+  // A call ended while the chat was closed.
   if (lastEnd(id)) settleAfter(lastEnd(id) + SAVED_AFTER_MS - Date.now());
   return () => {
     for (const timer of timers) clearTimeout(timer);

@@ -19,7 +19,7 @@ import { t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 
-/** For the chat that goes on with such drafts: the one on screen, or the next. */
+/** Keeps a recording for the chat with this draft, if it is on screen, or else for the next visit. */
 function leaveTake(userId: string, key: string, take: KeptTake) {
   const isItsPlace = (chat: OpenChat) =>
     chat.user.id === userId && !chat.isGone && !isIncognito(chat) && draftKey(chat) === key;
@@ -29,14 +29,14 @@ function leaveTake(userId: string, key: string, take: KeptTake) {
   keepComposerDraft(userId, key, { ...(draft ?? emptyDraft()), take: keptBehind(draft?.take, take) });
 }
 
-/** Nobody could be asked for the words of a recording. It waits for them, also when its chat was left meanwhile. */
+/** Keeps a recording that could not be transcribed yet, also after its chat was closed. */
 export function keepTake(chat: OpenChat, take: KeptTake) {
   if (chat.mounted) chat.keptTake.set(keptBehind(chat.keptTake.get(), take));
   else if (isIncognito(chat)) removeFile(take.uri).catch(() => {});
   else leaveTake(chat.user.id, draftKey(chat), take);
 }
 
-/** While somebody speaks: the page may end before they do. */
+/** Stores a recording while it is made, in case the app is closed. */
 export function noteChatRecording(chat: OpenChat, uri: string) {
   const [id, key] = [chat.conversationId.get(), draftKey(chat)];
   return noteRecording(chat.user.id, key, uri, key === id || isNewChat(chat) ? null : id);
@@ -48,26 +48,26 @@ export function takeAway({ keptTake }: OpenChat): KeptTake | null {
   return take;
 }
 
-/** Of a chat that is gone, for a new one. Its words don't go out by themselves: it was another talk. */
+/** Moves a recording of a deleted chat to the next new one. It isn't sent automatically there. */
 export function passTakeOn(userId: string, take: KeptTake | null | undefined) {
   if (take) leaveTake(userId, NEW_CHAT_DRAFT, { ...take, release: 'text' });
 }
 
 /**
- * Puts what was said behind what stands in the composer by now. It goes out by itself only where nobody wrote on in
- * the meantime: the message would not be the one that was meant.
+ * Adds transcribed words to the draft. They are sent automatically only if the draft hasn't changed since the
+ * recording.
  */
 export function takeWords(chat: OpenChat, words: string, base: string, release: TakeRelease | null) {
   const { text: draft } = chat.draft.get();
   replaceText(chat, withWords(draft, words));
-  // The chat was left meanwhile: they wait for the next visit.
+  // The chat was closed: the words wait in its stored draft.
   if (!chat.mounted) keepLateDraft(chat, draft);
   else if (release === 'send' && draft === base) void send(chat);
 }
 
 export const dropKeptTake = ({ keptTake }: OpenChat) => dropKept(keptTake);
 
-/** Looks for the words of the kept recordings once more. */
+/** Tries again to transcribe the kept recordings. */
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const { keptTake, retakeBusy } = chat;
   const take = keptTake.get();

@@ -31,7 +31,7 @@ const VOICE_SAVED_WITHIN_MS = 1500;
 const voicesOf = ({ user }: OpenChat) =>
   queryClient.getQueryData<VoiceCallVoices>(voiceCallVoicesKey(user.id, getUiLanguage()));
 
-/** The chat may be on another screen by the time that the call has something to say, or on none. */
+/** During the call, its chat may move to another screen or be closed. */
 function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
   const shown = () => chatsShowing(conversationId).at(-1);
   return {
@@ -41,20 +41,20 @@ function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
   };
 }
 
-/** The call may be chosen in one. */
+/** Resolves when the sheet that started the call has closed. */
 export const sheetsGone = () => new Promise<void>(afterSheetClose);
 
-/** What is said in an incognito chat is in no list. False when that can't be had now. */
+/** The text of an incognito chat must not be stored. False if an incognito conversation can't be created. */
 export async function hideCall(chat: OpenChat): Promise<boolean> {
   const isHidden = await hideFromStart(chat);
   if (!isHidden && chat.mounted) chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
   return isHidden;
 }
 
-/** The chats in which the user is being asked. */
+/** Chats whose user is being asked for permissions or a voice. */
 const starting = new WeakSet<OpenChat>();
 
-/** Talks with the assistant. Who has never chosen a voice does so first. */
+/** Starts a call. Before the first one, the user chooses a voice. */
 export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen = '') {
   if (callPlace(chat) || isNewChat(chat) || !offers.voice || starting.has(chat)) return;
   starting.add(chat);
@@ -70,7 +70,7 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
       return openPage(chat, 'voice');
     }
     if (!(await hideCall(chat)) || callPlace(chat)) return;
-    // From here on it is a call, which the user may end and begin anew.
+    // From here on the call can be ended and started again.
     void call(chat, offers, { voice: chosen || resolveVoice(voices), background });
   } finally {
     starting.delete(chat);
@@ -99,7 +99,7 @@ async function call(chat: OpenChat, offers: CallOffers, wishes: { voice: string;
   if (!isStarted && callPlace(chat) !== 'here') chat.callViewFull.set(false);
 }
 
-/** The voice is confirmed: it is used now, and from now on. */
+/** Starts the call with the confirmed voice and saves that choice. */
 export function startWithVoice(chat: OpenChat, offers: CallOffers, voice: string) {
   const saved = saveVoiceCallVoice(chat.user.id, voice).catch(() => {});
   afterSheetClose(async () => {
@@ -108,21 +108,21 @@ export function startWithVoice(chat: OpenChat, offers: CallOffers, voice: string
   });
 }
 
-/** Leads to the chat in which the call runs. */
+/** Opens the chat in which the call runs. */
 export function openVoiceCallChat(chat: OpenChat) {
   const { conversationId } = sharedVoiceCall();
   if (conversationId && callPlace(chat) === 'elsewhere') chat.surroundings.openChat(conversationId);
 }
 
-/** The call, wherever it is by now. */
+/** Starts a call, or returns to the running one. */
 export function startOrReturn(chat: OpenChat, offers: CallOffers) {
   if (callPlace(chat) === 'elsewhere') openVoiceCallChat(chat);
   else void startVoiceCall(chat, offers);
 }
 
 /**
- * Says what is typed. The composer keeps what nobody could hear, and what is too long for once. A call takes only
- * words: with a file or a quote beside them, they are a message of the chat.
+ * Sends typed text into the call. It stays in the composer if it can't be sent or is too long. With a file or quote, it
+ * becomes a message of the chat instead.
  */
 export function sendIntoCall(chat: OpenChat) {
   if (!isEmpty({ ...chat.draft.get(), text: '' })) return void send(chat);

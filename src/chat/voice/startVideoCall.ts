@@ -8,7 +8,6 @@ import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
 import { hideCall, openVoiceCallChat, sheetsGone } from './startCall';
 
-/** Talks face to face. */
 export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   if (isNewChat(chat) || !offers.video) return;
   if (callPlace(chat)) return openVoiceCallChat(chat);
@@ -23,7 +22,7 @@ export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   const stop = chat.screenFocused.subscribe(() => {
     if (!chat.screenFocused.get()) return;
     stop();
-    // What was said there stands in the chat by now.
+    // The text of the call has been saved by now.
     if (isShown()) void rereadHistory(chat);
   });
 }

@@ -3,14 +3,14 @@ import { createStore } from '@/lib/store';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { createSpokenTake } from '@/voice/capture/spokenTake';
 
-/** Speaking instead of typing. It goes on while a new chat gets its conversation. */
+/** The state of dictation. It survives when a new chat gets its conversation. */
 export const voiceState = (kept: KeptDraft | null) => {
   const take = createSpokenTake();
   return {
     take,
     takePhase: take.phase,
     takeLevels: take.levels,
-    /** The conversation in which the take began. */
+    /** The conversation in which the recording began. */
     speaksIn: 'new',
     keptTake: createStore<KeptTake | null>(kept?.take ?? null),
     retakeBusy: createStore(false),

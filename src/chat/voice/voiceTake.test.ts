@@ -3,9 +3,9 @@ import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
-/** Texts that came while somebody spoke. */
+/** How many texts arrived during the recording. */
 let texts = 0;
-// This Node has no sockets of its own.
+// Node has no WebSocket here.
 const Socket = require('ws');
 Reflect.set(
   globalThis,
@@ -23,7 +23,7 @@ Reflect.set(
 fastTime();
 const service = liveService();
 const SAID = 'How many boats are in the harbour today?';
-/** A tenth of a second of sound, or of silence. */
+/** A tenth of a second of sound or silence. */
 const sound = (loudness: number) => new Uint8Array(new Int16Array(1600).fill(loudness).buffer);
 
 let app: ChatClient;
@@ -37,7 +37,7 @@ beforeEach(async () => {
   ({ speak } = require('@test/platform/sound/pcmCapture'));
   chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
-  // A new chat begins with what the last one left unsent.
+  // A new chat starts with the unsent draft of the last one.
   app.write(chat, { text: '' });
 });
 afterEach(() => {
@@ -88,11 +88,11 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   voice.finishTake(chat, 'text');
   const { fileInfo }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
   const { uri, isRefused } = await until(() => chat.keptTake.get());
-  // Its bar doesn't blame the connection.
+  // The notice doesn't blame the connection.
   expect(isRefused).toBe(true);
   expect((await fileInfo(uri)).exists).toBe(true);
   app.write(chat, { text: 'Meanwhile' });
-  // It waits for the next chat, also when the system ends the app.
+  // The recording waits for the next chat, even if Android ends the app.
   app.setAppPhase('background');
   const { draftsWritten }: typeof import('@/composer/drafts/composerDrafts') =
     require('@/composer/drafts/composerDrafts');
@@ -170,7 +170,7 @@ test('a line that breaks while somebody speaks costs no word', async () => {
   await say();
   await until(() => texts > 0);
   await service.dev('origin', { port: 'international', up: false });
-  // Until the app knows, sound goes nowhere.
+  // Until the consent is known, no sound is sent.
   await new Promise((resolve) => setTimeout(resolve, 100));
   speak(sound(8000));
   await service.dev('origin', { port: 'international', up: true });

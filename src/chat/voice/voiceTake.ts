@@ -25,16 +25,15 @@ function hostOf(chat: OpenChat): TakeHost {
       chat.fallbackRecorderMounted.set(true);
       return chat.fallbackRecorder;
     },
-    // Nothing of an incognito chat stays on the device.
+    // Recordings of incognito chats are never stored.
     noteRecording: isIncognito(chat) ? undefined : (uri) => noteChatRecording(chat, uri),
     onWords: (words, release) => takeWords(chat, words, base, release),
-    // Its own bar tells of it.
+    // The kept recording has a bar of its own.
     onUnheard: (take, release) => keepTake(chat, { ...take, base, release: chat.isGone ? 'text' : release }),
     onProblem: (problem, error) => tellProblem(chat, problem, error),
   };
 }
 
-/** The microphone button. */
 export function beginVoiceTake(chat: OpenChat) {
   const { take, takePhase, retakeBusy } = chat;
   if (takePhase.get() !== 'idle' || retakeBusy.get()) return;
@@ -48,19 +47,19 @@ export const finishTake = ({ take }: OpenChat, release: TakeRelease) => void tak
 
 export const cancelVoiceTake = ({ take }: OpenChat) => take.drop();
 
-/** Ends takes that their chat has left. */
+/** Ends the recording when its chat is closed. */
 export function watchVoiceTake(chat: OpenChat): () => void {
   const { take, speaksIn } = chat;
   if (speaksIn !== 'new' && speaksIn !== chat.conversationId.get()) take.drop();
   const stops = [
     chat.screenFocused.subscribe(() => !chat.screenFocused.get() && take.leave()),
-    // The question for the microphone puts the app into the background, too.
+    // The permission dialog puts the app into the background, too.
     appState.subscribe((phase) => phase === 'background' && take.leaveApp()),
     subscribeNetworkReconnect(() => void retryVoiceTake(chat)),
   ];
   return () => {
     for (const stop of stops) stop();
-    // A new chat that gets its conversation is there again at once.
+    // A new chat that gets its conversation is mounted again at once.
     queueMicrotask(() => !chat.mounted && take.leave());
   };
 }

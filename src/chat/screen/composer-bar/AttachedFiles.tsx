@@ -5,7 +5,7 @@ import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 
-/** The files of the message, while it is written. */
+/** Files attached to the draft. */
 export function AttachedFiles() {
   const chat = useChat();
   const viewer = useAttachmentViewer();

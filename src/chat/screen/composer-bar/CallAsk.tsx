@@ -17,9 +17,9 @@ import { DialogCard } from '@/ui/sheets/DialogCard';
 import { space } from '@/ui/theme/scales';
 import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 
-/** The first new one of all that is asked: what was before the call, or is put aside here, is answered in the chat. */
+/** The first question that came up during the call. Older or dismissed ones are answered in the chat. */
 function useNewAsk(askKeys: readonly string[]) {
-  // Who comes back from another chat to a call that runs finds what it has asked.
+  // A call that was already running when the chat opened may have asked something in between.
   const [known, setKnown] = useState(() => (sharedVoiceCall().state === 'connecting' ? askKeys : []));
   const askKey = askKeys.find((key) => !known.includes(key)) ?? '';
   return { askKey, onClose: () => setKnown([...known, askKey]) };
@@ -27,18 +27,18 @@ function useNewAsk(askKeys: readonly string[]) {
 
 type AboveCallProps = {
   isCovered: boolean;
-  /** Empty while nothing new is asked. */
+  /** Empty if there is no new question. */
   askKey: string;
   onClose: () => void;
   label?: string;
   children: ReactNode;
 };
 
-/** What a task of the call needs of the user, above the call while that covers the chat. */
+/** A question of a task, shown above the call while the call covers the chat. */
 function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallProps) {
   const frame = useSheetFrame();
   const isNew = askKey !== '';
-  // The card keeps its words while it goes.
+  // Keeps the text while the card disappears.
   const last = useRef({ askKey, label, children });
   if (isNew) last.current = { askKey, label, children };
   return (
@@ -50,7 +50,7 @@ function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallPro
       onClose={onClose}
       style={styles.card}
     >
-      {/* Each is read from its beginning. */}
+      {/* The key resets the scroll position with each question. */}
       <ScrollView key={last.current.askKey} keyboardShouldPersistTaps="handled">
         {last.current.children}
       </ScrollView>
@@ -74,7 +74,7 @@ export function CallAsk({ isCovered }: { isCovered: boolean }) {
   );
 }
 
-/** The same for a page in the assistant's browser, which is the owner's. */
+/** The same for a request of a page in the assistant's browser, which belongs to the owner. */
 export function CallPageRequest({ isCovered }: { isCovered: boolean }) {
   const chat = useChat();
   const ofGuest = chat.memberRole.use(isGuestRole);

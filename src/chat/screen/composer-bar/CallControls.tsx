@@ -14,13 +14,13 @@ import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
 import { CallAsk, CallPageRequest } from './CallAsk';
 import { StopButton } from './StopButton';
 
-/** Leads back to a call that runs in another chat. */
+/** Returns to a call that runs in another chat. */
 export function CallElsewhere() {
   const chat = useChat();
   return useCallPlace(chat) === 'elsewhere' && <VoiceCallElsewhere onOpen={() => openVoiceCallChat(chat)} />;
 }
 
-/** What the call can show, with the way to switch it. */
+/** The camera and screen switches that this call supports. */
 function useCallSwitches() {
   const chat = useChat();
   const offers = useCallOffers();
@@ -34,7 +34,7 @@ function useCallSwitches() {
   };
 }
 
-/** In the place of the composer's buttons while the chat has a call. */
+/** Replaces the composer's buttons during a call of this chat. */
 export function CallToolbar() {
   const chat = useChat();
   const canSend = chat.draft.use(({ text }) => text.trim() !== '');
@@ -58,7 +58,7 @@ export function CallToolbar() {
 
 type CameraProps = { fill?: boolean };
 
-/** Shows the assistant what the camera sees, while that is switched on. */
+/** Sends the camera's picture to the assistant while the camera is on. */
 function Camera(props: CameraProps) {
   const chat = useChat();
   const facing = chat.callCameraFacing.use();
@@ -72,23 +72,23 @@ function Camera(props: CameraProps) {
   );
 }
 
-/** Above the input, unless the call fills the screen. */
+/** Shown above the input unless the call fills the screen. */
 export function CallPreview() {
   const chat = useChat();
   const isHere = useCallPlace(chat) === 'here';
   const isFull = chat.callViewFull.use();
   const isOn = chat.callCameraOn.use();
-  // Behind another page, nobody would see that it still films.
+  // Under another page, nobody would see that the camera is still on.
   const isInFront = chat.screenFocused.use();
   return isHere && isOn && !isFull && isInFront && <Camera />;
 }
 
-/** The call on the whole screen, until the user goes back to the chat. */
+/** The call on the whole screen. */
 export function FullCall() {
   const chat = useChat();
   const isHere = useCallPlace(chat) === 'here';
   const isFull = chat.callViewFull.use();
-  // Who goes to another page, as by a notification, wants to see that.
+  // Closed when another page opens, for instance from a notification.
   const isInFront = chat.screenFocused.use();
   const isLive = useIsLive(chat);
   const isStopping = chat.stopping.use();

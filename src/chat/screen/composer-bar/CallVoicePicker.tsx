@@ -8,7 +8,7 @@ import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { VoicePickerSheet } from '@/voice/picker/VoicePickerSheet';
 import { useVoiceCallVoices } from '@/voice/voices/voiceListQuery';
 
-/** Before the first call the user chooses how the assistant sounds. */
+/** Before the first call, the user chooses the assistant's voice. */
 export function CallVoicePicker() {
   const chat = useChat();
   const language = useUiLanguage();

@@ -10,7 +10,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 const MAX_HEIGHT = 252;
 
-/** Offers pictures, videos, connectors and skills while an "@" is typed. */
+/** Offers pictures, videos, connectors and skills after an "@". */
 export function ChatAtMenu() {
   const chat = useChat();
   const isGuest = chat.memberRole.use(isGuestRole);
@@ -18,7 +18,7 @@ export function ChatAtMenu() {
   const isPicking = chat.composerPage.use((page) => page === 'skills' || page === 'connectors');
   const isTaking = chat.takePhase.use((phase) => phase !== 'idle');
   const speaks = useCallPlace(chat) === 'here' || isTaking;
-  // Without the sign, typing draws nothing here.
+  // Empty without an "@", so that typing doesn't redraw the menu.
   const text = chat.draft.use(({ text: typed }) => (/[@＠]/.test(typed) ? typed : ''));
   const caret = chat.composerCaret.use((at) => (text ? at : null));
   const scenario = chat.draft.use((draft) => draft.scenario);

@@ -2,7 +2,7 @@ import { changeSelection, switchConfirmKind } from '@/chat/model-and-computer/sw
 import { useChat } from '@/chat/state/ChatContext';
 import { ModelPicker } from '@/composer/model-picker/ModelPicker';
 
-/** The chat's model and effort, to be changed for what is sent from now on. */
+/** Sets the chat's model and effort for the next messages. */
 export function ChatModelPicker() {
   const chat = useChat();
   const { model, effort } = chat.selection.use();

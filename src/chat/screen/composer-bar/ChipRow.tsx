@@ -15,7 +15,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const MARK_SIZE = 18;
 
-/** What the message is for, and what it may use. */
+/** The draft's scenario, skill, connectors and bots. */
 export function ChipRow() {
   const chat = useChat();
   const { colors } = useTheme();

@@ -18,7 +18,6 @@ import { ComposerToolbar } from './ComposerToolbar';
 import { Dictation } from './Dictation';
 import { QuoteRow } from './QuoteRow';
 
-/** The card in which a message is written. */
 export const ComposerCard = memo(function ComposerCard() {
   const chat = useChat();
   const { colors, scheme } = useTheme();
@@ -37,7 +36,7 @@ export const ComposerCard = memo(function ComposerCard() {
   );
 });
 
-/** Isn't drawn anew for the line around it. */
+/** A component of its own, so that the focus ring doesn't redraw it. */
 const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInput>) {
   const chat = useChat();
   const styles = createChatLayoutStyles(useTheme().colors);
@@ -60,7 +59,7 @@ const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInp
   );
 });
 
-/** What goes along with the text. */
+/** Everything that is sent along with the text. */
 function AboveInput() {
   const chat = useChat();
   const { colors } = useTheme();

@@ -17,7 +17,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
 import { CallVoicePicker } from './CallVoicePicker';
 
-/** What opens from the composer: the "+" sheet, and the pages of skills and connectors. */
+/** The "+" sheet, and the pages of skills and connectors. */
 export const ComposerPickers = () => (
   <>
     <AddSheet />

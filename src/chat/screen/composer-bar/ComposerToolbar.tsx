@@ -15,7 +15,7 @@ import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
 import { ChatModelPicker } from './ChatModelPicker';
 import { SendArea } from './SendArea';
 
-/** What goes along with the message on the left, the ways to send it on the right. */
+/** Attachments and options on the left, ways to send on the right. */
 export function ComposerToolbar() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -7,7 +7,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 
-/** Stands in the place of the input while somebody speaks. */
+/** Replaces the input during dictation. */
 export function Dictation() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -19,9 +19,9 @@ export function Dictation() {
     chat.composerInput?.focus();
   };
   const isOpen = phase === 'starting' || phase === 'recording';
-  // Nobody touches the screen while they speak, and a take ends when it goes dark.
+  // Nobody touches the screen while speaking, and a dark screen would end the recording.
   useKeepAwakeWhile(isOpen);
-  // What was said stays.
+  // The recognised text stays.
   useBackCloses(isOpen, stop);
   if (phase === 'idle') return null;
   return (

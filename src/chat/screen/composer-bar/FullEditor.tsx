@@ -14,7 +14,7 @@ import { usePlaceholder } from './usePlaceholder';
 
 type Page = 'editor' | 'reader';
 
-/** The message on the whole screen. While it is closed, typing draws nothing of it. */
+/** The draft on the whole screen. While closed, it isn't drawn at each keystroke. */
 export function FullEditor() {
   const page = useChat().composerPage.use((open) => (open === 'editor' || open === 'reader' ? open : null));
   return page && <OpenEditor page={page} />;
@@ -40,7 +40,7 @@ function OpenEditor({ page }: { page: Page }) {
       caret={chat.composerCaret.get()}
       onCaret={chat.composerCaret.set}
       canSend={isInCall ? text.trim() !== '' : hasContent && !isBusy && !awaited}
-      // Back to the composer, where it is written on.
+      // The composer gets the focus back.
       onClose={() => {
         close();
         afterSheetClose(() => {

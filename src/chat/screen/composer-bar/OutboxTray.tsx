@@ -16,7 +16,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Messages that the server doesn't have, above the composer. */
+/** Messages that the server doesn't have yet, above the composer. */
 export function OutboxTray() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -24,7 +24,7 @@ export function OutboxTray() {
   const items = useWaitingMessages(chat);
   const isLive = useIsLive(chat);
   const withdrawing = chat.withdrawingIds.use();
-  // Drawn anew when another message waits, not with every piece of a reply.
+  // Subscribes to ids only, so that streamed text doesn't redraw the tray.
   const ids = chat.chatRows.use((rows) =>
     outboxTrayRows(items, { rows, isLive, withdrawing })
       .map(({ id }) => id)
@@ -53,7 +53,7 @@ const STATES = {
   failed: 'chat.queueFailed',
 } as const;
 
-/** Why a message still waits. One that simply has its turn to come needs no words. */
+/** Why a message is waiting. One that is simply next in the queue needs no text. */
 function stateOf(message: OutboxRow, isOffline: boolean) {
   const { status, restoreBlocked } = message;
   if (status !== 'queued') return STATES[status];
@@ -72,7 +72,7 @@ function Waiting({ message }: { message: OutboxRow }) {
   const state = stateOf(message, isOffline);
   const isQueued = status === 'queued';
   const isOnItsWay = status === 'sending' || status === 'editing';
-  // Only the owner of a chat may stop its replies.
+  // Only the chat's owner may stop its replies.
   const canSend = !isOffline && !isOnItsWay && !(isGuest && isQueued);
   const canChange = status !== 'sending';
   return (
@@ -139,7 +139,7 @@ function Action({ icon, label, hint, onPress }: ActionProps) {
 const styles = StyleSheet.create({
   tray: {
     flexGrow: 0,
-    // Above a small phone's keyboard it gives way before the message does.
+    // On a small phone with an open keyboard, the tray shrinks before the input does.
     flexShrink: 1000,
     minHeight: 52,
     maxHeight: 192,

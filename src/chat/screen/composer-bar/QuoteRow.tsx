@@ -8,7 +8,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** The passage that the message answers. */
+/** The quoted text above the draft. */
 export function QuoteRow({ text }: { text: string }) {
   const chat = useChat();
   const { t } = useTranslation();

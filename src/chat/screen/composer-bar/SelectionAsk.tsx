@@ -4,7 +4,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { listItems } from '@/chat/transcript/mountedItems';
 import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
 
-/** The element of a row; on phones a view of another kind. */
+/** In browsers a row's view is a DOM element, on phones it isn't. */
 const isElement = (view: unknown): view is Element => view instanceof Element;
 
 function rowAt(chat: OpenChat, { commonAncestorContainer }: Range): string | null {
@@ -14,7 +14,7 @@ function rowAt(chat: OpenChat, { commonAncestorContainer }: Range): string | nul
   return row ? selectionKey(row) : null;
 }
 
-/** Asks the assistant about selected text, where the system's menu over it can't. */
+/** A button to ask about selected text, where the system's selection menu can't offer it. */
 export function SelectionAsk() {
   const chat = useChat();
   return <SelectedTextButtons rowAt={(selection) => rowAt(chat, selection)} />;

@@ -15,7 +15,7 @@ function nameOf({ model, effort }: ChatSelection, ofEffort: boolean, language: U
     : modelMenuName(chatModel(model), language);
 }
 
-/** Asks before a switch after which the next message costs more. */
+/** Asks before a change of model or effort that makes the next message cost more. */
 export function SwitchConfirmation() {
   const chat = useChat();
   const copy = useCopy(SWITCH_COPY);
@@ -23,11 +23,11 @@ export function SwitchConfirmation() {
   const current = chat.selection.use();
   const pending = chat.pendingSwitch.use();
   const [isFinal, setFinal] = useState(false);
-  // Each question begins with an empty box.
+  // The checkbox starts empty each time.
   useEffect(() => {
     if (!pending) setFinal(false);
   }, [pending]);
-  // The sheet keeps its words while it goes.
+  // Keeps the text while the sheet closes.
   const asked = useRef({ from: current, to: pending });
   if (pending) asked.current = { from: current, to: pending };
   const { from, to } = asked.current;

@@ -7,7 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** How far the files of a message are that is being sent. */
+/** The upload progress of a message that is being sent. */
 export function UploadBar() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -3,7 +3,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { LibraryVoiceRecorderBridge } from '@/composer/library-composer/LibraryVoiceRecorderBridge';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 
-/** The recorder is made once a take needs it. */
+/** Creates the recorder only when a recording needs it. */
 export function VoiceFallbackRecorderBridge() {
   const chat = useChat();
   const isWanted = chat.fallbackRecorderMounted.use();

@@ -3,7 +3,7 @@ import { send } from '@/chat/sending/send';
 import { callPlace } from '@/chat/voice/callHere';
 import { sendIntoCall } from '@/chat/voice/startCall';
 
-/** What is written goes out: into the call, while the chat has one. */
+/** Sends the draft: into the call if the chat has one. */
 export function submitComposer(chat: OpenChat) {
   if (callPlace(chat) === 'here') sendIntoCall(chat);
   else void send(chat);

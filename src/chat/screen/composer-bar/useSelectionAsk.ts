@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
 
-/** Selected text of a message can be asked about: it is quoted in the composer. */
+/** A menu entry that quotes selected text in the composer. */
 export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null {
   const { t, i18n } = useTranslation();
   const selecting = useSelecting(chat);

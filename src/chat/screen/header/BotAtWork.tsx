@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Which bot writes now, in a chat with bots. */
+/** The name of the bot that is replying. */
 export function BotAtWork() {
   const chat = useChat();
   const { t } = useTranslation();

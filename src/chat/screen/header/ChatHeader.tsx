@@ -30,7 +30,6 @@ import { FindBar } from './FindBar';
 import { GhostGlyph } from './GhostGlyph';
 import { HeaderTitle } from './HeaderTitle';
 
-/** The bar at the top: what is open, and what can be done with it. */
 export function ChatHeader() {
   const chat = useChat();
   const selecting = useSelecting(chat);
@@ -61,7 +60,7 @@ function PickedCount() {
   return <ScreenHeader title={t('chat.selectedCount', { count })} showBack={false} divider={false} />;
 }
 
-/** The way back first leaves what has taken the place of the header. */
+/** The back button. It first closes the mode that has replaced the header, such as search or selection. */
 function WayOut({ isAside }: { isAside: boolean }) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();

@@ -20,7 +20,7 @@ const findCopy = inlineCopy({
   en: { next: 'Next match', previous: 'Previous match', all: 'All matches' },
 });
 
-/** Takes the place of the header while words are looked for in the chat. */
+/** Replaces the header during a search in the chat. */
 export function FindBar() {
   const chat = useChat();
   const { t } = useTranslation();

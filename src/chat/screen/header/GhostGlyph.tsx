@@ -7,11 +7,11 @@ const BODY =
 type GhostGlyphProps = {
   color: ColorValue;
   size?: number;
-  /** Of the eyes, when the ghost is filled. */
+  /** Color of the eyes, if the ghost is filled. */
   eyes?: ColorValue;
 };
 
-/** The mark of incognito chats. */
+/** The icon of incognito chats. */
 export const GhostGlyph = ({ color, size = 20, eyes }: GhostGlyphProps) => (
   <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24">
     <Path

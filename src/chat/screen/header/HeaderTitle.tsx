@@ -20,14 +20,14 @@ import { GhostGlyph } from './GhostGlyph';
 import { PeopleButton } from './PeopleButton';
 import { RunPlaceButton } from './RunPlaceButton';
 
-/** Where the chat runs, which the user may change; in chats of others what they are called, and whose they are. */
+/** In own chats the computer that they run on, which can be changed; in others their title and owner. */
 export function HeaderTitle() {
   const chat = useChat();
   const { headerTitle } = useThreadFacts();
   if (!useChoosesComputers(chat) || isContextSheet(chat)) return <ChatTitle />;
   return (
     <View style={styles.places}>
-      {/* Sight has the list of chats, or remembers what was opened. */}
+      {/* Only for screen readers: others see the title in the list of chats. */}
       <PageHeading style={unseenText}>{headerTitle}</PageHeading>
       <View style={styles.line}>
         <RunPlaceButton />
@@ -85,7 +85,7 @@ function OwnerLine({ name }: { name: string }) {
   );
 }
 
-/** Beside a title there is only room for the sign that a computer was chosen. */
+/** Beside a title, there is only room for the computer's icon. */
 function ComputersButton() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -109,7 +109,7 @@ function ComputersButton() {
 
 const styles = StyleSheet.create({
   column: { alignSelf: 'stretch', justifyContent: 'center', paddingHorizontal: 4 },
-  // The button in it brings its own edges: beside three others each point counts.
+  // The button inside has its own padding, and space is short beside three others.
   places: { alignSelf: 'stretch', justifyContent: 'center' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },

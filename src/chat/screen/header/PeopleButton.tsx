@@ -7,7 +7,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Who else reads a chat: it stands above each that has several people, however that was opened. Its owner changes them there. */
+/** The members of a chat, shown in every chat with more than one. The owner can change them there. */
 export function PeopleButton() {
   const chat = useChat();
   const { t } = useTranslation();

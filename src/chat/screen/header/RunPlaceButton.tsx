@@ -18,7 +18,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 const nameOf = ({ key, name }: RunPlace, t: Translate) =>
   key === CLOUD ? t('chat.runLocationCloud') : name || t('computer.myComputer');
 
-/** Names the computer on which the chat runs, and leads to the others. */
+/** The name of the computer on which the chat runs. Opens the list of computers. */
 export const RunPlaceButton = memo(function RunPlaceButton() {
   const chat = useChat();
   const { t, i18n } = useTranslation();
@@ -67,6 +67,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
   },
   label: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },
-  // A long name must not push it away.
+  // A long name must not push the arrow out of view.
   more: { flexShrink: 0, fontSize: 17, lineHeight: 22, fontWeight: '600' },
 });

@@ -19,7 +19,7 @@ function workOf(file: ConversationFile): WorkToShare {
     : { kind: 'link', link: { title: name, url: app_url ?? '' } };
 }
 
-/** The sheet with the files of the chat. What is chosen there follows once it has closed. */
+/** The sheet with the chat's files. The chosen action starts after the sheet has closed. */
 export function ChatFiles() {
   const chat = useChat();
   const visible = chat.openSheet.use((sheet) => sheet === 'files');
@@ -52,7 +52,7 @@ export function ChatFiles() {
         onClose={close}
         onOpenFile={openChatFile}
         onLocate={locateChatFile}
-        // What others brought into a chat is theirs to share.
+        // Only owners may share a file.
         onShareAccess={ofOthers ? undefined : setShared}
         onViewAll={incognito ? undefined : viewChatFilesInLibrary}
       />

@@ -25,7 +25,7 @@ const searchCopy = inlineCopy({
   en: { search: 'Search', none: 'No results', me: 'Me' },
 });
 
-/** Lists every message of the chat that holds some words. */
+/** Lists all messages of the chat that contain the searched words. */
 export function ChatSearchPage() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -41,7 +41,7 @@ export function ChatSearchPage() {
   );
 }
 
-/** What the server has found for the words, once they are typed. */
+/** The server's results, requested after a pause in typing. */
 function useServerHits(words: string) {
   const chat = useChat();
   const settled = useSettled(words, TYPING_REST_MS);

@@ -28,7 +28,7 @@ import { useThreadChange } from './useThreadChange';
 
 const MAX_TITLE = 120;
 
-/** The menus of the chat, and the sheets that their entries open. */
+/** All menus and sheets of the chat. */
 export function ChatSheets() {
   const chat = useChat();
   const client = useQueryClient();
@@ -109,14 +109,17 @@ export function ChatSheets() {
   );
 }
 
-/** Bots ask among their messages. Guests aren't asked: the computer is the owner's. */
+/**
+ * Asks whether a step may run on the user's computer. Bots ask in the transcript; guests aren't asked, because the
+ * computer is the owner's.
+ */
 function ToolConfirm() {
   const chat = useChat();
   const id = chat.conversationId.use();
   const isInFront = chat.screenFocused.use();
   const amongBots = chat.record.use(isBotChat);
   const ofGuest = chat.memberRole.use(isGuestRole);
-  // Who wants it stands among the messages. On a slow line they come later than the question.
+  // The transcript shows who wants the step: on a slow connection it is loaded after the question.
   const isRead = chat.historyTried.use();
   const askedBy = useAskedBy();
   if (amongBots || ofGuest) return null;

@@ -11,7 +11,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 const LONGEST_NAME = 60;
 
-/** Whether the user has read it on this device. Counts as read until that is known. */
+/** Whether the user has read the intro on this device. True until that is known. */
 function useSeenIntro(userId: string) {
   const key = `duriv-computer-intro:${userId}`;
   const [isSeen, setSeen] = useState(true);
@@ -32,7 +32,7 @@ function useSeenIntro(userId: string) {
   return [isSeen, note] as const;
 }
 
-/** Tells somebody who has never chosen a computer that the assistant will work on theirs. */
+/** Explains to users who have never chosen a computer that the assistant will work on theirs. */
 export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const chat = useChat();
   const { t } = useTranslation();
@@ -44,7 +44,7 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const isInFront = chat.screenFocused.use();
   const wanted = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
 
-  // The intro waits until nothing else is open. Once it shows, it is an open modal itself.
+  // The intro waits until no other modal is open. Then it is an open modal itself.
   const isFree = useNoModalOpen();
   const [isShown, setShown] = useState(false);
   if (isShown !== wanted && (isFree || isShown)) setShown(wanted);

@@ -17,7 +17,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { UPLOADED_COPY, uploadsIn } from './UploadedFiles';
 import { useThreadChange } from './useThreadChange';
 
-/** What can be done with the chat as a whole. */
+/** The menu with actions for the whole chat. */
 export function MoreMenu() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -45,7 +45,7 @@ export function MoreMenu() {
   const search: MenuItem = {
     label: t('messages.searchThread'),
     icon: 'search-outline',
-    // A menu that closes takes the keyboard from the field below it.
+    // The closing menu would take the focus from the search field.
     onPress: () => afterSheetClose(() => openFind(chat)),
   };
   const files: MenuItem = {
@@ -78,12 +78,12 @@ export function MoreMenu() {
     !isNew && { label: t('common.rename'), icon: 'pencil-outline', onPress: ask('rename') },
     search,
     hasChatFiles && files,
-    // The main chat can't be deleted: it begins anew instead.
+    // The main chat can't be deleted, only emptied.
     isAssistantThread && {
       label: isClearing ? clearCopy.clearing : clearCopy.menu,
       icon: 'trash-outline',
       destructive: true,
-      // Nothing is erased under a reply that is being written.
+      // Not while a reply is being written.
       disabled: isClearing || isLive || buildRunning,
       onPress: ask('clearing'),
     },
@@ -97,7 +97,7 @@ export function MoreMenu() {
   ];
   const uploads: MenuItem = { label: uploadedCopy.title, icon: 'attach-outline', onPress: ask('uploads') };
   const guestItems = [pin, search, hasChatFiles && files, leave];
-  // An incognito chat keeps nothing: no name, no place in a list. Its header ends it.
+  // Incognito chats aren't stored: they have no name and no place in a list. The header ends them.
   const passingItems = [search, hasChatFiles && files, hasUploads && uploads];
   const items = (ofOthers ? guestItems : incognito ? passingItems : ownItems).filter(
     (item) => item !== false,

@@ -16,7 +16,7 @@ const COPY = {
   en: { none: 'No project' },
 };
 
-/** Puts the chat into a project, or takes it out of one. */
+/** Moves the chat into a project or out of one. */
 export function ProjectsMenu() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -9,7 +9,7 @@ import { useOpenOnce } from '@/computers/useOpenOnce';
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { ComputerIntro } from './ComputerIntro';
 
-/** Chooses the computers of the chat, and explains the one that was chosen by itself. */
+/** The list of computers, and the intro to the automatically chosen one. */
 export function RunPlaceSheets() {
   const chat = useChat();
   const router = useRouter();
@@ -19,7 +19,7 @@ export function RunPlaceSheets() {
   const mayChoose = useChoosesComputers(chat);
   if (!mayChoose) return null;
   const open = (route: Route) => openOnce(() => router.push(asHref(route)));
-  // A new chat has nothing to show there yet.
+  // A new chat has no conversation yet.
   const conversationId = chatKey === chat.newChatKey ? '' : chatKey;
   return (
     <>

@@ -15,7 +15,7 @@ export const UPLOADED_COPY = {
 
 const SHOWN = 12;
 
-/** The pictures and files in messages, the newest first. */
+/** Pictures and files that were sent in the chat, the newest first. */
 export const uploadsIn = (rows: readonly ChatRow[]): ViewerItem[] =>
   rows
     .flatMap(({ attachments = [] }) => attachments)
@@ -28,7 +28,7 @@ export const uploadsIn = (rows: readonly ChatRow[]): ViewerItem[] =>
     })
     .reverse();
 
-/** What was brought into an incognito chat: no library keeps it. */
+/** Files of an incognito chat, which are in no library. */
 export function UploadedFiles() {
   const chat = useChat();
   const viewer = useAttachmentViewer();

@@ -10,14 +10,14 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 type Project = { id: string; name: string };
 
-/** Changes the chat as a whole. All of it shows at once, and is taken back when it fails. */
+/** Changes the chat's name, project or place in the list. A change shows at once, and is undone if it fails. */
 export function useThreadChange() {
   const chat = useChat();
   const client = useQueryClient();
   const { t } = useTranslation();
   const { toast } = chat.surroundings;
   const { thread: listed } = useThreadFacts();
-  // The list names the role only for others' chats that are in it.
+  // Other people's chats may be missing from the list, which would tell the user's role.
   const thread = isGuestRole(chat.memberRole.get())
     ? { ...listed, kind: 'chat', share_role: chat.memberRole.get() ?? undefined }
     : listed;

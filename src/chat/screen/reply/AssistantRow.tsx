@@ -43,7 +43,6 @@ import { useMessageDetails } from './useMessageDetails';
 
 const readOwnerAsk = record({ question: readText });
 
-/** One reply, from top to bottom. */
 export function AssistantRow({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { colors } = useTheme();

@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Marks what a bot has said as dealt with, or takes that back. */
+/** Marks a bot's message as done, or undoes that. */
 export function BotConfirm({ messageId }: { messageId: string }) {
   const chat = useChat();
   const client = useQueryClient();

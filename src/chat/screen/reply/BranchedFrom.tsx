@@ -13,7 +13,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Origin = NonNullable<MessageMetadata['branched_from']>;
 
-/** Below this line the chat goes its own way. It leads back to the one that it came from. */
+/** The line below which a branched chat differs from its original, with a link to that. */
 export function BranchedFrom({ origin }: { origin: Origin }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -4,12 +4,12 @@ import { fitAskForm } from '@/chat/scrolling/fitAskForm';
 import { useChat } from '@/chat/state/ChatContext';
 
 type KeptInViewProps = {
-  /** The user is asked for something here, now. */
+  /** The user can answer now. */
   asks?: boolean;
   children: ReactNode;
 };
 
-/** What a reply needs of the user: the list scrolls to it when it comes. */
+/** Something that a reply asks of the user. The list scrolls to it when it appears. */
 export function KeptInView({ asks = true, children }: KeptInViewProps) {
   const chat = useChat();
   const view = useRef<View>(null);

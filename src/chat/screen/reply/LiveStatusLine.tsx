@@ -10,10 +10,10 @@ import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 import { replyStatus } from '@/render/steps/status/replyStatus';
 
-/** A message is shown a moment before the server begins with its reply. */
+/** A message may be this much older than the start of its reply. */
 const LONGEST_START_MS = 60_000;
 
-/** When the whole reply has begun. What was written after a steered message is a row of its own, and younger. */
+/** When the reply started. The part after an added message has a row of its own, with a later time. */
 function useReplyStart(at: ChatRow['at']): number | undefined {
   const chat = useChat();
   const id = chat.conversationId.use();
@@ -29,12 +29,12 @@ function useReplyStart(at: ChatRow['at']): number | undefined {
 
 type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps; thoughtsShow: boolean };
 
-/** What happens now, under a running reply. */
+/** What the assistant is doing, below a running reply. */
 export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatusLineProps) {
   const wording = useStepWording();
   const asked = useOwnerAsked();
   const thinking = row.thinking ?? '';
-  // The title tells what is being thought now, not what was thought before the last pause.
+  // After a pause, only new thoughts are used for the title.
   const pausedAt = useRef(0);
   if (!row.thinkingRunning) pausedAt.current = thinking.length;
 

@@ -8,7 +8,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ReplyAction } from './ReplyAction';
 
-/** Asks for the last reply once more. One that failed says so, with a button of its own. */
+/** Regenerates the last reply. Failed replies have their own retry button. */
 export function RegenerateAction({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
@@ -19,7 +19,7 @@ export function RegenerateAction({ row }: { row: ChatRow }) {
   return (
     <ReplyAction
       label={t('chat.regenerate')}
-      // It keeps its place: another button would move away from under a finger.
+      // Disabled instead of hidden, so that the buttons beside it don't move.
       disabled={regenerating || change === 'later'}
       onPress={() => void regenerate(chat, row.id)}
     >

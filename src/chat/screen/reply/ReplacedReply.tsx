@@ -2,7 +2,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { FadedReply } from './FadedReply';
 
-/** The reply that is being written anew, as long as nothing has come of the new one. */
+/** The old reply, until the new one has something to show. */
 export function ReplacedReply({ row }: { row: ChatRow }) {
   const chat = useChat();
   const reply = chat.replacedReply.use((replaced) => (replaced?.by === row.id ? replaced.reply : null));

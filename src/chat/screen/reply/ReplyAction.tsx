@@ -11,7 +11,7 @@ type ActionProps = {
   children: ReactNode;
 };
 
-/** One of the small buttons below a reply. */
+/** A small button below a reply. */
 export function ReplyAction({ label, disabled = false, onPress, children }: ActionProps) {
   const { colors, ui } = useTheme();
   return (

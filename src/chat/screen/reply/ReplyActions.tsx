@@ -22,7 +22,7 @@ import { RegenerateAction } from './RegenerateAction';
 import { ReplyAction } from './ReplyAction';
 import { useWholeCost } from './useWholeCost';
 
-/** What can be done with a finished reply. */
+/** The buttons below a finished reply. */
 export function ReplyActions({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t, i18n } = useTranslation();
@@ -32,7 +32,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const ofGuest = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
   const isCopied = chat.copiedRowId.use((id) => id === row.id);
-  // The server knows a reply that was streamed here under another id.
+  // A reply that was streamed here has another id on the server.
   const savedId = chat.savedMessageIds.get(row.id) ?? row.id;
   const blocked = blocksActions(row);
   const whole = () => rowById(chat.chatRows.get(), row.id)?.text ?? row.text ?? '';
@@ -41,7 +41,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   return (
     <View style={layout.actionRow}>
       <View style={[styles.buttons, ofGuest && styles.buttonsOfGuest]}>
-        {/* It keeps its width, and so its place below the text. */}
+        {/* Keeps its width, so that the buttons beside it don't move. */}
         <View>
           <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, whole())}>
             <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
@@ -105,7 +105,7 @@ const LEAST_BUTTON_WIDTH = 34;
 
 const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
-  // They move together a little, so that the time stands beside them on a phone, too.
+  // Slightly closer together, so that the time fits beside them on a phone.
   buttons: {
     flex: 1,
     flexDirection: 'row',

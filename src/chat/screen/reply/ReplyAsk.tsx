@@ -18,7 +18,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { WaitingAskForm } from './WaitingAskForm';
 
-/** The key of the question, while this user can answer it here; otherwise "". */
+/** The key of the question if this user can answer it here, otherwise "". */
 export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): string {
   const chat = useChat();
   const given = chat.lastAnswer.use();
@@ -35,7 +35,7 @@ export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): st
   return isAnswered ? '' : key;
 }
 
-/** What was opened stays open when the saved reply takes the place of the live one. */
+/** Stays open when the saved reply replaces the live one. */
 function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | null }) {
   const chat = useChat();
   const key = `ask::${ask.id}`;
@@ -44,7 +44,7 @@ function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | nu
   return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={change} />;
 }
 
-/** The question with which a reply has ended: to be answered, or with its answer. */
+/** The question at the end of a reply, with a form or its answer. */
 export function ReplyAsk({ row }: { row: ChatRow }) {
   const chat = useChat();
   const ask = askQuestionOf(row.tools);
@@ -54,7 +54,7 @@ export function ReplyAsk({ row }: { row: ChatRow }) {
   return openKey ? <WaitingAskForm ask={ask} askKey={openKey} /> : <AnsweredAsk ask={ask} answer={answer} />;
 }
 
-/** Only the owner of a chat can speak to a running reply. */
+/** Only the owner of a chat can answer a running reply. */
 function NoteForGuests() {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -62,7 +62,7 @@ function NoteForGuests() {
   return ofGuest && <Text style={[cardStyles(colors).line, styles.note]}>{t('chat.ownerAnswers')}</Text>;
 }
 
-/** A question that was asked in the middle of a reply. */
+/** A question in the middle of a reply. */
 export function StepAsk({ record, replyId }: { record: AskRecord; replyId: string }) {
   const chat = useChat();
   const { ask, live, written } = record;

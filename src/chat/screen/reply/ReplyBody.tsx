@@ -19,7 +19,7 @@ import { stepSlots } from './stepSlots';
 
 type ReplyBodyProps = {
   row: ChatRow;
-  /** What the reply says, without marks. */
+  /** The reply's text without internal markup. */
   text: string;
   replyKey: string;
   steps: PlacedSteps;
@@ -28,7 +28,7 @@ type ReplyBodyProps = {
   selectable: boolean;
 };
 
-/** The same list while nothing but text is added: what stands in the slots isn't drawn again. */
+/** Returns the same list while only text is added, so that cards in the text aren't drawn again. */
 function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
   const last = useRef<readonly StepSlotEntry[]>([]);
   const slots = stepSlots(row, steps);
@@ -39,12 +39,12 @@ function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
   return last.current;
 }
 
-/** One for the whole chat: with another element each time, every reply would be drawn anew. */
+/** One element per chat: a new one each time would redraw every reply. */
 const storageCard = memoize((chat: OpenChat) => (
   <StorageQuotaCard userId={chat.user.id} onCleanUp={() => askForCleanUp(chat)} />
 ));
 
-/** The text of a reply, with its steps, calculators and questions at their places. */
+/** A reply's text, with its steps, cards and questions in between. */
 export function ReplyBody({ row, text, replyKey, steps, details, live, selectable }: ReplyBodyProps) {
   const chat = useChat();
   const id = chat.conversationId.use();

@@ -30,22 +30,22 @@ function useReplyComputers(row: ChatRow) {
   return { conversationId, ofGuest, isLatest, steps, handoff };
 }
 
-/** The computer on which the assistant works for a reply. */
+/** The screen of the computer on which a reply is working. */
 export function ReplyComputerUse({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, handoff } = useReplyComputers(row);
   if (ofGuest) return null;
   return <ComputerUsePanel conversationId={conversationId} reply={row} streaming={live} handoff={handoff} />;
 }
 
-/** Where the assistant has come as far as it can without the user. */
+/** Steps that the user has to do on the computer before the assistant can continue. */
 export function ReplyHandoffs({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
   const router = useRouter();
-  // What a page asks for has a card of its own, which needs no visit.
+  // Requests of a page have a card of their own.
   const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
   const inCloud = cloudBrowserTools(steps);
   const isAsking = isLatest && !hasRequest && cloudNeedsYou(inCloud, live);
-  // Replies of old don't show the computer. One that was seen at work stays.
+  // Old replies don't show the computer, but one that was visible while it worked stays.
   const showsCloud = useRef(false);
   showsCloud.current ||= inCloud.length > 0 && (live || isAsking);
   if (ofGuest) return null;

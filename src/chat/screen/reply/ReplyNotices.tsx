@@ -14,7 +14,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
 import { CreditsQuotaCard } from '@/usage/notices/QuotaCard';
 
-/** Why a reply failed, with what helps. */
+/** Why a reply failed, with a button that helps. */
 export function ReplyError({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
@@ -47,22 +47,22 @@ export function ReplyError({ row }: { row: ChatRow }) {
   );
 }
 
-/** The chat's model came with a key of the user's own, which is gone: no server needs to say so. */
+/** Whether the chat's model needs a key that the user has deleted. */
 function useLacksKey(): boolean {
   const keyId = byokModel(useChat().selection.use().model)?.keyId;
   const { enabled, items, query } = useModelKeys();
   const { refetch } = query;
-  // It may have been deleted on another device.
+  // The key may have been deleted on another device.
   useEffect(() => {
     if (keyId) void refetch();
   }, [keyId, refetch]);
-  // Another model doesn't change why there was no reply.
+  // Choosing another model doesn't change the reason.
   const lacked = useRef(false);
   lacked.current ||= enabled && keyId !== undefined && !items.some(({ id }) => id === keyId);
   return lacked.current;
 }
 
-/** Whatever was in the way may be gone by now: then the same question gets its answer. */
+/** Sends the same question again. */
 function RetryButton({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();

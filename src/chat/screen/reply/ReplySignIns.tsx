@@ -15,7 +15,7 @@ type SignInsProps = { rowId: string; choose: (notes: Notes) => Notes };
 const isOf = ({ call_id }: BrowserLoginNote, { tools }: ToolRowGroup) =>
   tools.some(({ id }) => id === call_id);
 
-/** What the assistant's browser needs of the user for a reply, and what became of requests without a place in it. */
+/** Open requests of the assistant's browser, and closed ones that belong to no step. */
 export const ReplySignIns = ({ rowId, groups }: { rowId: string; groups: readonly ToolRowGroup[] }) => (
   <SignIns
     rowId={rowId}
@@ -25,7 +25,7 @@ export const ReplySignIns = ({ rowId, groups }: { rowId: string; groups: readonl
   />
 );
 
-/** What became of the requests of these steps. */
+/** Closed requests that belong to these steps. */
 export const StepSignIns = ({ rowId, group }: { rowId: string; group: ToolRowGroup }) => (
   <SignIns
     rowId={rowId}
@@ -46,7 +46,7 @@ function PlacedSignIns({ notes, rowId, choose }: SignInsProps & { notes: Notes }
   const placed = chat.chatRows.use((rows) =>
     browserCardsByMessage(notes)(displayItems(chat, rows)).get(rowId),
   );
-  // The page is in the owner's browser: nobody else's password belongs there.
+  // The page runs in the owner's browser: guests must not enter their passwords there.
   const shown = choose(placed ?? []).filter(({ status }) => !ofGuest || status !== 'pending');
   return shown.map((note) => <SignIn key={note.request_id} note={note} />);
 }

@@ -5,7 +5,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { RetryBuildContext } from '@/render/cards/builds/RetryBuild';
 
-/** The failed builds of a last reply can be asked for once more, with all of it. */
+/** Lets the user retry failed builds of the last reply by regenerating it. */
 export function RetryableBuilds({ row, children }: { row: ChatRow; children: ReactNode }) {
   const chat = useChat();
   const { id } = row;

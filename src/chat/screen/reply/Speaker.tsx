@@ -1,6 +1,6 @@
 import { HiddenText } from '@/ui/text/HiddenText';
 
-/** Who speaks, where sight tells it: a heading, so that screen readers can go from message to message. */
+/** The author of a message as a heading for screen readers, which can jump from one to the next. */
 export const Speaker = ({ name }: { name: string }) => (
   <HiddenText accessibilityRole="header" aria-level={2}>
     {name}

@@ -23,7 +23,7 @@ const Steps = ({ replyKey, group, streaming, details }: StepsProps) => (
 
 type StepSlotProps = Omit<StepsProps, 'group'> & { slot: StepSlotEntry; rowId: string; replyId: string };
 
-/** Steps or their cards inside the text of a reply. */
+/** Steps or cards between two parts of a reply's text. */
 export function StepSlot({ slot: { group, drawCards }, rowId, replyId, ...steps }: StepSlotProps) {
   if (drawCards) return <View>{drawCards({ rowId, replyId })}</View>;
   return (

@@ -8,18 +8,18 @@ import { KeptInView } from './KeptInView';
 
 type OpenAsk = { ask: AskQuestion; askKey: string; bare?: boolean };
 
-/** The open question of a reply, in its place. */
+/** The form for the open question of a reply. */
 export const WaitingAskForm = (open: OpenAsk) => (
   <KeptInView key={open.askKey}>
     <OpenAskForm {...open} />
   </KeptInView>
 );
 
-/** What was chosen stays when the form is drawn anew. */
+/** Selected options survive a remount. */
 export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
   const chat = useChat();
   const kept = chat.halfAnswers.get();
-  // A call that covers the chat has a form of its own for the same question: each goes on where the other was left.
+  // A call that covers the chat shows the same question: both forms continue from the same answers.
   const isCovered = chat.callViewFull.use();
   return (
     <>

@@ -13,7 +13,7 @@ import { useDetailsLoading } from './useMessageDetails';
 
 type CardPlace = { rowId: string; replyId: string };
 
-/** What stands at one place in the text of a reply: cards, or else the steps of the group. */
+/** Either the cards or the list of steps at one place in a reply's text. */
 export type StepSlotEntry = {
   readonly group: ToolRowGroup;
   readonly drawCards?: (place: CardPlace) => ReactNode;
@@ -39,13 +39,13 @@ const CardToCome = ({ card, replyId }: { card: CardStep; replyId: string }) => (
   <LeftOutCard card={card} loading={useDetailsLoading(replyId)} />
 );
 
-/** Cards whose contents are still to come from the server. */
+/** Placeholders for cards whose content is still being loaded. */
 export const leftOutCards = stepCard(
   ({ tools }) => leftOutCardsOf(tools),
   ({ id, card }, { replyId }) => <CardToCome key={id} card={card} replyId={replyId} />,
 );
 
-/** Steps that show a card in the text of their reply, in the order in which they stand at the same place. */
+/** Steps that are shown as a card, in the order used when several stand at the same place. */
 export const STEP_CARDS: Readonly<Record<CardStep, StepCard>> = {
   show_card: stepCard(
     ({ tools }) => uiCardsOf(tools),

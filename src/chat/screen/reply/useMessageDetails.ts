@@ -7,13 +7,13 @@ import { stillShown } from '@/chat/state/chatIdentity';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { DetailsHandle } from '@/render/step-list/ToolActivity';
 
-/** Whether what was left out of a reply is being fetched, as far as that is possible now. */
+/** Whether the left-out details of a reply are being loaded. */
 export function useDetailsLoading(replyId: string): boolean {
   const isOffline = useDefiniteOffline();
   return useChat().detailsLoading.use((ids) => ids.has(replyId)) && !isOffline;
 }
 
-/** A chat that opens shows its messages first. */
+/** An opening chat shows its messages before it loads details. */
 function loadOnceRevealed(chat: OpenChat, replyId: string) {
   if (chat.revealed.get()) return void loadMessageDetails(chat, replyId);
   const isShown = stillShown(chat);
@@ -23,7 +23,7 @@ function loadOnceRevealed(chat: OpenChat, replyId: string) {
   });
 }
 
-/** For the steps of a saved reply. They ask once somebody looks. */
+/** Loads the left-out details of a saved reply's steps once they are opened. */
 export function useMessageDetails({
   id,
   segmentOf,

@@ -18,12 +18,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type MessageChipsProps = {
   chips: readonly MessageChip[];
-  /** The assistants that the message is for. */
+  /** The bots that the message is addressed to. */
   bots: readonly Bot[];
   color?: ColorValue;
 };
 
-/** Whom a message is for, and the scenario, skill and connectors that it was sent with. */
+/** A message's bots, scenario, skill and connectors. */
 export const MessageChips = ({ chips, bots, color }: MessageChipsProps) =>
   (chips.length > 0 || bots.length > 0) && (
     <View style={styles.row}>

@@ -6,12 +6,12 @@ import { RoutineTemplateText } from '@/routines/in-chat/RoutineTemplateText';
 
 type MessageWordsProps = Pick<ChatMarkdownProps, 'selectable' | 'conversationId'> & {
   row: ChatRow;
-  /** Without the quote. */
+  /** The text without the quote. */
   body: string;
   color?: string;
 };
 
-/** What stands in the bubble of a message. */
+/** The text in a message's bubble. */
 export function MessageWords({ row, body, color, selectable, conversationId }: MessageWordsProps) {
   if (row.importedHistory) return <ImportedHistoryMessage content={body} isUser selectable={selectable} />;
   const template = templateMessageParts(body);

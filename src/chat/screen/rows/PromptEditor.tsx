@@ -23,14 +23,14 @@ type PromptEditorProps = {
   initialText: string;
   text: string;
   error?: string;
-  /** The message can't be changed just now. */
+  /** The message can't be changed at the moment. */
   busy?: boolean;
   onChangeText: (text: string) => void;
   onCancel: () => void;
   onSave: (text: string) => void;
 };
 
-/** Changes a sent message in its place. */
+/** Edits a sent message in place. */
 export function PromptEditor({
   initialText,
   text,
@@ -46,9 +46,9 @@ export function PromptEditor({
   const edited = text.trim();
   const field = useRef<TextInputHandle>(null);
   const startAtTheEnd = useEffectEvent(() => field.current && selectInput(field.current, text.length));
-  // Browsers begin at the first letter.
+  // Browsers put the caret at the start.
   useEffect(() => void startAtTheEnd(), []);
-  // After a failure the same text is worth another try.
+  // After a failure, the same text can be sent again.
   const canSave = edited !== '' && (error !== undefined || edited !== initialText.trim());
   return (
     <View
@@ -89,7 +89,7 @@ export function PromptEditor({
   );
 }
 
-/** The editor in the place of the message that it changes, kept in view. */
+/** The editor in place of the edited message, scrolled into view. */
 export function EditedMessage({ target }: { target: EditTarget }) {
   const chat = useChat();
   const isLive = useIsLive(chat);

@@ -5,13 +5,13 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type QueuedActionsProps = {
-  /** Takes the message back into the composer. */
+  /** Moves the message back into the composer. */
   onWithdraw?: () => void;
   onSendNow?: () => void;
   busy?: boolean;
 };
 
-/** What can be done with a message that waits to be read, in a line below it. */
+/** Buttons below a message that waits to be read. */
 export function QueuedActions({ onWithdraw, onSendNow, busy = false }: QueuedActionsProps) {
   const { t } = useTranslation();
   return (

@@ -12,12 +12,15 @@ import { space } from '@/ui/theme/scales';
 import { QueuedActions } from './QueuedActions';
 import { UserRow } from './UserRow';
 
-/** Turns that wait for their new reply, and messages that go out after the running one, for the end of the transcript; nothing when there are none. */
+/**
+ * What stands after the last message: questions whose new reply never came, and messages for after the running reply.
+ * Null if there are none.
+ */
 export function useQueuedTurns() {
   const chat = useChat();
   const items = useWaitingMessages(chat);
   const withdrawing = chat.withdrawingIds.use();
-  // Drawn again when another message waits, not with every piece of a reply.
+  // Subscribes to ids only, so that streamed text doesn't redraw this.
   const ids = chat.chatRows.use((rows) =>
     [...unreplacedTurns(items, rows), ...afterTurnQueue(items, rows, withdrawing)].map(({ id }) => id).join(),
   );
@@ -36,7 +39,7 @@ export function useQueuedTurns() {
   );
 }
 
-/** It is sent again from above the composer. */
+/** The question can be sent again from the tray above the composer. */
 const UnreplacedTurn = ({ message, reply }: { message: OutboxRow; reply: OldReply }) => (
   <View style={{ gap: space.lg }}>
     <UserRow row={waitingRowOf(message)} />

@@ -15,7 +15,7 @@ import { RowTime } from './RowTime';
 import { SelectionRow } from './SelectionRow';
 import { UserRow } from './UserRow';
 
-/** One row of the transcript. It is drawn again only when the row itself has changed. */
+/** One row of the transcript, drawn again only when the row itself has changed. */
 export const TranscriptRow = memo(({ row }: { row: ChatRow }) => (
   <RowGuard isSaved={row.persisted === true}>
     <MessageTextSelectionRowContext value={selectionKey(row)}>
@@ -44,7 +44,7 @@ function Row({ row }: { row: ChatRow }) {
 }
 
 const styles = StyleSheet.create({
-  // Wider than the row, so that nothing in it moves.
+  // Wider than the row, so that its content doesn't move.
   focused: {
     margin: -space.sm,
     padding: space.sm,

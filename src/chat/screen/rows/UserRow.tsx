@@ -24,7 +24,7 @@ import { MessageWords } from './MessageWords';
 import { QuoteLine } from './QuoteLine';
 import { SteerActions } from './SteerActions';
 
-/** The assistant reads these, whatever is heard in the notes. */
+/** The transcripts of voice notes: that is what the assistant reads. */
 const wordsInVoices = (blocks: readonly AttachmentBlock[]): string | undefined =>
   blocks.flatMap((block) => (block.type === 'audio' && block.transcript) || []).join('\n') || undefined;
 
@@ -32,7 +32,7 @@ const partsOf = memoize(({ text = '', importedHistory: isImported = false }: Cha
   isImported ? { quote: null, body: text } : splitReplyMsg(text),
 );
 
-/** What the user wrote, or somebody else in a shared chat. */
+/** A message of the user or of another member. */
 export function UserRow({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();

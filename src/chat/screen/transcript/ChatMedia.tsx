@@ -4,14 +4,14 @@ import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { ChatMediaGalleryContext, useChatMediaGalleryHost } from '@/render/media/ChatMediaGallery';
 
-/** Pictures and videos below it open as one gallery of the whole chat. */
+/** Lets pictures and videos inside open in one gallery for the whole chat. */
 export function ChatMedia({ children }: { children: ReactNode }) {
   const chat = useChat();
   const id = chat.conversationId.use();
   const hasRows = chat.chatRows.use((rows) => rows.length > 0);
   const gallery = useChatMediaGalleryHost({
     conversationId: id === NEW_CHAT ? null : id,
-    // Read when somebody taps: the rows change with every piece of a reply.
+    // A getter, because the rows change with every bit of streamed text.
     get messages() {
       return chat.chatRows.get();
     },

@@ -13,7 +13,7 @@ import { space } from '@/ui/theme/scales';
 import { IncognitoWelcome } from './IncognitoWelcome';
 import { Welcome } from './Welcome';
 
-/** A chat in which nothing was said yet. */
+/** Shown in a chat without messages. */
 export const EmptyChat = memo(function EmptyChat() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -22,12 +22,12 @@ export const EmptyChat = memo(function EmptyChat() {
   const ofOthers = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
   const isAboutSomething = useIsAboutSomething(chat);
-  // The menu over the composer offers the same things.
+  // The @-menu above the composer offers the same things.
   const isChoosing = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
   const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
   return (
     <View style={styles.room}>
-      {/* At the foot, the notice of the failure would cover the button. */}
+      {/* At the top, because the error toast covers the bottom. */}
       {failed && (
         <View style={styles.retry}>
           <PillButton label={t('common.retry')} onPress={() => createAgain(chat)} />

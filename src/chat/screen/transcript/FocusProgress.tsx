@@ -9,10 +9,10 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Most messages are there sooner. */
+/** Most messages are found within this time. */
 const AFTER_MS = 500;
 
-/** A message far back is being looked for, page by page. Whoever doesn't want to wait can stop it. */
+/** Shown while an old message is searched page by page. The user can cancel that. */
 export function FocusProgress() {
   const chat = useChat();
   return <SearchProgress isSearching={chat.focusing.use()} onStop={() => stopFocus(chat)} />;
@@ -20,7 +20,7 @@ export function FocusProgress() {
 
 type SearchProgressProps = { isSearching: boolean; onStop: () => void };
 
-/** For every transcript. */
+/** Also used by rooms. */
 export function SearchProgress({ isSearching, onStop }: SearchProgressProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -14,17 +14,17 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const UNREACHABLE = ['REMOTE_SITE_UNAVAILABLE', 'ACCOUNT_SITE_UNREACHABLE'];
 
-/** Chats that are kept at the service's other site may need a consent, or that site may be away. */
+/** A chat stored at the other site may need a consent, or that site may be unavailable. */
 const historyErrorCode = (error: unknown) =>
   appSiteOn() && error instanceof ApiError ? (error.code ?? '') : '';
 
-/** The messages could not be read, and the device has none. */
+/** Shown if messages can't be loaded and the device has none. */
 export function HistoryError() {
   const chat = useChat();
   const { t } = useTranslation();
   const error = chat.historyQuery.use((read) => read.error);
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
-  // The reason stays while the messages are asked for once more.
+  // The reason stays visible during a retry.
   const last = useRef(error);
   if (error) last.current = error;
   const code = historyErrorCode(last.current);
@@ -39,7 +39,7 @@ export function HistoryError() {
       />
     );
   }
-  // Only a missing answer says something of the connection.
+  // Without a status there was no answer: the connection failed.
   const unread = readFailure(last.current).status ? 'chat.historyLoadFailed' : 'chat.historyUnavailable';
   const unavailable = UNREACHABLE.includes(code) ? 'settings.crossSiteUnavailable' : unread;
   return (

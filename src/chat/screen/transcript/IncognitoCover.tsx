@@ -12,7 +12,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const isAppAway = () => appState.current() !== 'active';
 
-/** A frame that tells an incognito chat from others, and what hides it from the pictures of the app switcher. */
+/** The frame around an incognito chat. Also hides it from screenshots in the app switcher. */
 export function IncognitoCover() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -5,10 +5,10 @@ import { space } from '@/ui/theme/scales';
 
 const AFTER_MS = 200;
 
-/** Older messages are on their way. It lies over the rows, which stay where they are. */
+/** Shown while older messages are loaded. It lies above the rows, so that they don't move. */
 export const LoadingOlder = () => useChat().loadingOlder.use() && <OlderSpinner />;
 
-/** For every transcript. */
+/** Also used by rooms. */
 export function OlderSpinner() {
   return (
     <View style={styles.top} pointerEvents="none">

@@ -5,13 +5,13 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
-/** A row whose place can be measured: messages are pinned, and jumps end at any row. */
+/** A row whose position can be measured, for pinning and scrolling to it. */
 export const RowPlace = memo(({ row }: { row: ChatRow }) => {
   const chat = useChat();
   const { id } = row;
   const setView = useCallback(
     (view: View | null) => {
-      // Views in browsers are told by null that they go, not by the function that is given back.
+      // On the web, React Native calls refs with null instead of the returned clean-up.
       if (view) chat.views.rows.set(id, view);
       else chat.views.rows.delete(id);
       return () => void chat.views.rows.delete(id);

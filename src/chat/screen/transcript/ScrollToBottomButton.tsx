@@ -9,16 +9,16 @@ import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Back to the newest message, for readers who have left it. */
+/** Scrolls to the newest message. */
 export function ScrollToBottomButton() {
   const chat = useChat();
   const isShown = chat.showScrollButton.use();
-  // It would stand over the button that saves.
+  // It would cover the editor's save button.
   const isEditing = chat.editTarget.use((target) => target !== null);
   return isShown && !isEditing && <ToNewestButton onPress={() => scrollToBottom(chat)} />;
 }
 
-/** For every transcript. */
+/** Also used by rooms. */
 export function ToNewestButton({ onPress }: { onPress: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

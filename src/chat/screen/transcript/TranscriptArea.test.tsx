@@ -52,7 +52,7 @@ async function showChat(messages: typeof MESSAGES) {
       </OnPhone>
     </QueryClientProvider>,
   );
-  // The list draws its rows in several goes.
+  // The list renders its rows in batches.
   await act(async () => jest.runOnlyPendingTimers());
   return chat;
 }

@@ -25,7 +25,7 @@ import { TranscriptPlaceholder } from './TranscriptPlaceholder';
 
 const FADE_IN_MS = 140;
 
-/** Opacity of the rows, and whether they have faded in. */
+/** The opacity of the rows, and whether they are fully visible. */
 function useReveal() {
   const { revealed } = useChat();
   const isRevealed = revealed.use();
@@ -49,7 +49,7 @@ function useReveal() {
   return { revealOpacity, isOver };
 }
 
-/** What stands between header and composer: the messages, or why there are none. */
+/** The space between header and composer, with the messages or what is shown without any. */
 export function TranscriptArea() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);
@@ -80,12 +80,12 @@ export function TranscriptArea() {
   const isMadeHere = isNew || createdHere;
   const isEmpty = !hasRows && (isMadeHere || (wasTried && wasRead));
   useEffect(() => {
-    // What is written into an empty chat shows at once, also after it has got its conversation.
+    // The first message of an empty chat shows at once, without a fade.
     if (isEmpty && !isRevealed) revealTranscript(chat);
   }, [chat, isEmpty, isRevealed]);
 
   if (isEmpty) return <EmptyChat />;
-  // Also while the app tries again by itself.
+  // Stays during automatic retries.
   if (!hasRows && (wasTried || isCutOff)) return <HistoryError />;
   return (
     <View style={[styles.area, styles.clipped]}>
@@ -115,6 +115,6 @@ export function TranscriptArea() {
 
 const styles = StyleSheet.create({
   area: { flex: 1 },
-  // A keyboard and a long message leave little of it: its button would stand over the header.
+  // A keyboard and a long draft leave little space: the scroll button would cover the header.
   clipped: { overflow: 'hidden' },
 });

@@ -4,7 +4,9 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import { useChat } from '@/chat/state/ChatContext';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 
-/** What follows the last row: a reply of which nothing is known yet, and the space that keeps a pinned row in its place. */
+/**
+ * Follows the last row: a placeholder for a reply that hasn't started, and the space that keeps a pinned row in place.
+ */
 export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; children: ReactNode }) {
   const chat = useChat();
   const blank = chat.pinBlank.use((height) => height ?? 0);

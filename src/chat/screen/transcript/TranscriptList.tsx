@@ -28,7 +28,7 @@ import { RowPlace } from './RowPlace';
 import { TranscriptFooter } from './TranscriptFooter';
 import { useKeptPictures } from './useKeptPictures';
 
-/** A bot wants to do something that needs the user's word. */
+/** A bot waits for the user's permission. */
 function useBotAsking(): boolean {
   const chat = useChat();
   const confirm = useLocalToolConfirm(chat.conversationId.use());
@@ -37,7 +37,7 @@ function useBotAsking(): boolean {
 
 const renderRow = (row: ChatRow) => <RowPlace row={row} />;
 
-/** The messages in reading order. Rows that stayed the same aren't drawn again. */
+/** The list of messages. Unchanged rows aren't drawn again. */
 export function TranscriptList() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);

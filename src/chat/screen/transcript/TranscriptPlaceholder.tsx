@@ -5,7 +5,7 @@ import { useNativeDriver } from '@/ui/motion';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Nothing shows for the first moments: most chats are there by then. */
+/** Invisible at first, because most chats load faster. */
 const APPEARING = { inputRange: [0, 4 / 13, 7 / 13, 10 / 13, 1], outputRange: [0, 0, 0.56, 0.89, 1] };
 const APPEARS_MS = 260;
 const PULSE_MS = 1800;
@@ -22,14 +22,14 @@ const TURNS = [
 ] as const;
 
 type PlaceholderProps = {
-  /** Opacity of the rows below, which fade in while this fades out. */
+  /** Opacity of the rows, which fade in while the placeholder fades out. */
   reveal: Animated.Value;
-  /** Rows lie below already. */
+  /** There are rows below the placeholder. */
   covering: boolean;
   column: StyleProp<ViewStyle>;
 };
 
-/** The outlines of a conversation, while there is nothing to read yet. */
+/** Grey shapes in place of messages that are being loaded. */
 export function TranscriptPlaceholder({ reveal, covering, column }: PlaceholderProps) {
   const { colors } = useTheme();
   const isStill = useReducedMotion();

@@ -18,7 +18,7 @@ import { type WelcomeForm, type WelcomeHeights, welcomeForm } from './welcomeFit
 const FOCUS_AFTER_MS = 60;
 const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
 
-/** Drawn anew only when other parts have room. */
+/** Which parts of the welcome fit. Changes only when that does. */
 function useWelcomeForm() {
   const heights = useRef<WelcomeHeights>({ room: 0, ...UNMEASURED });
   const [form, setForm] = useState<WelcomeForm>(() => welcomeForm(heights.current));
@@ -32,14 +32,14 @@ function useWelcomeForm() {
   return { form, note };
 }
 
-/** What the next message is for. The same choice again takes it back. */
+/** Sets the scenario of the next message. A second tap removes it. */
 function pickShowcase(chat: OpenChat, scenario: Scenario) {
   changeDraft(chat, { scenario: chat.draft.get().scenario === scenario ? null : scenario });
   void selectionAsync();
   setTimeout(() => chat.composerInput?.focus(), FOCUS_AFTER_MS);
 }
 
-/** Greets the user and offers something to begin with, as far as there is room. */
+/** Greets the user and offers things to start with, as far as they fit. */
 export function Welcome() {
   const chat = useChat();
   const { t } = useTranslation();

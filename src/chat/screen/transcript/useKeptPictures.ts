@@ -16,9 +16,9 @@ function keep(address: string) {
   else keepNow();
 }
 
-/** The pictures of the rows in the list are there before somebody scrolls to them, and without a network. */
+/** Caches the pictures of listed rows, so that they are there when scrolled to, and without a network. */
 export function useKeptPictures(rows: Rows) {
-  // Rows change with every piece of a reply, their pictures hardly ever.
+  // Rows change with every bit of streamed text, their pictures hardly ever.
   const addresses = [...new Set(addressesIn(rows))].join('\n');
   useEffect(() => {
     for (const address of addresses.split('\n')) {

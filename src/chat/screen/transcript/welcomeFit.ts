@@ -1,8 +1,8 @@
-/** Heights as laid out; 0 for what was not measured yet. */
+/** Measured heights in points; 0 if unknown. */
 export type WelcomeHeights = {
-  /** Between header and composer. */
+  /** The space between header and composer. */
   room: number;
-  /** Greeting and full showcase together. */
+  /** The greeting and the full cards. */
   block: number;
   showcase: number;
   tight: number;
@@ -13,7 +13,7 @@ export type WelcomeForm = { greeting: boolean; showcase: 'full' | 'tight' | 'non
 const MARGIN = 16;
 const TIGHT_MARGIN = 8;
 
-/** What of the welcome has room. The greeting goes first, then the second lines, and last the cards. */
+/** Which parts of the welcome fit. First the greeting is left out, then the cards' second lines, then the cards. */
 export function welcomeForm({ room, block, showcase, tight }: WelcomeHeights): WelcomeForm {
   const welcomeFits = (height: number, margin = MARGIN) => !room || !height || height + 2 * margin <= room;
   if (welcomeFits(block)) return { greeting: true, showcase: 'full' };
