@@ -4,19 +4,19 @@ import { clockOf } from '@/i18n/localClock';
 import { parseTs, timestampMillis } from '@/lib/timestamps';
 import { upperFirst } from '@/lib/upperFirst';
 
-/** A message shows its time when the last shown one is at least this old. */
+/** A message shows its time if the last time shown is at least this much older. */
 export const TIME_SEPARATOR_GAP_MS = 5 * 60_000;
 
-/** `last` may be no time: then the gap counts as long enough. */
+/** If `last` isn't a valid time, the gap counts as long enough. */
 const isDue = (at: number, last: number) => !Number.isNaN(at) && !(at - last < TIME_SEPARATOR_GAP_MS);
 
-/** Which entries show their time. Gaps count from the last time shown, not from the last entry. */
+/** Which messages show their time. Gaps are counted from the last time shown, not from the last message. */
 export const computeTimeFlags = (times: readonly unknown[]): boolean[] =>
   stickyTimeFlags(times.map((at) => ({ at })));
 
 /**
- * The same for rows that come and go: a row that once showed its time keeps it, so that the transcript does
- * not jump. The caller keeps `shown` as long as it shows the conversation.
+ * The same for a list that changes: a row keeps its time once shown, so that the transcript doesn't jump. The caller
+ * keeps `shown` while the conversation is open.
  */
 export function stickyTimeFlags(
   rows: readonly ({ id?: string; at?: unknown } | null | undefined)[],
@@ -37,7 +37,7 @@ export function stickyTimeFlags(
 export const dayAndClock = (time: Date, language: UiLanguage, now?: Date) =>
   withClock(dayName(time, language, now), clockOf(time), language);
 
-/** When a message was written, as people say it. */
+/** The time of a message in words, such as "Yesterday 14:05". */
 export function formatChatTime(value: unknown, language: UiLanguage): string {
   const millis = timestampMillis(value);
   if (Number.isNaN(millis)) return '';

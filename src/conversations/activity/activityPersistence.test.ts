@@ -23,7 +23,7 @@ beforeEach(async () => {
   await activateChatActivityUser('u1');
 });
 
-/** The app ends without a word, and comes back later. */
+/** The app is ended without notice, and started again later. */
 async function restart(afterMs: number) {
   deactivateChatActivityUser();
   jest.advanceTimersByTime(afterMs);

@@ -28,12 +28,12 @@ const KEY = '@duriv/chat-activity/v1/';
 const VERSION = 1;
 const STORED_ACTIVITIES = 20;
 const STORED_TEXT = 200_000;
-/** A reply stored as running is taken for running this long after its last word. */
+/** A stored reply counts as running for this long after its last event. */
 const STILL_RUNNING_MS = 90_000;
 
 const THROTTLE_MS = { least: 1500, factor: 40, most: 20_000 };
 
-/** Spaces out work by what it costs: a delay in milliseconds. */
+/** Returns a delay in milliseconds that grows with the cost of the work. */
 export function costAwareDelay(cost: number, least: number, factor: number, most: number): number {
   const known = Number.isFinite(cost) && cost > 0 ? cost : 0;
   return within(Math.round(known * factor), least, most);
@@ -56,7 +56,7 @@ const storedReply = record(
   },
 );
 
-/** Records never change: one that stays costs its text only once. */
+/** Activities are immutable, so that each is serialised only once. */
 const storedTexts = new WeakMap<ChatActivity, string>();
 
 function storedText(activity: ChatActivity): string {
@@ -95,7 +95,7 @@ function storedSnapshot({ cursor, activities }: ChatActivitySnapshot): string {
   return `{"version":${VERSION},"cursor":${JSON.stringify(cursor)},"activities":{${entries.join()}}}`;
 }
 
-/** A write and the removal after it must not change places. */
+/** Writes and removals run in order. */
 const inTurn = createQueue();
 let lastWritten: ChatActivitySnapshot | null = null;
 let pendingWrite: { timer: ReturnType<typeof setTimeout>; dueAt: number } | null = null;
@@ -117,15 +117,15 @@ async function writePersistedSnapshot(): Promise<void> {
     try {
       await keyValueStorage.setItem(KEY + userId, contents);
     } catch {
-      // The next write must not take this one for done.
+      // The write failed: the next one must not skip this state.
       if (lastWritten === snapshot) lastWritten = null;
     }
-    // Signed out meanwhile: nothing of the account stays on the device.
+    // The user has signed out in between: their activities must not stay on the device.
     if (activityStore.get().userId !== userId) await keyValueStorage.removeItem(KEY + userId).catch(() => {});
   });
 }
 
-/** A waiting write is only ever brought forward. */
+/** Schedules a write. A write that is already scheduled can only be moved forward. */
 function schedulePersist(delay: number) {
   const dueAt = Date.now() + delay;
   if (pendingWrite && pendingWrite.dueAt <= dueAt) return;
@@ -148,12 +148,12 @@ activityStore.subscribe(() => {
   const next = activityStore.get();
   seen = next;
   const changed = previous.activities !== next.activities || previous.cursor !== next.cursor;
-  // What was just read need not be written.
+  // This change only loaded the stored activities.
   if (!changed || !next.hydrated || !previous.hydrated || previous.userId !== next.userId) return;
   schedulePersist(turnEnded(previous, next) ? 0 : persistThrottleMs());
 });
 
-/** Writes what there is now: the app may not come back from where it goes. */
+/** Writes at once, because the app may be ended in the background. */
 export async function flushChatActivityPersistence(): Promise<void> {
   cancelPendingWrite();
   await writePersistedSnapshot();
@@ -186,7 +186,7 @@ function restoredActivity(conversationId: string, stored: unknown): ChatActivity
     reply: restoredReply(stored.reply),
   };
   if (phase === 'idle' || phase === 'offline') return activity;
-  // Of a message that no server has answered, the outbox knows.
+  // A message that the server hasn't confirmed is kept by the outbox.
   const isHeardOf = details.sessionId !== undefined && !isPendingSession(details.sessionId);
   if (isHeardOf && Date.now() - updatedAt <= STILL_RUNNING_MS) {
     return { ...activity, phase: 'offline' };
@@ -203,7 +203,7 @@ async function readStored(userId: string): Promise<Record<string, unknown>> {
   }
 }
 
-/** Raised whenever the user changes: an older read then comes too late. */
+/** Counts changes of the user: reads for an earlier one are ignored. */
 let generation = 0;
 
 function forgetSends() {
@@ -214,7 +214,7 @@ function forgetSends() {
   stopMarks.clear();
 }
 
-/** Brings back what was known of this user's replies. Those that ran are offline until the server is heard. */
+/** Loads the stored activities of a user. Replies that were running are "offline" until the server is asked. */
 export async function activateChatActivityUser(userId: string): Promise<void> {
   const current = activityStore.get();
   if (current.userId === userId && current.hydrated) return;
@@ -228,7 +228,7 @@ export async function activateChatActivityUser(userId: string): Promise<void> {
     const activity = restoredActivity(id, stored);
     return activity ? [[id, activity] as const] : [];
   });
-  // What has happened meanwhile counts more.
+  // Newer events count more than what was stored.
   const live = activityStore.get();
   activityStore.set({
     ...live,
@@ -244,7 +244,7 @@ export function deactivateChatActivityUser() {
   activityStore.set(NO_ACTIVITIES);
 }
 
-/** The account changes: nothing of any user's replies stays on the device. */
+/** Removes the stored activities of all users. */
 export async function clearPersistedChatActivityCaches(): Promise<void> {
   deactivateChatActivityUser();
   await inTurn(async () => {

@@ -7,33 +7,32 @@ const userMessage = record(
   { id: text },
   { content: anything, additional_kwargs: fields, timestamp: either(text, number) },
 );
-/** The newest message of the user in a turn, as its sender or the server describes it. */
+/** The user's newest message in a turn. */
 export type ActivityUserMessage = Read<typeof userMessage>;
 
-/** The turn that the conversation shows. */
+/** The last or running turn of a conversation. */
 export const activityDetails = record(
   {},
   {
-    /** "pending:" and the id of the user's message until the server has named the session. */
+    /** "pending:" and the id of the user's message, until the server has named the session. */
     sessionId: text,
     startedAt: number,
-    /** Of the newest state or event taken in. */
+    /** The revision of the newest state or event that was applied. */
     revision: number,
     metadata: fields,
-    /** The message that opened the turn. */
+    /** The id of the message that started the turn. */
     rootUserMessageId: text,
     lastUserMessage: userMessage,
     runLocation: oneOf('cloud'),
-    /** Under which the server saves the reply. */
+    /** The id under which the server saves the reply. */
     assistantMessageId: text,
   },
 );
 
 /**
- * connecting: a message is on its way, and no word of the reply to it has come yet.
- * streaming: the reply is arriving.
- * settling: it has ended, and the saved history is awaited.
- * offline: it ran when the app was last open, and nothing has been heard of it since.
+ * connecting: a message was sent, and its reply hasn't started. streaming: the reply is arriving. settling: it has
+ * ended, but isn't among the saved messages yet. offline: it was running when the app was last open, and the server
+ * hasn't been asked yet.
  */
 export const activityPhase = oneOf('idle', 'connecting', 'streaming', 'settling', 'offline');
 export type ActivityPhase = Read<typeof activityPhase>;
@@ -41,25 +40,25 @@ export type ActivityPhase = Read<typeof activityPhase>;
 export type ChatActivity = Read<typeof activityDetails> & {
   readonly conversationId: string;
   readonly phase: ActivityPhase;
-  /** A reply is awaited or being written. */
+  /** A reply is expected or running. */
   readonly isStreaming: boolean;
   readonly updatedAt: number;
   readonly reply: ReplyContent & { text: string };
 };
 
-/** Takes the place of a whole reply: nothing of an earlier one stays. */
+/** Clears the last reply before a new one. */
 export const NO_REPLY = { reply: { text: '' }, assistantMessageId: undefined };
 
 export type ChatActivitySnapshot = {
   readonly userId: string | null;
-  /** What was stored of this user has been read. */
+  /** The stored activities of this user have been loaded. */
   readonly hydrated: boolean;
-  /** Names the last record of the account feed that was handled. */
+  /** The position of the last handled record of the account feed. */
   readonly cursor: string | null;
   readonly connection: 'disconnected' | 'connecting' | 'connected' | 'offline';
-  /** A record that did not change stays the same object. */
+  /** Unchanged activities keep their identity. */
   readonly activities: ImmutableMap<ChatActivity>;
-  /** The conversations whose `isStreaming` holds: the same object until that changes for one of them. */
+  /** Conversations with `isStreaming`. The set keeps its identity until that changes for one of them. */
   readonly streamingIds: ReadonlySet<string>;
 };
 
@@ -72,7 +71,7 @@ export const NO_ACTIVITIES: ChatActivitySnapshot = {
   streamingIds: new Set(),
 };
 
-/** Changed only by the files of this folder. */
+/** Changed only by files of this folder. */
 export const activityStore = createStore(NO_ACTIVITIES);
 
 export const getChatActivitySnapshot = activityStore.get;
@@ -90,7 +89,7 @@ function withStreaming(ids: ReadonlySet<string>, id: string, streaming: boolean)
 
 export type ActivityPatch = Partial<Omit<ChatActivity, 'conversationId' | 'isStreaming' | 'updatedAt'>>;
 
-/** The one way in which an activity changes: one new record, one notice. */
+/** Changes an activity, and notifies its listeners once. All changes go through this function. */
 export function patchActivity(conversationId: string, patch: ActivityPatch): ChatActivity {
   const snapshot = activityStore.get();
   const previous = snapshot.activities.get(conversationId);
@@ -125,7 +124,7 @@ export function setChatActivityCursor(cursor: string | null | undefined) {
 
 let verifier: (() => void) | null = null;
 
-/** Whoever follows the account feed checks the running replies when a screen asks for it. */
+/** Registers the account feed's check of running replies. */
 export function registerActivityVerifier(verify: () => void): () => void {
   verifier = verify;
   return () => {
@@ -133,5 +132,5 @@ export function registerActivityVerifier(verify: () => void): () => void {
   };
 }
 
-/** For screens that may have been showing old news: the drawer when it opens, a project that comes back. */
+/** Checks the running replies now. For screens that may show an old state, such as the drawer when it opens. */
 export const verifyLiveActivity = () => verifier?.();

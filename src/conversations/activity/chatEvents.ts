@@ -4,9 +4,9 @@ import { createEvent } from '@/lib/event';
 export type WithdrawnMessage = {
   conversationId: string;
   messageId: string;
-  /** Taken back by stopping the reply. */
+  /** The message was withdrawn by stopping the reply. */
   stopped: boolean;
-  /** What it said, for the composer. */
+  /** The text, for the composer. */
   text?: string;
 };
 
@@ -14,22 +14,22 @@ export type ReturnedSteers = {
   conversationId: string;
   messageIds: readonly string[];
   stopped: boolean;
-  /** What the messages said, by id. */
+  /** The texts by message id. */
   texts?: Readonly<Record<string, string>>;
 };
 
-/** Tells the open chat that a message of the user is gone. */
+/** A message of the user was withdrawn. */
 export const USER_MESSAGE_WITHDRAWN_EVENT = createEvent<[WithdrawnMessage]>();
-/** Tells the open chat that a reply ended before it took these messages in. */
+/** A reply ended before it had read these messages. */
 export const STEER_RETURNED_EVENT = createEvent<[ReturnedSteers]>();
 
-// What follows is for views that show a running reply's work beside the chat, as those of computers and browsers do.
+// The following events are for views beside the chat, such as those of computers and browsers.
 
 export const turnRunning = createEvent<[conversationId: string, userMessageId: string]>();
-/** However the end was learnt: the reply may not have said so itself. */
+/** A reply has ended, even if its stream didn't say so. */
 export const turnEnded = createEvent<[conversationId: string]>();
-/** Every event of a reply that is new to this device. */
+/** An event of any reply, once per device. */
 export const replyEvent =
   createEvent<[conversationId: string, event: StreamEvent, assistantMessageId?: string]>();
-/** Another user signed in, or nobody: nothing of the one before may stay. */
+/** The user has changed: everything known of replies is discarded. */
 export const repliesForgotten = createEvent();

@@ -2,16 +2,16 @@ import { createEvent } from '@/lib/event';
 
 const randomPart = () => Math.random().toString(36).slice(2, 12);
 
-/** Names this run of the app to the account feed. */
+/** Identifies this run of the app to the account feed. */
 export const ACTIVITY_CLIENT_ID = `m${Date.now().toString(36)}${randomPart()}`;
 
-/** Streams that read a reply piece by piece, by conversation. */
+/** The number of open reply streams by conversation. */
 const readers = new Map<string, number>();
 const changed = createEvent();
 
 export const subscribeDetailedStreams = changed.subscribe;
 
-/** Counts a stream until the function that it gives back is called. */
+/** Counts a stream as open until the returned function is called. */
 export function openDetailedStream(conversationId: string): () => void {
   if (!conversationId) return () => {};
   const add = (change: number) => {

@@ -8,19 +8,19 @@ import {
 } from './activityStore';
 import { finishedTurnMarks, isPendingSession, stopMarks } from './turnMarks';
 
-/** Messages sent from here that the account feed will report, by conversation. */
+/** Messages sent from this device that the account feed will report, by conversation. */
 export const localEchoIds = new Map<string, Set<string>>();
-/** The message whose attachments are on their way, by conversation. */
+/** The message whose attachments are being uploaded, by conversation. */
 export const preparingMessages = new Map<string, { readonly messageId: string }>();
 
-/** The message went into the reply that the activity shows, instead of asking for one of its own. */
+/** Whether the message was added to a running reply instead of starting a new one. */
 function isSteeredInto(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {
   if (!activity || !steered) return false;
   const known = activity.sessionId;
   return known === sessionId || (activity.isStreaming && (!known || isPendingSession(known)));
 }
 
-/** A message of the user opens a turn, or joins the one that runs. */
+/** Records a message that starts a turn or is added to the running one. */
 export function recordConversationUserMessage(
   conversationId: string,
   message: ActivityUserMessage,
@@ -42,7 +42,7 @@ export function recordConversationUserMessage(
 
   const steered = steersIntoSession(message.additional_kwargs?.steer_receipt, sessionId);
   const joins =
-    // The server may have begun another reply than the one that still seemed to run when the message was sent.
+    // The server may have started another reply than the one that was running when the message was sent.
     (sameMessage && (sameSession || isPendingSession(activity?.sessionId))) ||
     (activity?.isStreaming === true && sameSession) ||
     isSteeredInto(activity, steered, sessionId);
@@ -68,7 +68,7 @@ export function registerLocalUserMessage(conversationId: string, messageId: stri
   localEchoIds.set(conversationId, (localEchoIds.get(conversationId) ?? new Set()).add(messageId));
 }
 
-/** Whether a message that the server reports was sent from here. Asked once for each. */
+/** Whether a reported message was sent from this device. True only once for each. */
 export function consumeLocalUserMessageEcho(conversationId: string, messageId: string): boolean {
   const ids = localEchoIds.get(conversationId);
   const known = ids?.delete(messageId) === true;
@@ -80,7 +80,10 @@ export const discardLocalUserMessage = (conversationId: string, messageId: strin
   consumeLocalUserMessageEcho(conversationId, messageId);
 };
 
-/** The message was taken back, or did not get into the running reply. A turn that it alone has opened goes with it. */
+/**
+ * Removes a message that was withdrawn or didn't get into the running reply. If it was the only one of its turn, the
+ * turn is removed, too.
+ */
 export function forgetConversationUserMessage(conversationId: string, messageId: string) {
   discardLocalUserMessage(conversationId, messageId);
   const activity = activityOf(conversationId);
@@ -89,7 +92,7 @@ export function forgetConversationUserMessage(conversationId: string, messageId:
   patchActivity(conversationId, { lastUserMessage: undefined, ...(isOwnTurn && { phase: 'idle' }) });
 }
 
-/** While the step runs, what the server says of the conversation can't know of the message yet. */
+/** While `step` runs, the server can't know of the message: its reports must not end the turn. */
 export async function prepareLocalUserMessage<T>(
   conversationId: string,
   messageId: string,
@@ -109,7 +112,7 @@ export function isLocalMessagePreparing(conversationId: string): boolean {
   return token !== undefined && activityOf(conversationId)?.lastUserMessage?.id === token.messageId;
 }
 
-/** A message was sent from here, and the server has not confirmed its turn yet. */
+/** Whether a message was sent from this device and isn't confirmed yet. */
 export function isLocalInFlightSend(conversationId: string): boolean {
   const activity = activityOf(conversationId);
   if (!activity?.isStreaming) return false;

@@ -34,7 +34,7 @@ beforeEach(() => {
   finishedTurnMarks.clear();
 });
 
-/** The user's message "m1" has opened the turn of session "s1", whose reply is being written. */
+/** A turn of session "s1", started by message "m1", whose reply is being written. */
 function running() {
   recordConversationUserMessage(CHAT, message('m1', 1));
   startConversationActivity(
@@ -147,7 +147,7 @@ test('a stopped turn stays stopped, until another message comes', () => {
   recordConversationUserMessage(CHAT, message('m1'), 's1');
   expect(phase()).toBe('idle');
   expect(finishConversationActivity(CHAT)).toBeUndefined();
-  // The session became known only after the stop.
+  // The session was named only after the stop.
   expect(finishConversationActivity(CHAT, 's1')?.phase).toBe('idle');
 
   markConversationLocallyStopped(CHAT);

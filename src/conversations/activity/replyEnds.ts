@@ -23,7 +23,7 @@ import {
   turnMarkOf,
 } from './turnMarks';
 
-/** A send this young may be missing in what the server says of running replies. */
+/** The server may not know of a message that is younger than this. */
 const FRESH_MS = 15_000;
 
 const IDLE: ActivityPatch = {
@@ -40,7 +40,7 @@ const changedLately = (activity: ChatActivity) => Date.now() - activity.updatedA
 const rootOf = (state: TurnState | undefined) => state?.root_user_message_id || messageIdOf(state);
 const present = (ids: readonly Id[]) => ids.filter((one): one is string => Boolean(one));
 
-/** When the ids can't tell whether an end is that of an earlier turn, the times of the messages do. */
+/** If ids can't tell, the times of the messages show whether an earlier turn has ended. */
 function endsOlderTurn(activity: ChatActivity, state: TurnState): boolean {
   const ended = present([rootOf(state), messageIdOf(state)]);
   const running = present([activity.rootUserMessageId, activity.lastUserMessage?.id]);
@@ -52,7 +52,7 @@ function endsOlderTurn(activity: ChatActivity, state: TurnState): boolean {
   return endedAt < runningAt;
 }
 
-/** Whether the end of a turn is that of the turn which the activity shows. */
+/** Whether the turn that has ended is the one in the activity. */
 function endsActivity(activity: ChatActivity, sessionId: Id, state: TurnState | undefined): boolean {
   if (sessionId && activity.sessionId && sessionId !== activity.sessionId) {
     const root = rootOf(state);
@@ -65,8 +65,8 @@ function endsActivity(activity: ChatActivity, sessionId: Id, state: TurnState | 
 }
 
 /**
- * The server or a stream says that a turn has ended: its reply settles until the saved history holds it.
- * Gives nothing, and changes nothing, when the turn is not the one that the activity shows.
+ * Marks a reply as ended: it is settling until it is among the saved messages. Returns undefined, and changes nothing,
+ * if another turn has ended.
  */
 export function finishConversationActivity(
   conversationId: string,
@@ -86,7 +86,7 @@ export function finishConversationActivity(
   const known = activityOf(conversationId);
   if (known && !endsActivity(known, sessionId, state)) return undefined;
 
-  // The stream that a screen reads may have ended first: only now comes the whole text.
+  // The screen's own stream ended first: only this report has the whole text.
   if (known?.phase === 'settling') finishedTurnMarks.delete(conversationId);
   const ended = state ? startConversationActivity(conversationId, state, sessionId) : known;
   if (ended?.sessionId && !isPendingSession(ended.sessionId)) {
@@ -100,7 +100,7 @@ export function finishConversationActivity(
   });
 }
 
-/** Whether the end of a stream that a screen read is the end of what the activity shows: it may be an old one. */
+/** Whether the end of a screen's stream is the end of the current reply, and not of an older one. */
 export function directTerminalOwnsActivity(
   activity: ChatActivity | null | undefined,
   sessionId?: string | null,
@@ -122,27 +122,27 @@ export function finishConversationActivityFromDirectStream(
   revision?: number | null,
 ): ChatActivity | undefined {
   const activity = activityOf(conversationId);
-  // A notification is often tapped long after: nobody would settle the reply a second time.
+  // Notifications are often tapped much later: an idle reply needs no second settling.
   if (activity?.phase === 'idle') return undefined;
   if (!directTerminalOwnsActivity(activity, sessionId, userMessageId, revision)) return undefined;
   const state = typeof revision === 'number' ? { revision } : undefined;
   return finishConversationActivity(conversationId, undefined, state);
 }
 
-/** Nothing runs, and the history holds what there was. */
+/** Nothing is running, and the saved messages are complete. */
 export const settleConversationActivity = (conversationId: string): ChatActivity =>
   patchActivity(conversationId, IDLE);
 
-/** The user stopped the reply here: what still comes of its turn is kept out. */
+/** Called when the user stops a reply here: later events of its turn are ignored. */
 export function markConversationLocallyStopped(conversationId: string) {
   const turn = turnMarkOf(activityOf(conversationId));
-  // When the end was heard first, nothing comes any more that would lift the mark: it would hide a new reply.
+  // If the reply had already ended, no event would remove the mark, and it would hide the next reply.
   const hasEnded = turn.sessionId && turn.sessionId === finishedTurnMarks.get(conversationId)?.sessionId;
   if (!hasEnded) stopMarks.set(conversationId, turn);
   patchActivity(conversationId, IDLE);
 }
 
-/** Takes in one running reply of the account. Whether it still runs. */
+/** Applies one running reply. Returns whether it is still running. */
 function takeRunning(conversationId: string, stream: Record<string, unknown>): boolean {
   if (isLocalMessagePreparing(conversationId)) return true;
   const state = turnState({ ...stream, ...(isRecord(stream.state) && stream.state) }) ?? {};
@@ -155,14 +155,14 @@ function takeRunning(conversationId: string, stream: Record<string, unknown>): b
   return true;
 }
 
-/** The server lists all running replies of the account: any other has ended. Gives those that run. */
+/** Applies the server's list of all running replies: every other reply has ended. Returns the running ones. */
 export function replaceActiveConversationSnapshot(streams: readonly unknown[]): string[] {
   const running = new Set<string>();
   forEachSafely(streams, (stream) => {
     if (!isRecord(stream)) return;
     const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
     if (!conversationId) return;
-    // It is on the list, even if it can't be taken in.
+    // It is running, even if its state can't be read.
     running.add(conversationId);
     if (!takeRunning(conversationId, stream)) running.delete(conversationId);
   });

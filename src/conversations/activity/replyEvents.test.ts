@@ -13,7 +13,7 @@ const CHAT = 'c1';
 
 beforeEach(() => activityStore.set(NO_ACTIVITIES));
 
-/** Events as the server sends them, each with the next revision. */
+/** Applies events in order, each with the next revision. */
 function play(...events: object[]) {
   for (const event of events) {
     const revision = (activityOf(CHAT)?.revision ?? 0) + 1;

@@ -9,13 +9,13 @@ import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActiv
 import { startConversationActivity } from './replyStates';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf } from './turnMarks';
 
-/** The next bot writes a part of its own. */
+/** Starts the reply of the next bot. */
 function nextBot({ bot }: EventOf<'bot_turn_start'>): ActivityPatch {
   const sender = bot && { kind: 'bot', bot_id: bot.id, name: bot.name, color: bot.color };
   return { ...NO_REPLY, metadata: sender ? { sender } : undefined };
 }
 
-/** They say something about a reply of which there may be nothing to see yet. */
+/** Events that don't mean that the reply has visible content. */
 const SILENT: readonly StreamEvent['type'][] = ['steer_applied', 'model_status', 'turn_cost'];
 
 function patchAfter(activity: ChatActivity, event: StreamEvent): ActivityPatch {
@@ -48,8 +48,8 @@ const CONTENT: readonly (keyof TurnState)[] = [
 const hasContent = (state: TurnState) => CONTENT.some((name) => state[name] !== undefined);
 
 /**
- * Takes in one event of a reply, with what the account feed says of the reply beside it. Gives nothing when
- * the event is late, comes twice, or belongs to another turn.
+ * Applies one event of a reply, with the state that the account feed sends beside it. Returns undefined if the event is
+ * late, repeated, or belongs to another turn.
  */
 export function applyConversationStreamEvent(
   conversationId: string,
@@ -69,7 +69,7 @@ export function applyConversationStreamEvent(
 
   const activity =
     known && !hasContent(state) ? known : startConversationActivity(conversationId, state, sessionId);
-  // The state beside an event holds what the event did, except for what a step printed.
+  // The state already includes the event, except for the output of a running step.
   const told = typeof state.partial_content === 'string' && event.type !== 'tool_progress';
   if (told) return activity;
   if (event.type === 'state') return startConversationActivity(conversationId, eventState(event), sessionId);

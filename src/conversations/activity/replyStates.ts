@@ -4,7 +4,7 @@ import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActiv
 import { hasOpenReader } from './detailedStreams';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf, partialBehindIds } from './turnMarks';
 
-/** What the state says, and for the rest what was known `before` of the same session. */
+/** Takes the rest from `before` if it is of the same session. */
 const patchOf = (state: TurnState, before: ChatActivity | undefined): ActivityPatch => ({
   phase: 'streaming',
   startedAt: state.started_at ?? before?.startedAt,
@@ -17,8 +17,8 @@ const patchOf = (state: TurnState, before: ChatActivity | undefined): ActivityPa
 });
 
 /**
- * Takes in a running reply as a whole. Without `force` a reply that was running when the app was last open
- * stays as it is, until the server has been asked.
+ * Applies the whole state of a running reply. Without `force`, an "offline" reply stays as it is until the server has
+ * been asked.
  */
 export function startConversationActivity(
   conversationId: string,

@@ -1,14 +1,14 @@
 import type { TurnState } from '@/conversations/reply/streamEvents';
 import type { ChatActivity } from './activityStore';
 
-/** Which turn a mark speaks of. Either may be unknown. */
+/** Identifies a turn. Either id may be unknown. */
 export type TurnMark = { readonly userMessageId?: string; readonly sessionId?: string };
 
-/** The turn that the user stopped here, by conversation: what still comes of it is not shown. */
+/** Turns that the user has stopped on this device, by conversation: their later events are ignored. */
 export const stopMarks = new Map<string, TurnMark>();
-/** The turn that ended last, by conversation: a late word of it doesn't start it again. */
+/** The last turn that ended, by conversation: a late event doesn't start it again. */
 export const finishedTurnMarks = new Map<string, TurnMark>();
-/** Conversations whose activity lags behind the stream that a screen reads. */
+/** Conversations whose activity is older than what a screen reads from its own stream. */
 export const partialBehindIds = new Set<string>();
 
 export const markActivityPartialBehind = (conversationId: string) => partialBehindIds.add(conversationId);
@@ -20,7 +20,7 @@ export const isPendingSession = (sessionId: string | null | undefined) =>
 export const realSession = (sessionId: string | null | undefined) =>
   sessionId && !isPendingSession(sessionId) ? sessionId : undefined;
 
-/** The newest user message that a state names. */
+/** The newest user message in a state. */
 export function messageIdOf(state: TurnState | null | undefined): string | undefined {
   const { id, client_msg_id } = state?.last_user_message ?? {};
   return [id, client_msg_id].find((one): one is string => typeof one === 'string' && one !== '');
@@ -35,7 +35,7 @@ const differ = (a: string | undefined, b: string | undefined) =>
   a !== undefined && b !== undefined && a !== b;
 const agree = (a: string | undefined, b: string | undefined) => a !== undefined && a === b;
 
-/** Whether something belongs to the turn that the user stopped. The first word of a newer turn lifts the mark. */
+/** Whether something belongs to a stopped turn. The first event of a newer turn removes the mark. */
 export function blocksStoppedTurn(conversationId: string, turn: TurnMark): boolean {
   const mark = stopMarks.get(conversationId);
   if (!mark) return false;
@@ -44,7 +44,7 @@ export function blocksStoppedTurn(conversationId: string, turn: TurnMark): boole
     return false;
   }
   const sameMessage = turn.userMessageId === mark.userMessageId;
-  // The stop may have come before the server had named the session.
+  // The reply may have been stopped before the server had named the session.
   if (turn.sessionId && (sameMessage || !mark.sessionId)) {
     stopMarks.set(conversationId, { ...mark, sessionId: turn.sessionId });
   }

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { activityStore, type ChatActivity, type ChatActivitySnapshot } from './activityStore';
 
-/** The conversations that await or receive a reply. */
+/** Conversations with an expected or running reply. */
 export const useStreamingConversationIds = (): ReadonlySet<string> =>
   activityStore.use(({ streamingIds }) => streamingIds);
 
@@ -14,14 +14,14 @@ const lifecycleOf = (activity: ChatActivity) => [
   activity.assistantMessageId,
 ];
 
-/** Neither has taken a step that the other hasn't: at most text has arrived. */
+/** Whether two activities differ at most in their text. */
 export function sameLifecycle(a: ChatActivity | undefined, b: ChatActivity | undefined): boolean {
   if (!a || !b) return a === b;
   const values = lifecycleOf(b);
   return lifecycleOf(a).every((value, index) => (value ?? '') === (values[index] ?? ''));
 }
 
-/** The activity as it was when its turn last took a step: a screen that uses it sleeps while text arrives. */
+/** The activity, updated only when its turn starts, changes phase or ends: streamed text doesn't redraw the screen. */
 export function useConversationActivityLifecycle(conversationId: string): ChatActivity | undefined {
   const select = useMemo(() => {
     let held: ChatActivity | undefined;

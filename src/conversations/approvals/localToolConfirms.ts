@@ -8,20 +8,20 @@ import {
 import { createStore } from '@/lib/store';
 
 const LIFE_MS = 300_000;
-/** Actions outside the computer, such as sending a mail, leave the user more time. */
+/** Actions outside the computer, such as sending a mail, can be confirmed for longer. */
 const ACTION_LIFE_MS = 600_000;
 
-/** A step that waits until the user allows it. */
+/** A step that waits for the user's permission. */
 export type LocalToolConfirm = {
   id: string;
   call_id: string;
-  /** "run", "read", "write", "delete", "action" and others; empty when the server doesn't say. */
+  /** "run", "read", "write", "delete", "action" and others; empty if the server sends none. */
   kind: string;
   title: string;
   target: string;
   detail: string;
   tool: string;
-  /** A message that goes out once it is allowed. */
+  /** The mail or message that would be sent. */
   draft?: EventOf<'tool_confirm'>['draft'];
   category?: string;
   bot_id?: string;
@@ -32,9 +32,9 @@ export type LocalToolConfirm = {
 type Pending = LocalToolConfirm & { conversationId: string };
 
 const pending = createStore<readonly Pending[]>([]);
-/** The same question comes by several streams: it is asked once, also after its answer. */
+/** The same question may arrive by several streams: it is asked once, even after its answer. */
 const received = new Map<string, ReturnType<typeof setTimeout>>();
-/** A question that comes after the end of its call is not asked. */
+/** Steps that have ended: a question that arrives later is ignored. */
 const endedCalls = new Map<string, ReturnType<typeof setTimeout>>();
 
 function remember(ids: typeof received, id: string, forMs: number, then = () => {}) {
@@ -92,11 +92,11 @@ export function receiveLocalToolEvent(conversationId: string, event: StreamEvent
   }
 }
 
-/** The reply is over: nobody waits for the answers any more. */
+/** The reply has ended: its questions are removed. */
 const dropLocalToolConfirms = (conversationId: string) =>
   drop((confirm) => confirm.conversationId === conversationId);
 
-/** The questions that a running reply was already waiting for when we came to it. */
+/** Adds the questions that a reply was already waiting for when it was joined. */
 export function receiveApprovalPrompts(conversationId: string, state: TurnState) {
   for (const prompt of state.approval_prompts ?? state.pending_approvals ?? []) {
     const event = readStreamEvent({ ...prompt, type: 'tool_confirm' });
@@ -107,7 +107,7 @@ export function receiveApprovalPrompts(conversationId: string, state: TurnState)
 export const useLocalToolConfirm = (conversationId: string): LocalToolConfirm | undefined =>
   pending.use((confirms) => confirms.find((confirm) => confirm.conversationId === conversationId));
 
-/** Another user signed in, or nobody. */
+/** Called when the user changes. */
 export function resetLocalToolConfirms() {
   for (const timers of [received, endedCalls]) {
     for (const timer of timers.values()) clearTimeout(timer);
@@ -116,7 +116,7 @@ export function resetLocalToolConfirms() {
   pending.set([]);
 }
 
-/** Listens to all replies: one may ask while its chat is closed. */
+/** Listens to all replies, because one may ask while its chat is closed. */
 export function followLocalTools() {
   replyEvent.subscribe(receiveLocalToolEvent);
   turnEnded.subscribe(dropLocalToolConfirms);

@@ -3,10 +3,10 @@ import { session } from '@/api/session/session';
 import { memoize } from '@/lib/memoize';
 import { createTimers } from '@/lib/timers';
 
-/** One signed-in user whose replies are followed. Everything that waits asks `isAlive` before it goes on. */
+/** The connection to the events of one signed-in user. Asynchronous work checks `isAlive` before it continues. */
 export type AccountFeed = {
   readonly queries: QueryClient;
-  /** None of them runs for a user who is no longer signed in. */
+  /** They stop when the user signs out. */
   readonly timers: ReturnType<typeof createTimers<string>>;
   isAlive(): boolean;
   end(): void;
@@ -16,7 +16,7 @@ export function createAccountFeed(userId: string, queries: QueryClient): Account
   const timers = createTimers<string>();
   let ended = false;
 
-  // The caches are emptied as soon as the account changes, which is before the screens know of it.
+  // Caches are emptied as soon as the account changes, before any screen knows of it.
   const isAlive = () => !ended && session.getUserId() === userId;
 
   return {
@@ -35,5 +35,5 @@ export function createAccountFeed(userId: string, queries: QueryClient): Account
   };
 }
 
-/** What a file remembers of a followed account, made when first asked for and gone with it. */
+/** State that a module keeps for one feed. */
 export const perFeed = <State>(make: () => State): ((feed: AccountFeed) => State) => memoize(() => make());

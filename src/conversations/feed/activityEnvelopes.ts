@@ -65,7 +65,7 @@ const activityEnvelope = record(
   {},
   {
     type: text,
-    /** Where a later connection goes on after this record. */
+    /** The position from which the next connection continues. */
     id: text,
     cursor: text,
     conversation_id: id,
@@ -95,10 +95,10 @@ const activityEnvelope = record(
 );
 type ActivityEnvelope = Read<typeof activityEnvelope>;
 
-/** Where and when something of a reply was missed. */
+/** Events of a reply are missing from this revision on. */
 export type FeedGap = { conversationId: string; sessionId?: string; revision?: number | null };
 
-/** What the connection has to do about a record. Only one that was handled need not come again. */
+/** What the connection does after a record. Only handled records aren't sent again. */
 export type Outcome =
   | { kind: 'handled'; position: string | null }
   | { kind: 'gap'; position: string | null; gap: FeedGap }
@@ -110,7 +110,7 @@ const invalidate = (feed: AccountFeed, kind: QueryKind) => {
   feed.queries.invalidateQueries({ queryKey: [kind] }).catch(() => {});
 };
 
-/** The lists of projects, and the page of the one that is open. */
+/** Reloads the list of projects and the open project. */
 const refreshProjects = (feed: AccountFeed) => {
   invalidate(feed, 'projects');
   invalidate(feed, 'project');
@@ -133,7 +133,7 @@ function announceStream(feed: AccountFeed, stream: Readonly<Record<string, unkno
   adoptStateUserMessage(feed, conversationId, message, sessionId);
 }
 
-/** How all replies of the account stand, and what has changed since the last connection. */
+/** Applies the state of all replies, and what has changed since the last connection. */
 function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   const streams = envelope.streams ?? [];
   forEachSafely(streams, (stream) => announceStream(feed, stream));
@@ -147,10 +147,10 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   });
 
   const changed = envelope.reconcile_conversation_ids ?? [];
-  // After a long absence there may be many: the chat that is being opened must not wait for them all.
+  // After a long absence there may be many: an opening chat must not wait for all of them.
   const quiet = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
   for (const conversationId of quiet) {
-    // A message that was just sent may not be on the list yet.
+    // The list may lack a message that was just sent.
     if (!activityOf(conversationId)?.isStreaming) turnEnded.emit(conversationId);
   }
   runEach(quiet, (conversationId) => settleHistory(feed, conversationId));
@@ -235,12 +235,12 @@ function takeEnd(feed: AccountFeed, conversationId: string, envelope: ActivityEn
 function isAfterGap(conversationId: string, { session_id, revision }: ActivityEnvelope) {
   const known = activityOf(conversationId)?.revision;
   if (typeof revision !== 'number' || typeof known !== 'number') return false;
-  // Nothing more is shown of a reply that the user has stopped.
+  // Events of a reply that the user has stopped are ignored.
   if (!isOfSession(conversationId, session_id) || stopMarks.has(conversationId)) return false;
   return revision > known + 1;
 }
 
-/** False when events before this one were missed. */
+/** False if earlier events are missing. */
 function takeEvent(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope): boolean {
   const { session_id: sessionId, revision } = envelope;
   const event = readStreamEvent({ ...envelope.event, revision: envelope.event?.revision ?? revision });
@@ -285,7 +285,7 @@ const OF_CONVERSATION: readonly unknown[] = [
   'conversation_title',
 ];
 
-/** Brings this device into step with one record of the account feed. */
+/** Applies one record of the account feed. */
 export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
   const envelope = activityEnvelope(value);
   if (!envelope) return { kind: 'unreadable' };

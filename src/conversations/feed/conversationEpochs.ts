@@ -7,7 +7,7 @@ const stateOf = perFeed(() => ({
 
 export const settleTimer = (conversationId: string) => `settle ${conversationId}`;
 
-/** Counts the turns of a conversation. What was asked for in an earlier one comes too late. */
+/** Counts the turns of a conversation. Answers to requests from an earlier turn are ignored. */
 export const epochOf = (feed: AccountFeed, conversationId: string): number =>
   stateOf(feed).epochs.get(conversationId) ?? 0;
 
@@ -18,7 +18,7 @@ export function bumpEpoch(feed: AccountFeed, conversationId: string): number {
   return next;
 }
 
-/** How often the saved history has been searched for the end of the turn, this time included. */
+/** Counts how often the saved messages were searched for the end of this turn. */
 export function countSettlePass(feed: AccountFeed, conversationId: string): number {
   const { settlePasses } = stateOf(feed);
   const pass = (settlePasses.get(conversationId) ?? 0) + 1;

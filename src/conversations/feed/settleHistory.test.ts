@@ -22,7 +22,7 @@ const reads = () => server.received.filter((call) => call.includes('/messages'))
 const user = { id: 'm', is_user: true, content: 'Hi', timestamp: '2024-03-05 10:00:00.000001' };
 const reply = (content: string) => ({ id: 'a', is_user: false, content, timestamp: '2024-03-05 10:00:01' });
 
-/** Each read of the history finds the next of these, the last one again and again. */
+/** Each read returns the next page, and later ones the last page again. */
 function saveInSteps(...pages: object[][]) {
   server.answer((request, response) => {
     const isHistory = request.url?.includes('/messages');
@@ -44,7 +44,7 @@ test('the live reply stands until the saved one is as long', async () => {
 test('a reply that is never saved whole is searched for four times, and stays as it was read', async () => {
   saveInSteps([user, reply('All')]);
   app.finish(app.feed, 'c', 's', {});
-  // Two equal pages end a search early; only the last goes on to its end.
+  // Searches end early when two reads return the same. Only the last one uses all its attempts.
   await time.until(() => reads() === 2 + 2 + 2 + 4);
   for (let step = 0; step < 5; step += 1) {
     await time.rest();

@@ -23,7 +23,7 @@ import { bumpEpoch, countSettlePass, epochOf, forgetSettlePasses, settleTimer } 
 type History = readonly HistoryMessage[];
 type Reading = Promise<History | null>;
 
-/** The server saves a reply a moment after it has ended. */
+/** The server saves a reply a moment after its end. These are the pauses between the reads. */
 const WAITS_MS = [100, 220, 450, 800];
 const LAST_PASS = 4;
 const NEXT_PASS_MS = 900;
@@ -31,20 +31,20 @@ const NEXT_PASS_MS = 900;
 const stateOf = perFeed(() => ({
   plain: new Map<string, { epoch: number; reading: Reading }>(),
   settle: new Map<string, { epoch: number; reading: Reading }>(),
-  /** Conversations that have changed, and of which nothing could be read yet. */
+  /** Conversations that have changed but could not be read yet. */
   unread: new Set<string>(),
 }));
 
 export const unreadHistories = (feed: AccountFeed): readonly string[] => [...stateOf(feed).unread];
 
-/** The conversation is no more: nothing of it is awaited. */
+/** The conversation was deleted. */
 export function forgetHistory(feed: AccountFeed, conversationId: string) {
   bumpEpoch(feed, conversationId);
   stateOf(feed).unread.delete(conversationId);
   if (activityOf(conversationId)) settleConversationActivity(conversationId);
 }
 
-/** Who asks the same in the same turn waits for the same answer. */
+/** Callers in the same turn share one read. */
 function shared(
   readings: Map<string, { epoch: number; reading: Reading }>,
   conversationId: string,
@@ -63,7 +63,7 @@ function shared(
   return entry.reading;
 }
 
-/** Never fails; null when nothing was learned. */
+/** Never fails. Null if nothing could be read. */
 async function readNewestCheckpoint({ queries }: AccountFeed, conversationId: string): Reading {
   try {
     const { messages, isLate } = await readNewestMessages(queries, conversationId);
@@ -73,7 +73,7 @@ async function readNewestCheckpoint({ queries }: AccountFeed, conversationId: st
   }
 }
 
-/** Brings the saved messages of a conversation up to date. Never fails; null when nothing was learned. */
+/** Updates the cached messages of a conversation. Never fails; null if nothing could be read. */
 export async function fetchMessages(feed: AccountFeed, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
@@ -81,7 +81,7 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
     const page = await readNewestCheckpoint(feed, conversationId);
     if (!page || !feed.isAlive() || epochOf(feed, conversationId) !== epoch) return null;
     const activity = activityOf(conversationId);
-    // A reply that has just ended is shown from the live text until the saved one is there.
+    // A reply that has just ended is shown from its live text until it is saved.
     if (activity?.phase !== 'settling' || !cachedMessages(feed.queries, conversationId)) {
       setCachedMessages(feed.queries, conversationId, withRunningPrompt(feed.queries, conversationId, page));
     }
@@ -90,12 +90,12 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
 }
 
 /**
- * Something was saved that no reply of this device leads to, as what is said in a call. Nobody tells of it again: it is
- * read until the server gives it.
+ * Reads messages that were saved without a reply on this device, such as the text of a call. The feed reports them only
+ * once, so that a failed read is repeated.
  */
 export async function fetchChange(feed: AccountFeed, conversationId: string): Promise<void> {
   const { plain, unread } = stateOf(feed);
-  // What was asked for earlier may lack it.
+  // A read that was already running may lack the change.
   await plain.get(conversationId)?.reading;
   if (!feed.isAlive() || (await fetchMessages(feed, conversationId))) return;
   unread.add(conversationId);
@@ -115,7 +115,7 @@ function sameBeginning(a: string, b: string): boolean {
   return a === b || (a !== '' && b !== '' && (a.startsWith(b) || b.startsWith(a)));
 }
 
-/** How much of a live turn the saved history holds. */
+/** How much of a live turn is among the saved messages. */
 function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean } {
   const { userIndex, exactUser, assistantIndex } = locatePersistedLiveTurn(
     page,
@@ -169,7 +169,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   if (isLate() || isLocalMessagePreparing(conversationId)) return page;
   const activity = activityOf(conversationId);
   if (activity?.isStreaming) {
-    // A message that is saved while its reply is still awaited has not been answered.
+    // A saved question without a reply is still being answered.
     const isOver = saved.whole && saved.reply && turn.userId && activity.lastUserMessage?.id === turn.userId;
     if (!isOver) return page;
   }
@@ -191,16 +191,13 @@ function searchAgain(feed: AccountFeed, conversationId: string, afterMs: number)
   feed.timers.after(settleTimer(conversationId), afterMs, () => {
     const activity = activityOf(conversationId);
     const isUnread = stateOf(feed).unread.has(conversationId) && !activity?.isStreaming;
-    // In the background it waits for the return to the app.
+    // In the background, the read waits for the user's return.
     if (appState.current() !== 'active') return;
     if (isUnread || activity?.phase === 'settling') settleHistory(feed, conversationId);
   });
 }
 
-/**
- * Reads the saved messages until the turn that has ended is among them, as long as the user has seen it. Only then
- * does the saved history take the place of the live reply.
- */
+/** Reads the saved messages until they contain the whole turn that has ended. Then they replace the live reply. */
 export async function settleHistory(feed: AccountFeed, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);

@@ -4,10 +4,13 @@ import { createEvent } from '@/lib/event';
 
 const KINDS = ['bot-conversation', 'conversation-members', 'messages'] as const;
 
-/** For what else the device keeps of a conversation. */
+/** For everything else that is stored of a conversation. */
 export const conversationForgotten = createEvent<[conversationId: string]>();
 
-/** At once, or the browser's way back would show the chat again. Done when the device has nothing of it. */
+/**
+ * Removes a conversation from the device. The caches are emptied at once: otherwise the back button would show the chat
+ * again.
+ */
 export function forgetConversation(client: QueryClient, id: string): Promise<void> {
   for (const kind of KINDS) client.removeQueries({ queryKey: [kind, id] });
   conversationForgotten.emit(id);

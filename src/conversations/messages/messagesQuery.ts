@@ -29,19 +29,22 @@ export const setCachedMessages = (queries: QueryClient, conversationId: string, 
 };
 
 export type NewestMessages = {
-  /** Those that were held, with the newest page in its place and no gap between them. */
+  /** The cached messages, with the newest page merged in and without gaps. */
   messages: History;
-  /** The server has still older ones. */
+  /** The server has older messages. */
   hasMore: boolean;
-  /** A later question was answered first: the messages are those that were held. */
+  /** A later request was answered first: `messages` are those from the cache. */
   isLate: boolean;
 };
 
 let reads = 0;
-/** The newest read of each conversation that was answered. */
+/** The newest answered request of each conversation. */
 const answered = new Map<string, number>();
 
-/** Asks for the newest messages. After a long absence a larger page follows, or what came before it is let go. */
+/**
+ * Reads the newest messages. If there are more new ones than one page, a larger page follows, or older cached messages
+ * are dropped.
+ */
 export async function readNewestMessages(
   queries: QueryClient,
   conversationId: string,
@@ -63,7 +66,7 @@ export async function readNewestMessages(
   return { messages: mergeNewestMessagePage(before, page, hasMore), hasMore, isLate };
 }
 
-/** Finds a reply among the rows that the chat showed last: who saw it being written knows it in full. */
+/** Looks for a reply in the rows of the last visit: a reply that was streamed there is complete. */
 function seenOnScreen(conversationId: string, message: HistoryMessage): SeenReply | undefined {
   const saved = fromHistory(message);
   const root = turnRootOf(saved);
@@ -75,17 +78,17 @@ function seenOnScreen(conversationId: string, message: HistoryMessage): SeenRepl
   return row && { steps: row.tools, thoughts: row.thinkingTruncated ? undefined : row.thinking };
 }
 
-/** The newest message that the running reply is known to have. */
+/** The newest message that the running reply answers. */
 function runningPrompt(conversationId: string) {
   const { phase, lastUserMessage, rootUserMessageId } = activityOf(conversationId) ?? {};
   if (phase === 'idle' || isLocalInFlightSend(conversationId)) return undefined;
-  // A further one may have been on its way when the app ended.
+  // After a restart, a further message may not have been sent yet.
   return phase === 'offline' && lastUserMessage?.id !== rootUserMessageId ? undefined : lastUserMessage;
 }
 
 /**
- * While a reply runs, the message that it answers stays in view even if the answer was written before it. One that is
- * on its way from here is none of the saved ones yet: its chat shows it, and the outbox keeps it.
+ * Adds the running reply's question, which may be older than the loaded messages. A message that is still being sent
+ * isn't added: its chat and the outbox have it.
  */
 export function withRunningPrompt(queries: QueryClient, conversationId: string, messages: History): History {
   const prompt = runningPrompt(conversationId);
@@ -98,8 +101,8 @@ export function withRunningPrompt(queries: QueryClient, conversationId: string, 
 }
 
 /**
- * The saved messages of a conversation, oldest first, as far as this device holds them. `onNewest` hears of each
- * answer before it is shown; when it throws, the answer is dropped.
+ * The cached messages of a conversation, the oldest first. `onNewest` gets each answer before it is shown, and can
+ * throw to discard it.
  */
 export const messagesQuery = (conversationId: string, onNewest?: (newest: NewestMessages) => void) =>
   queryOptions({

@@ -8,7 +8,7 @@ import { timestampIso, timestampMillis } from '@/lib/timestamps';
 type History = readonly HistoryMessage[];
 type Fields = Readonly<Record<string, unknown>>;
 
-/** A message of the user as the feed or a running reply tells of it. */
+/** A user's message, as reported by the feed or by a running reply. */
 export type ReportedMessage = {
   id: string;
   content: unknown;
@@ -16,10 +16,10 @@ export type ReportedMessage = {
   timestamp: string;
 };
 
-/** Two reports of one message differ in time by less than this. */
+/** Two reports within this time may be of the same message. */
 const SAME_MESSAGE_MS = 3000;
 
-/** The text and the attachments of a message, which other devices send apart, as one content. */
+/** Joins the text and attachments of a message, which the server reports separately. */
 export function crossDeviceContent({ content = '', rich_content: rich }: Fields): unknown {
   const [first, ...others] = Array.isArray(rich) ? rich : [];
   if (first === undefined) return content;
@@ -28,7 +28,7 @@ export function crossDeviceContent({ content = '', rich_content: rich }: Fields)
   const blocks = isRepeated ? others : [first, ...others];
   if (!blocks.length) return content;
   if (!Array.isArray(content)) return content === '' ? blocks : [content, ...blocks];
-  // Some reports name the attachments in both places.
+  // Some reports contain the attachments twice.
   const known = new Set(content.map((one) => JSON.stringify(one)));
   return [...content, ...blocks.filter((one) => !known.has(JSON.stringify(one)))];
 }
@@ -38,7 +38,7 @@ export function timestampOf(value: unknown): string {
   return typeof value === 'number' && Number.isFinite(value) ? timestampIso(value) : new Date().toISOString();
 }
 
-/** What a message of the feed says, under its own id or the one given. */
+/** Reads a reported message. `otherwiseId` is used if the report has no id. */
 export function reportedMessage(message: Fields, otherwiseId: string): ReportedMessage {
   return {
     id: id(message.id) ?? id(message.client_msg_id) ?? otherwiseId,
@@ -53,7 +53,7 @@ export function reportedMessage(message: Fields, otherwiseId: string): ReportedM
 
 const collapsed = (content: unknown) => oneLine(contentText(content));
 
-/** Some reports don't name the message: it may be the last one, known under its own id. */
+/** Whether a report without an id is of the last message. */
 function isLastPrompt(history: History, message: ReportedMessage): boolean {
   if (message.id && !/^(?:snapshot|event)-/.test(message.id)) return false;
   const last = history.findLast(({ is_user }) => is_user);
@@ -63,7 +63,7 @@ function isLastPrompt(history: History, message: ReportedMessage): boolean {
   return Number.isNaN(apart) ? last === history.at(-1) : apart < SAME_MESSAGE_MS;
 }
 
-/** The history with the message in its place, whether or not it was there. */
+/** Adds the message to the history, or updates it there. */
 export function withReportedMessage(unordered: History, message: ReportedMessage): History {
   const history = inHistoryOrder(unordered);
   const isSame = (one: HistoryMessage) => String(one.id) === message.id;

@@ -1,25 +1,25 @@
 export type KeyProvider = {
   id: string;
   name: string;
-  /** Its mark, where there is one. */
+  /** The provider's logo, if there is one. */
   brand?: string;
-  /** How its keys begin. */
+  /** The first characters of its keys. */
   sample?: string;
 };
 
-/** Whose keys people can use, in the order in which they are offered. */
+/** Providers whose keys can be used, in display order. */
 export const BYOK_PROVIDERS: readonly KeyProvider[] = [
   { id: 'openai', name: 'OpenAI', brand: 'gpt', sample: 'sk-…' },
   { id: 'anthropic', name: 'Anthropic', brand: 'claude', sample: 'sk-ant-…' },
   { id: 'openrouter', name: 'OpenRouter', brand: 'openrouter', sample: 'sk-or-…' },
   { id: 'deepseek', name: 'DeepSeek', brand: 'deepseek', sample: 'sk-…' },
   { id: 'xai', name: 'xAI', brand: 'xai', sample: 'xai-…' },
-  // Any other address that speaks the same language. What it is called depends on the language.
+  // Any other server with a compatible API. Its name is translated.
   { id: 'custom', name: '' },
 ];
 
 export const byokProvider = (id: string | null | undefined): KeyProvider | null =>
   BYOK_PROVIDERS.find((provider) => provider.id === id) ?? null;
 
-/** What `ModelBrand` draws for a provider; a plain key for one without a mark. */
+/** The logo for `ModelBrand`; a key icon if the provider has none. */
 export const byokBrand = (id: string | null | undefined): string => byokProvider(id)?.brand ?? 'byok';

@@ -126,13 +126,12 @@ const COPIES: Readonly<Record<ContentLanguage, ModelKeysCopy>> = inlineCopy({
   },
 });
 
-/** The texts of everything about keys. */
 export const modelKeysCopy = (language: string): ModelKeysCopy => COPIES[copyLang(toUiLanguage(language))];
 
 export const providerName = (id: string | null | undefined, copy: ModelKeysCopy): string =>
   id === 'custom' ? copy.custom : (byokProvider(id)?.name ?? id ?? '');
 
-/** What a key is called: as the user named it, else after its provider. */
+/** The user's name for a key, or else its provider. */
 export const modelKeyName = ({ name, provider }: ModelKey, copy: ModelKeysCopy): string =>
   name || providerName(provider, copy);
 
@@ -141,7 +140,7 @@ const textIn = (value: unknown, name: string): string | null => {
   return typeof text === 'string' && text ? text : null;
 };
 
-/** The sentence for a refusal. Codes come as the detail of the answer; a detail in words is none. */
+/** The text for a refused key. Known codes arrive as the answer's `detail`; other details are ignored. */
 export function modelKeysError(error: unknown, language: string, fallback: string): string {
   const detail = isRecord(error) ? textIn(error.responseBody, 'detail') : null;
   const code = detail ?? textIn(error, 'code') ?? textIn(error, 'message');

@@ -13,7 +13,7 @@ const NO_KEYS: readonly ModelKey[] = [];
 
 export const modelKeysQueryKey = (ownerId: string) => ['model-keys', ownerId] as const;
 
-/** The keys of the user's own for other providers' models. The mainland site never offers them. */
+/** The user's own keys for other providers. Not offered on the mainland site. */
 export function useModelKeys() {
   const mainland = useCnSite();
   const ownerId = session.getUserId() ?? '';
@@ -42,7 +42,7 @@ const editKeys = (
     (list) => list && { ...list, items: edit(list.items) },
   );
 
-/** A key as the server has it now: in its place, or the last when it is new. */
+/** Replaces a key in the cached list, or adds it at the end. */
 export const storeModelKey = (client: QueryClient, ownerId: string, key: ModelKey) =>
   editKeys(client, ownerId, (items) =>
     items.some(({ id }) => id === key.id)
@@ -56,6 +56,6 @@ export const availableModelsKey = (ownerId: string, keyId: string) =>
 export async function forgetModelKey(client: QueryClient, ownerId: string, keyId: string) {
   await editKeys(client, ownerId, (items) => items.filter(({ id }) => id !== keyId));
   client.removeQueries({ queryKey: availableModelsKey(ownerId, keyId) });
-  // New chats may have begun with one of its models.
+  // The default for new chats may be one of its models.
   void client.invalidateQueries({ queryKey: defaultSelectionKey(ownerId) });
 }

@@ -46,7 +46,7 @@ test.each([
 test('a device in the mainland is offered fewer models', () => {
   const offeredIn = (timeZone: string) => {
     setDeviceLocale({ timeZone });
-    // The device is asked when somebody comes back to the app.
+    // The time zone is read again when the user returns to the app.
     setAppPhase('background');
     setAppPhase('active');
     return chatModels().length;

@@ -12,12 +12,12 @@ import {
   REPLACED_MODELS,
 } from './modelCatalogue';
 
-/** A chat's choice as it is stored: any model value ever written, and an effort. */
+/** The stored choice of a chat: any model value ever used, and an effort. */
 export type ChatSelection = { model: string; effort: string };
 
 const OWN_KEY = 'byok:';
 
-/** A model reached through a key of the user's own: "byok:", the key's id, ":", the model's id. */
+/** Reads a model that uses the user's own key: "byok:KEY_ID:MODEL_ID". */
 export function byokModel(value: string): OwnKeyModelEntry | null {
   const [, keyId, modelId] = value.match(/^byok:([^:]+):(.+)$/s) ?? [];
   if (!keyId || !modelId) return null;
@@ -35,7 +35,7 @@ export function byokModel(value: string): OwnKeyModelEntry | null {
   };
 }
 
-/** The entry that any stored value means today; the house model when it means none. */
+/** The current model for any stored value; the default model if there is none. */
 export function chatModel(value: string | null | undefined): ChatModelEntry {
   if (!value) return HYBRID;
   const own = byokModel(value);
@@ -50,7 +50,7 @@ export function chatModel(value: string | null | undefined): ChatModelEntry {
   );
 }
 
-/** What to send: the effort doesn't change it. */
+/** The value to send. It doesn't depend on the effort. */
 export const sendModel = (value: string | null | undefined, _effort?: string | null) =>
   chatModel(value).value;
 
@@ -60,12 +60,11 @@ const rank = (effort: string | null | undefined) =>
 const highestUpTo = ({ efforts, effort }: ChatModelEntry, wanted: string | null | undefined): ChatEffort =>
   efforts.findLast((offered) => rank(offered) <= rank(wanted)) ?? effort;
 
-/** The effort to use with a model: the wanted one, or the nearest below it that the model offers. */
+/** The effort for a model: the wanted one, or the next lower one that the model supports. */
 export function chatEffort(effort: string | null | undefined, value: string | null | undefined): ChatEffort {
   return highestUpTo(chatModel(value), effort);
 }
 
-/** The effort after a switch of model. */
 export function switchEffort(
   effort: string | null | undefined,
   from: string | null | undefined,
@@ -79,10 +78,10 @@ export function switchEffort(
     : chatEffort(effort, to);
 }
 
-/** The models offered on the site in use. */
+/** The models offered on the current site. */
 export const chatModels = () => (cnSite() ? MAINLAND_MODELS : GLOBAL_MODELS);
 
-/** Changes when the offered models do. */
+/** A string that changes with the offered models. */
 export function chatModelsKey(): string {
   let hash = 5381;
   const values = chatModels()

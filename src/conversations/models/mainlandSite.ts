@@ -5,16 +5,16 @@ import { createEvent } from '@/lib/event';
 
 const MAINLAND_ZONES = /^(PRC|Asia\/(Shanghai|Urumqi|Chongqing|Chungking|Harbin|Kashgar))$/;
 
-/** What the last probe of the network said. */
+/** The result of the last network check. */
 let mainlandNetwork = false;
 const changed = createEvent();
 
 export const zoneInMainland = () => MAINLAND_ZONES.test(clientTimezone());
 
-/** Whether the mainland site applies. Who chose the global site keeps it anywhere. */
+/** Whether the mainland site is used. Users who have chosen the global site keep it. */
 export const cnSite = () => (mainlandNetwork || zoneInMainland()) && session.getUser()?.global_site !== true;
 
-/** Tells readers that the account's choice of site may have changed. */
+/** Call after the account's choice of site may have changed. */
 export const refreshCnSite = changed.emit;
 
 export function setCnSite(mainland: boolean) {

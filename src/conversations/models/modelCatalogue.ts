@@ -1,13 +1,13 @@
-/** Efforts in ascending order. */
+/** The lowest first. */
 export const CHAT_REASONING_EFFORTS = ['low', 'medium', 'high', 'xhigh', 'max', 'ultra'] as const;
 export type ChatEffort = (typeof CHAT_REASONING_EFFORTS)[number];
 
 type EntryBase = {
-  /** What a key of the user's own calls the model; elsewhere the model's id. */
+  /** The model's id; for the user's own keys the provider's name for it. */
   model: string;
   name: string;
   displayName: string;
-  /** Stored and sent. */
+  /** The stored and sent value. */
   value: string;
   effort: ChatEffort;
   efforts: readonly ChatEffort[];
@@ -69,7 +69,7 @@ export const PREMIUM: readonly ChatModelEntry[] = [
 export const MAINLAND_MODELS: readonly ChatModelEntry[] = [HYBRID, DEEPSEEK];
 export const GLOBAL_MODELS: readonly ChatModelEntry[] = [...MAINLAND_MODELS, ...PREMIUM];
 
-/** Models that were replaced, by the model part of a stored value. */
+/** Replacements for retired models, by the model part of a stored value. */
 export const REPLACED_MODELS: ReadonlyMap<string, string> = new Map([
   ['claude-fable-5', 'claude-fable-5-2'],
   ['claude-fable-5-1', 'claude-fable-5-2'],
@@ -83,7 +83,7 @@ export const REPLACED_MODELS: ReadonlyMap<string, string> = new Map([
   ['gpt-6-astra', 'gpt-6.2-astra'],
 ]);
 
-/** Values stored before they named an engine keep their tier, by place in `PREMIUM`. */
+/** Old values without an engine, by their index in `PREMIUM`. */
 export const BARE_VALUES: readonly string[] = [
   'fast',
   'pro',

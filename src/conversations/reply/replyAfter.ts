@@ -19,7 +19,7 @@ function changeOfReplacement(reply: ReplyContent, event: EventOf<'message_replac
   };
 }
 
-/** What a state says of a reply. The rest stays as it was known. */
+/** Applies a state. What it doesn't mention stays. */
 function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
   const { partial_content, thinking_summary: summary, thinking_duration: duration, plan } = state;
   const text = partial_content ?? undefined;
@@ -41,7 +41,7 @@ function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
   };
 }
 
-/** Null: nothing. */
+/** The changes of an event; null if there are none. */
 function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null {
   const { tools = [] } = reply;
   switch (event.type) {
@@ -102,21 +102,21 @@ function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null 
 }
 
 /**
- * A reply after one of its events; the very same when that changes nothing. Whether an event is late, or of another
- * turn, is decided before.
+ * Applies an event to a reply. Returns the same object if nothing changes. The caller has to filter out late events and
+ * those of other turns.
  */
 export function replyAfter<Reply extends ReplyContent>(reply: Reply, event: StreamEvent): Reply {
   const change = changeOf(reply, event);
   return change ? { ...reply, ...change } : reply;
 }
 
-/** The same after the server has told how it stands. */
+/** Applies the server's whole state to a reply. */
 export const replyInState = <Reply extends ReplyContent>(reply: Reply, state: TurnState): Reply => ({
   ...reply,
   ...changeOfState(reply, state),
 });
 
-/** What is shown already never gets shorter: a state may lag behind the stream that a screen reads. */
+/** Keeps the longer text, because a state may be older than the screen's own stream. */
 export function neverShorter<Reply extends ReplyContent>(shown: Reply, told: Reply): Reply {
   if ((shown.text ?? '').length <= (told.text ?? '').length) return told;
   return { ...told, ...replyTextWithSteers(shown, told) };

@@ -4,28 +4,28 @@ import type { SteerPoint } from './steerPoints';
 import type { PlanItem } from './streamEvents';
 import type { ToolRow } from './toolRows';
 
-/** What has come of one reply. The rows of a transcript hold it, and so does what the account knows of the reply. */
+/** The content of a reply, both in transcript rows and in activities. */
 export type ReplyContent = {
   text?: string;
-  /** Where messages of the user entered it. */
+  /** Where the user's messages were added to it. */
   steers?: readonly SteerPoint[];
   thinking?: string;
-  /** Seconds. */
+  /** In seconds. */
   thinkingDuration?: number;
   thinkingTruncated?: boolean;
   thinkingRunning?: boolean;
   plan?: readonly PlanItem[];
   tools?: readonly ToolRow[];
-  /** Waits for its first content. */
+  /** Nothing has arrived yet. */
   pending?: boolean;
   modelStatus?: string | null;
   compacting?: boolean;
   turnCost?: TurnCost;
-  /** Seconds; only of a reply whose turn has ended. */
+  /** In seconds; set after the turn has ended. */
   turnDuration?: number;
 };
 
-/** A reply that has left the transcript, with all that there was to see of it. */
+/** A reply that was removed from the transcript, for display until the new one arrives. */
 export type OldReply = ReplyContent & { readonly id: string };
 
 export const oldReplyOf = ({
@@ -38,7 +38,7 @@ export const oldReplyOf = ({
   tools,
 }: OldReply): OldReply => ({ id, text, thinking, thinkingDuration, thinkingTruncated, plan, tools });
 
-/** Nothing is thought about or prepared, and nothing is waited for. */
+/** The state of a reply that isn't working on anything. */
 export const AT_REST = {
   pending: false,
   thinkingRunning: false,
@@ -46,14 +46,14 @@ export const AT_REST = {
   compacting: false,
 } as const;
 
-/** What is known of the reply: the server need not send it again. */
+/** What is already known of the reply: the server sends only the rest. */
 export const resumeBaseOf = ({ text = '', thinking = '', tools = [] }: ReplyContent): ResumeBase => ({
   text,
   thinking,
   tools,
 });
 
-/** The reply as it stands once nothing of it runs any more. Steps that still seemed to run were `broken` off. */
+/** The reply after its end. Steps that were still running are marked as `broken`. */
 export function settledReply<Reply extends ReplyContent>(
   reply: Reply,
   broken: 'unknown' | 'cancelled' = 'unknown',

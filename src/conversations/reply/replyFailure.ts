@@ -7,7 +7,7 @@ import { isBalanceGate, siteNotice } from './streamEvents';
 
 export type ReplyFailure = Pick<ChatRow, 'errorKind' | 'errorMessage'>;
 
-/** Why there is no reply, as the last event of its stream says, and later its saved message. */
+/** Why a reply failed, from the last event of its stream or from its saved message. */
 export function replyFailure(failure: unknown): ReplyFailure {
   const notice = siteNotice(failure);
   if (notice) {
@@ -22,7 +22,7 @@ export function replyFailure(failure: unknown): ReplyFailure {
   return { errorKind: modelErrorKind(failure) ?? attachmentErrorKind(failure) ?? 'reply' };
 }
 
-/** How a connection ended without the reply: the server couldn't be reached, or something went wrong there. */
+/** Why a connection ended without a reply: the server couldn't be reached, or it failed. */
 export const connectionFailure = (message: string | null): ReplyFailure => ({
   errorKind: /could not reach|connection lost|network error|timed out/i.test(message ?? '')
     ? 'network'

@@ -14,7 +14,7 @@ const isCheck = (event: Start | End) =>
 const nameOf = (event: Start | End) => event.name ?? (isCheck(event) ? 'completion_check' : '');
 const idOf = (event: Start | End) => event.id ?? event.call_id ?? nameOf(event);
 
-/** The steps after one has begun; the same list when it had done so and has ended: this is a late word. */
+/** Adds a started step. Returns the same list if the step has already ended, because the event is then late. */
 export function withStartedStep(steps: Steps, event: Start): Steps {
   const id = idOf(event);
   const known = steps.find((step) => step.id === id);
@@ -31,7 +31,7 @@ export function withStartedStep(steps: Steps, event: Start): Steps {
   return known ? steps.map((one) => (one === known ? step : one)) : [...steps, step];
 }
 
-/** The steps after one has ended, also one of whose beginning nothing was heard. A check of that kind shows nothing. */
+/** Ends a step, even if its start was missed. The end of an unknown completion check is ignored. */
 export function withEndedStep(steps: Steps, event: End): Steps {
   const id = idOf(event);
   const known = steps.find((step) => step.id === id);
@@ -52,7 +52,7 @@ export function withEndedStep(steps: Steps, event: End): Steps {
 
 const ENDED: readonly unknown[] = ['completed', 'error', 'cancelled', 'unknown'];
 
-/** A step as a state tells it. What a running one printed came by events, unless the state says so. */
+/** A state contains no output of running steps unless it says so: that arrives by events. */
 const toldStep = (tool: ToolRow): ToolRow => ({
   ...tool,
   status: toolLifecycleStatus(tool),
@@ -61,7 +61,7 @@ const toldStep = (tool: ToolRow): ToolRow => ({
     boundedToolProgress(tool.progress, tool.progressTruncated === true)),
 });
 
-/** The steps of a state, each once. One that has ended doesn't run again. */
+/** The steps of a state without duplicates. A step that has ended doesn't run again. */
 export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
   const running = current_tool && { ...current_tool, status: current_tool.status ?? 'running' };
   const steps = new Map<string, ToolRow>();
@@ -74,11 +74,11 @@ export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
   return [...steps.values()];
 }
 
-/** What was left out of the news is known still; what had been left out before has come now. */
+/** Keeps known details that the update leaves out, and adds those that were missing. */
 const withNews = (known: ToolRow | undefined, told: ToolRow): ToolRow =>
   known ? { ...withoutCutMarks(known), ...withDetailsOf(told, known) } : told;
 
-/** The steps with what is told of them. Known ones keep their places; those that stay the same aren't drawn again. */
+/** Updates the steps. Known ones keep their order, unchanged ones their identity. */
 export function withToldSteps(steps: Steps | undefined, told: Steps | undefined): Steps | undefined {
   if (!told?.length || told === steps) return steps;
   const merged = new Map((steps ?? []).map((step) => [step.id, step]));

@@ -1,11 +1,11 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** Where a message that the user sent while a reply ran entered that reply. */
+/** The place at which a message was added to a running reply. */
 export type SteerPoint = {
   client_message_id: string;
-  /** Position in the reply's text. */
+  /** Offset in the reply's text. */
   text_offset: number;
-  /** The step after which it entered; decides among steps at the same offset. */
+  /** The step before the message, if several steps have the same offset. */
   after_tool?: string;
 };
 
@@ -24,7 +24,7 @@ function readPoint(value: unknown): SteerPoint | null {
   };
 }
 
-/** The points that can be read, one for each message; nothing when there is none. */
+/** The valid points, one per message; undefined if there are none. */
 export function normalizeSteers(value: unknown): SteerPoints | undefined {
   if (!Array.isArray(value)) return undefined;
   const points = new Map<string, SteerPoint>();
@@ -35,7 +35,7 @@ export function normalizeSteers(value: unknown): SteerPoints | undefined {
   return points.size ? [...points.values()] : undefined;
 }
 
-/** The list with one more point; the same list when it has that message or the point can't be read. */
+/** Adds a point. Returns the same list if it has that message or if the point isn't valid. */
 export function addSteerPoint<Points extends SteerPoints | undefined>(
   points: Points,
   candidate: unknown,
@@ -47,8 +47,8 @@ export function addSteerPoint<Points extends SteerPoints | undefined>(
 }
 
 /**
- * The text of one copy of a reply with the points of both, as far as they lie in the text that both share.
- * With `keepOwn` the first copy knows all of its points.
+ * Merges the points of two copies of a reply, as far as they lie in the text that both share. With `keepOwn`, all
+ * points of the first copy are kept.
  */
 export function replyTextWithSteers(
   copy: ReplyCopy,
@@ -70,10 +70,10 @@ export function replyTextWithSteers(
   return { text, steers: added.length ? [...(own ?? []), ...added] : own };
 }
 
-/** Stands for the session of a reply until the server has named it. */
+/** The session id of a reply until the server has named it. */
 const PENDING_SESSION = 'pending:';
 
-/** Whether a message became part of the reply of that session, by the receipt that the server gave for it. */
+/** Whether the server's receipt says that a message was added to the reply of this session. */
 export function steersIntoSession(receipt: unknown, sessionId: unknown): boolean {
   if (typeof sessionId !== 'string' || !sessionId || sessionId.startsWith(PENDING_SESSION)) return false;
   return (

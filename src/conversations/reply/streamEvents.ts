@@ -23,24 +23,24 @@ import { toolRow } from './toolRows';
 export const planItem = record({ text }, { status: text });
 export type PlanItem = Read<typeof planItem>;
 
-/** What any event may say. */
+/** Fields of all events. */
 const common = {
   session_id: text,
-  /** Grows by one with each event of a session. */
+  /** Increases by one with each event of a session. */
   revision: number,
   metadata: fields,
   ai_message_id: text,
   run_location: text,
-  /** The account feed had to cut this event. */
+  /** The account feed had to shorten this event. */
   truncated: flag,
 };
 
-/** Numbers that some computers send as words. */
+/** Some computers send numbers as strings. */
 const pixels: Reader<number> = (value) => number(typeof value === 'string' ? Number(value) : value);
 
 const LONGEST_PICTURE = 8_000_000;
 
-/** A picture inside the event: what a reply tells must not make the app load anything from elsewhere. */
+/** Only pictures inside the event: a reply must not make the app load anything from other sites. */
 const inlinePicture: Reader<string> = (value) => {
   const given = text(value);
   return given?.startsWith('data:image/') && given.length <= LONGEST_PICTURE ? given : undefined;
@@ -50,12 +50,12 @@ const toolCall = { id, call_id: id, name: text, input: anything, parent_id: id, 
 const ownMessage = { standalone: flag, message_id: id };
 const browserRequest = { request_id: text, ...browserRequestMembers };
 
-/** Every type of event with the members of its own. */
+/** The fields of each type of event. */
 const eventFields = {
   /** A snapshot: read it with `eventState`. */
   state: {},
   ai_message_id: { id: text },
-  /** A piece of text for the end of the reply, unless it stands alone. */
+  /** Text for the end of the reply, unless the event names a message of its own. */
   message: { content: text, end: flag, id, chain_id: id, ...ownMessage },
   message_replace: {
     content: text,
@@ -86,7 +86,7 @@ const eventFields = {
   compaction_end: {},
   steer_applied: { client_message_id: text, text_offset: number, after_tool: text },
   steer_returned: { client_message_ids: list(text), stopped: flag, texts: mapOf(text) },
-  /** The cost stands in the event itself. */
+  /** The event itself contains the cost. */
   turn_cost: {},
   title: { content: nameText },
   bot_turn_start: { bot: botAuthor, trigger: text },
@@ -129,10 +129,10 @@ const eventFields = {
   error: { code: id, error_code: id, message: text, content: text, detail: text },
   done: {},
   cancelled: {},
-  /** Answers to a rejoin: nothing runs; another stream took over. */
+  /** Answers to `joinSession`: nothing is running; another stream took over. */
   no_stream: {},
   superseded: {},
-  /** One that this app doesn't know: its revision counts all the same. */
+  /** An unknown event still increases the revision. */
   unknown: {},
 };
 
@@ -140,7 +140,7 @@ type Fields = Readonly<Record<string, Reader<unknown>>>;
 type Members<F> = { readonly [Name in keyof F]?: (F[Name] extends Reader<infer T> ? T : never) | null };
 type EventFields = typeof eventFields;
 
-/** One record of a running reply. */
+/** One event of a running reply. */
 export type StreamEvent = {
   [Type in keyof EventFields]: { readonly type: Type } & Members<typeof common> & Members<EventFields[Type]>;
 }[keyof EventFields];
@@ -155,7 +155,7 @@ export function readStreamEvent(value: unknown): StreamEvent | undefined {
   if (!isRecord(value)) return undefined;
   const typed = typeof value.type === 'string' ? value : { ...value, type: 'message' };
   const read = eventReaders.get(typed.type);
-  // Read above by the members of its type.
+  // The fields were read according to the type above.
   return (read?.(typed) ?? unknownEvent({ ...value, type: 'unknown' })) as StreamEvent;
 }
 
@@ -168,7 +168,7 @@ export const turnState = record(
     /** The reply so far. */
     partial_content: text,
     ai_message_id: text,
-    /** The message that opened the turn, and the newest one in it. */
+    /** The message that started the turn, and the newest one in it. */
     root_user_message_id: text,
     last_user_message: fields,
     steers: list(anything),
@@ -186,22 +186,22 @@ export const turnState = record(
     is_streaming: flag,
     metadata: fields,
     replying_bot: botAuthor,
-    /** Each to be read as a "tool_confirm" event. */
+    /** Each has the fields of a "tool_confirm" event. */
     approval_prompts: list(fields),
     pending_approvals: list(fields),
   },
 );
 
-/** A running reply as a whole. What was left out of it for a proof has been put back by `applyResumeDelta`. */
+/** The whole state of a running reply. Parts that the server left out were added by `applyResumeDelta`. */
 export type TurnState = Read<typeof turnState>;
 
-/** The snapshot of a "state" event: a member of it, or the event itself. */
+/** The snapshot of a "state" event: its `state`, or the event itself. */
 export const eventState = (event: EventOf<'state'>): TurnState => {
   const { state } = event as { state?: unknown };
   return turnState(isRecord(state) ? state : event) ?? {};
 };
 
-/** What an event says to the user. */
+/** The event's text for the user. */
 export function eventText(event: StreamEvent): string {
   const content = 'content' in event ? event.content : null;
   return content ?? (event.type === 'error' ? event.message : null) ?? '';
@@ -209,7 +209,7 @@ export function eventText(event: StreamEvent): string {
 
 const BALANCE_CODES: readonly unknown[] = ['INSUFFICIENT_BALANCE', 'SUBSCRIPTION_REQUIRED'];
 
-/** A reply failed because credits or a plan are missing. */
+/** Whether a reply failed because credits or a plan are missing. */
 export const isBalanceGate = (failure: unknown): boolean =>
   isRecord(failure) && [failure.code, failure.error_code].some((code) => BALANCE_CODES.includes(code));
 
@@ -220,7 +220,7 @@ const SITE_TEXTS = new Map<string, TextKey>([
   ['CONVERSATION_ELSEWHERE', 'settings.crossSiteElsewhere'],
 ]);
 
-/** Why the site that we talk to can't go on with a chat, for an event or an answer that says so. */
+/** Why the current site can't continue a chat, if a failure says so. */
 export function siteNotice(failure: unknown): { code: string; text: string } | null {
   if (!appSiteOn() || !isRecord(failure)) return null;
   const code = (readFailure(failure).code ?? '').toUpperCase();

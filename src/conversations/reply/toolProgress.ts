@@ -1,14 +1,14 @@
 import type { EventOf } from './streamEvents';
 import type { ToolRow } from './toolRows';
 
-/** Bytes of UTF-8 that are kept of what a running step prints. */
+/** How much output of a running step is kept, in bytes of UTF-8. */
 const KEPT_BYTES = 4096;
 
 const isLow = (unit: number) => unit >= 0xdc00 && unit <= 0xdfff;
 const isHigh = (unit: number) => unit >= 0xd800 && unit <= 0xdbff;
 const bytesOf = (unit: number) => (unit < 0x80 ? 1 : unit < 0x800 ? 2 : 3);
 
-/** The longest end of a text that fits; no character is cut in two. */
+/** The longest end of a text that fits, without splitting a character. */
 export function localOutputTail(text: string): string {
   let start = text.length;
   let bytes = 0;
@@ -27,7 +27,7 @@ export function boundedToolProgress(text: string, alreadyTruncated = false) {
   return { progress, progressTruncated: alreadyTruncated || progress.length < text.length };
 }
 
-/** The steps with what a running one has printed or told; the same list when no running step is meant. */
+/** Adds output to a running step. Returns the same list if there is no such step. */
 export function appendToolProgress(
   tools: readonly ToolRow[],
   event: EventOf<'tool_progress'>,

@@ -6,36 +6,36 @@ export type ToolStatus = 'running' | 'pending' | 'queued' | 'completed' | 'error
 const wholeRow = record(
   { id, name: text },
   {
-    /** The name to show, where it isn't `name`. */
+    /** The displayed name, if it differs from `name`. */
     public_name: text,
-    /** While the reply runs, as the server writes it; afterwards a `ToolStatus`. */
+    /** The server's own word while the reply runs, afterwards a `ToolStatus`. */
     status: text,
     success: flag,
     cancelled: flag,
     input: anything,
     output: anything,
-    /** Where in the reply's text the step stands. */
+    /** The step's offset in the reply's text. */
     text_offset: number,
-    /** The step in which this one is nested. */
+    /** The id of the parent step. */
     parent_id: id,
-    /** What the step itself tells about its course, such as the parts of a workflow. */
+    /** The step's own data, such as the parts of a workflow. */
     state: fields,
     /** The last output of a running step. */
     progress: text,
     progressTruncated: flag,
-    /** Input and output were left out, cut, or are there when asked for. */
+    /** Input and output were left out or shortened, and can be requested. */
     detailsOmitted: flag,
     detailsTruncated: flag,
     detailsDeferred: flag,
-    /** The user has done what the step waited for; the server's record goes on saying that it waits. */
+    /** The user has done what the step was waiting for, although the server's record still says that it waits. */
     handedBack: flag,
   },
 );
 
-/** One step of a reply: a search, a command, a question to the user. */
+/** One step of a reply, such as a search, a command or a question. */
 export type ToolRow = Read<typeof wholeRow>;
 
-/** A step without an id goes by the id of its call, or by its name. */
+/** A step without an id uses that of its call, or its name. */
 export function toolRow(value: unknown): ToolRow | undefined {
   const row = wholeRow(value);
   if (row || !isRecord(value)) return row;
@@ -58,7 +58,7 @@ export function toolLifecycleStatus({ status, success, cancelled }: Outcome): To
   return 'unknown';
 }
 
-/** The members that nest a step, to be spread into its row. */
+/** The fields of a nested step. */
 export function toolRowNesting(value: unknown): Pick<ToolRow, 'parent_id' | 'state'> {
   if (!isRecord(value)) return {};
   const parent = id(value.parent_id);
@@ -67,11 +67,11 @@ export function toolRowNesting(value: unknown): Pick<ToolRow, 'parent_id' | 'sta
 
 const nameOf = (step: Record<string, unknown>) => id(step.public_name) ?? id(step.name);
 
-/** What a step gave back, as it is shown. */
+/** The displayed result of a step. */
 export const outputText = (output: unknown) =>
   typeof output === 'string' ? output : output == null ? '' : JSON.stringify(output);
 
-/** The steps saved with a reply; nothing when there is none. */
+/** The saved steps of a reply; undefined if there are none. */
 export function historyTools(results: unknown): ToolRow[] | undefined {
   if (!Array.isArray(results)) return undefined;
   const rows: ToolRow[] = [];
@@ -81,7 +81,7 @@ export function historyTools(results: unknown): ToolRow[] | undefined {
     rows.push({
       id: (step.id && id(step.id)) || `${name}-${rows.length}`,
       name,
-      // Saved while it ran, and never ended.
+      // The step was saved while running, and never ended.
       status: step.status === 'running' ? 'unknown' : toolLifecycleStatus(step),
       input: step.input,
       output: outputText(step.output),

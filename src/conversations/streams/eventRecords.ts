@@ -7,7 +7,7 @@ const END_MARK = '[DONE]';
 
 let notedAt = 0;
 
-/** Text on any chat stream shows that the server is there; once a second is enough to say so. */
+/** Any text on a stream shows that the server can be reached. Noted at most once a second. */
 function noteAlive() {
   const now = Date.now();
   if (now - notedAt < NOTE_EVERY_MS) return;
@@ -16,13 +16,13 @@ function noteAlive() {
 }
 
 export type StreamRecord = {
-  /** Where a new stream can go on from; only some streams number their records. */
+  /** The position from which a new stream can continue. Only some streams have it. */
   id: string | undefined;
-  /** Undefined when what came is no JSON. */
+  /** Undefined if the record isn't valid JSON. */
   value: unknown;
 };
 
-/** Reads a chat stream to its end. `onText` hears of every piece, also of one that only keeps the line open. */
+/** Reads an event stream to its end. `onText` gets all text, including that which only keeps the connection open. */
 export async function readRecords(
   text: AsyncIterable<string>,
   onRecord: (record: StreamRecord) => void,
@@ -39,6 +39,6 @@ export async function readRecords(
     onText(piece);
     parser.feed(piece);
   }
-  // The server may close right after a record, without the blank line that ends it.
+  // The server may close the stream without the blank line that ends a record.
   parser.feed('\n\n');
 }

@@ -1,13 +1,13 @@
-/** Ends a request that stands still, and remembers why. */
+/** Aborts a request that has stalled, and keeps the reason. */
 export function createStreamWatch() {
   const request = new AbortController();
   let reason: string | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   return {
     signal: request.signal,
-    /** What ended the request, if this watch did. */
+    /** Why the request was aborted; null if it wasn't. */
     reason: () => reason,
-    /** Starts over with each sign of life. */
+    /** Restarts the timeout. Call it whenever something arrives. */
     expectWithin(ms: number, otherwise: string) {
       clearTimeout(timer);
       timer = setTimeout(() => {

@@ -43,7 +43,7 @@ test.each([
   expect(queries.getQueryData(['messages', mockRoute.id])).toBeUndefined();
   expect(screen.getByText(notice)).toBeTruthy();
 
-  // A guest may have been let in again, and then no longer.
+  // A guest may have been invited again and removed once more.
   const { id } = mockRoute;
   for (const next of ['new', id]) {
     mockRoute.id = next;

@@ -18,12 +18,12 @@ const isShown = (route: unknown, conversationId: string): route is string =>
   typeof route === 'string' && route.toLowerCase() === conversationId;
 
 type Props = {
-  /** What was written in the chat has to be safe before another one opens. */
+  /** Saves unsent words of the chat before another one opens. */
   takeWordsAlong: (conversationId: string) => Promise<void>;
   openNewChat: () => void;
 };
 
-/** Leaves a chat that was deleted elsewhere, or that the user may no longer read, for a new one. */
+/** When the open chat was deleted elsewhere or is no longer accessible, opens a new one. */
 export function GoneChatObserver({ takeWordsAlong, openNewChat }: Props) {
   const { id } = useGlobalSearchParams();
   const queries = useQueryClient();
@@ -42,7 +42,7 @@ export function GoneChatObserver({ takeWordsAlong, openNewChat }: Props) {
     toast.info(notice);
   });
   const leave = useEffectEvent((conversationId: string) => {
-    // Other reads of the same chat fail as well.
+    // Several requests of the same chat may fail.
     if (!isShown(id, conversationId) || isLeaving.current) return;
     isLeaving.current = true;
     const wasGuest = isGuestChat(conversationId);

@@ -13,7 +13,7 @@ import { threadsQuery } from './threadsQuery';
 
 export type StoredSelection = { readonly model?: string | null; readonly effort?: string | null };
 
-/** Whatever was stored once, as what it means today. */
+/** The current meaning of any stored selection. */
 export const normalizeSelection = ({ model, effort }: StoredSelection): ChatSelection => ({
   model: chatModel(model).value,
   effort: chatEffort(effort, model),
@@ -22,7 +22,7 @@ export const normalizeSelection = ({ model, effort }: StoredSelection): ChatSele
 export const sameSelection = (one: ChatSelection | null, other: ChatSelection | null) =>
   one?.model === other?.model && one?.effort === other?.effort;
 
-/** The account's choice for new chats. */
+/** The account's default for new chats. */
 export const defaultSelectionKey = (userId: string) => ['chat-default-selection', userId] as const;
 export const conversationKey = (conversationId: string) => ['bot-conversation', conversationId] as const;
 
@@ -34,7 +34,7 @@ export const knownDefaultSelection = ({ id, preferred_model, preferred_reasoning
     },
   );
 
-/** As the server has it, also when it was chosen on another device. */
+/** The server's value, which may have been set on another device. */
 export async function readDefaultSelection(): Promise<ChatSelection> {
   const { preferred_model: model, preferred_reasoning_effort: effort } = await api.getPreferences();
   return normalizeSelection({ model, effort });
@@ -43,16 +43,16 @@ export async function readDefaultSelection(): Promise<ChatSelection> {
 type Chosen = Pick<ThreadItem, 'chat_model' | 'reasoning_effort'>;
 type Described = Chosen & Pick<ThreadItem, 'share_role'> & Pick<Conversation, 'access'>;
 
-/** Guests pay for what they ask: what the owner has chosen isn't their choice. */
+/** Guests pay for their own messages: the owner's choice of model isn't theirs. */
 const isOfGuest = ({ share_role, access }: Described) => [share_role, access?.role].some(isGuestRole);
 
-/** What the user has set a conversation to, by the first of the records that tells. */
+/** The selection of a conversation, from the first record that has one. */
 export function selectionIn(records: readonly (Described | null | undefined)[]): ChatSelection | null {
   const known = records.find((one) => one?.chat_model && !isOfGuest(one));
   return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;
 }
 
-/** The same as far as the device knows. */
+/** The same from cached records. */
 export const knownSelection = (conversationId: string) =>
   selectionIn([
     queryClient.getQueryData<Conversation>(conversationKey(conversationId)),
@@ -65,7 +65,7 @@ const editConversation = (id: string, patch: Chosen): CacheEdit => ({
   update: (data) => (isRecord(data) ? { ...data, ...patch } : data),
 });
 
-/** Shows at once, and is taken back when the server refuses it. */
+/** Shows the selection at once, and undoes it if the server refuses. */
 export function saveSelection(conversationId: string, { model, effort }: ChatSelection): Promise<unknown> {
   const patch = { chat_model: model, reasoning_effort: effort };
   const isOfChat = (thread: ThreadItem) => thread.kind !== 'room' && String(thread.id) === conversationId;

@@ -1,7 +1,7 @@
 import { createEvent } from '@/lib/event';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
-/** Longer than any read of the thread list is under way. */
+/** Longer than any request for the thread list takes. */
 const SEEN_TITLE_MS = 120_000;
 
 type SeenTitle = { title: string; mark: number; at: number };
@@ -13,12 +13,12 @@ export type ConversationTitleChange = {
   manual: boolean;
 };
 
-/** Tells the open chat that a title has changed elsewhere. */
+/** A title has changed elsewhere. */
 export const CONVERSATION_TITLE_EVENT = createEvent<[change: ConversationTitleChange]>();
 
-/** Conversations that the user named in this run: automatic titles no longer apply to them. */
+/** Conversations that the user has renamed since the app was started: automatic titles no longer apply. */
 const namedByUser = new Set<string>();
-/** Titles that arrived live. A list read sent before them still brings the old ones. */
+/** Titles that arrived as events. An older list request still returns the previous ones. */
 const seenTitles = new Map<string, SeenTitle>();
 let latestMark = 0;
 
@@ -27,7 +27,7 @@ export function markConversationTitleManual(conversationId: string) {
   if (id) namedByUser.add(id);
 }
 
-/** After a rename that failed. */
+/** Called after a rename has failed. */
 export const clearConversationTitleFence = (conversationId: string) => {
   namedByUser.delete(conversationId.trim());
 };
@@ -45,10 +45,10 @@ export function noteConversationTitle(conversationId: string, title: string) {
   seenTitles.set(id, { title: text, mark: latestMark, at: Date.now() });
 }
 
-/** To be taken before a list read is sent. */
+/** Call before a list request, and pass the result to `withSeenTitles`. */
 export const threadsTitleMark = () => latestMark;
 
-/** The page with every title that arrived after its read was sent. */
+/** The list with all titles that arrived after its request was sent. */
 export function withSeenTitles(page: ThreadsPage, mark: number): ThreadsPage {
   const oldest = Date.now() - SEEN_TITLE_MS;
   for (const [id, { at }] of seenTitles) if (at < oldest) seenTitles.delete(id);
@@ -66,7 +66,7 @@ export const withThreadTitle = <Page extends ThreadsPage | undefined>(
 ): Page | ThreadsPage =>
   page && retitled(page, (thread) => (String(thread.id) === conversationId ? title : null));
 
-/** Rooms keep their titles: their ids are counted apart from those of conversations. */
+/** Rooms are left out, because a room may have the same id as a conversation. */
 function retitled(page: ThreadsPage, titleFor: (thread: ThreadItem) => string | null): ThreadsPage {
   let changed = false;
   const threads = page.threads.map((thread) => {

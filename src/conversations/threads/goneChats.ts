@@ -2,7 +2,7 @@ import { readRefused } from '@/api/request/refusedReads';
 import { createEvent } from '@/lib/event';
 
 const gone = createEvent<[conversationId: string]>();
-/** Chats of others that the user only visits. */
+/** Chats in which the user is a guest. */
 const guestChats = new Set<string>();
 
 export const onChatGone = gone.subscribe;
@@ -11,7 +11,7 @@ export const noteChatGone = (conversationId: string) => gone.emit(conversationId
 const CONVERSATION_PATH =
   /^\/conversations\/([\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12})(?:\/messages)?(?:\?|$)/i;
 
-/** Reads from a refused GET whether the chat was deleted, or the user's access to it taken away. */
+/** Finds out from a failed request whether the chat was deleted or the user's access removed. */
 export function noteChatReadFailure(path: string, status: number, message: string) {
   const isGone =
     (status === 403 && message.startsWith('Access denied')) ||

@@ -18,7 +18,8 @@ const isReading = ({ queries }: AccountFeed) => queries.isFetching({ queryKey: t
 
 async function read(feed: AccountFeed): Promise<ThreadsPage | null> {
   if (!onlineManager.isOnline()) {
-    // The read would wait for the network, and whoever asked with it. The list is read once there is one.
+    // Offline, the read and its callers would wait for the network. Marked as stale, the list is read once there is
+    // one.
     await feed.queries.invalidateQueries({ queryKey: threadsQuery.queryKey, refetchType: 'none' });
     return null;
   }
@@ -30,7 +31,7 @@ async function read(feed: AccountFeed): Promise<ThreadsPage | null> {
   }
 }
 
-/** Reads the thread list. Who asks during a read gets its answer, or with `force` that of one more read. */
+/** Reads the thread list. Callers during a read share its answer, or with `force` that of one further read. */
 export async function refreshThreads(feed: AccountFeed, force = false): Promise<ThreadsPage | null> {
   if (force && isReading(feed)) await read(feed);
   return feed.isAlive() ? read(feed) : null;

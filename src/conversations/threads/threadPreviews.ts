@@ -3,10 +3,10 @@ import { timestampMillis } from '@/lib/timestamps';
 import { contentText } from '../transcript/contentText';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
-/** The last message of a conversation, known before the thread list shows it. */
+/** The last message of a conversation, before the thread list contains it. */
 export type ThreadPreview = { content: unknown; at: string };
 
-/** Whether a preview takes the place of the one that waits already: an older one does not. */
+/** Whether a preview is newer than the one that is already waiting. */
 export const replacesPreview = (waiting: ThreadPreview | undefined, next: ThreadPreview) =>
   !waiting || !(timestampMillis(next.at) < timestampMillis(waiting.at));
 
@@ -19,7 +19,7 @@ function previewedThread(thread: ThreadItem, preview: ThreadPreview): ThreadItem
   return { ...thread, last_msg: text, last_at: preview.at };
 }
 
-/** The list with the previews that it lacks, and the ids of those that it has caught up with. */
+/** Adds the newer previews to the list. Also returns the ids of those that the list already contains. */
 export function withThreadPreviews(
   page: ThreadsPage,
   previews: ReadonlyMap<string, ThreadPreview>,
@@ -39,7 +39,7 @@ export function withThreadPreviews(
 const isReplying = ({ is_streaming, replying, replying_bot }: ThreadItem) =>
   Boolean(is_streaming || replying || replying_bot);
 
-/** The list without the running marks of threads known to be idle. */
+/** Removes the running marks of threads that are known to be idle. */
 export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boolean): ThreadsPage =>
   changedThreads(page, (thread, id) =>
     isReplying(thread) && isIdle(id)
@@ -47,7 +47,7 @@ export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boole
       : thread,
   );
 
-/** The list without the unread marks of threads that were read. */
+/** Removes the unread marks of threads that have been read. */
 export function withReadThreads(page: ThreadsPage, isRead: (id: string) => boolean): ThreadsPage {
   let read = 0;
   const next = changedThreads(page, (thread, id) => {
@@ -58,7 +58,7 @@ export function withReadThreads(page: ThreadsPage, isRead: (id: string) => boole
   return read && next.unread_total ? { ...next, unread_total: Math.max(0, next.unread_total - read) } : next;
 }
 
-/** Rooms stay as they are: their ids are counted apart from those of conversations. */
+/** Rooms are left out, because a room may have the same id as a conversation. */
 function changedThreads(
   page: ThreadsPage,
   change: (thread: ThreadItem, id: string) => ThreadItem,

@@ -5,13 +5,13 @@ export type { ThreadItem, ThreadsPage } from '@/api/records/threads';
 const BOT_KINDS: readonly unknown[] = ['bot', 'bot_dm', 'bot_group'];
 const LISTED_KINDS: readonly unknown[] = ['chat', 'room', 'ai', ...BOT_KINDS];
 
-/** Conversations and rooms are counted apart: an id alone names no thread. */
+/** A conversation and a room may have the same id. */
 export const threadKey = ({ kind, id }: Pick<ThreadItem, 'kind' | 'id'>) => `${kind}:${id}`;
 
 export const isBotThread = (thread: { readonly kind?: string | null } | null | undefined): boolean =>
   BOT_KINDS.includes(thread?.kind);
 
-/** Chats that belong to an app or a file open from there, not from the sidebar. */
+/** Chats of apps and files are opened from there, not from the sidebar. */
 const isAttached = (thread: ThreadItem) =>
   thread.kind === 'chat' && Boolean(thread.app_id || thread.context_kind);
 

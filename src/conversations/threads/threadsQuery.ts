@@ -13,19 +13,19 @@ import {
 import type { ThreadsPage } from './threadRecords';
 import { noteThreadsRead, noteThreadsReadFailed, threadsWindowLimit } from './threadsWindow';
 
-/** What this device knows of an account's threads before the server's list does. */
+/** What this device knows before the server's list contains it. */
 type ThreadNews = {
   readonly userId: string | null;
-  /** Last messages that the list doesn't show yet. */
+  /** Last messages that the list doesn't contain yet. */
   readonly previews: Map<string, ThreadPreview>;
-  /** When a reply was seen to end: a list that was asked for before still calls it running. */
+  /** When replies ended: a list requested earlier still marks them as running. */
   readonly idleSince: Map<string, number>;
-  /** When a thread was last read here: a list that was asked for before still counts its messages. */
+  /** When threads were last read here: a list requested earlier still counts their messages as unread. */
   readonly readSince: Map<string, number>;
-  /** How many reads are under way, and when the newest one began. */
+  /** How many reads are running, and when the newest one started. */
   reading: number;
   askedAt: number;
-  /** When the list that is shown was asked for. */
+  /** When the current list was requested. */
   shownSince: number;
 };
 
@@ -47,7 +47,7 @@ function newsOfUser(): ThreadNews {
   return news;
 }
 
-/** The list with the last messages that it lacks. */
+/** Adds the last messages that the list lacks. */
 export function withNewPreviews(threads: ThreadsPage): ThreadsPage {
   const { previews } = newsOfUser();
   if (!previews.size) return threads;
@@ -56,7 +56,7 @@ export function withNewPreviews(threads: ThreadsPage): ThreadsPage {
   return page;
 }
 
-/** What has ended or was read since a list was asked for. */
+/** Applies what has ended or was read since the list was requested. */
 function withLaterNews(page: ThreadsPage, askedAt: number): ThreadsPage {
   const { idleSince, readSince } = newsOfUser();
   for (const known of [idleSince, readSince]) {
@@ -82,7 +82,7 @@ async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
     threadsRead.emit(page);
     return withLaterNews(withNewPreviews(withSeenTitles(page, titleMark)), askedAt);
   } catch (error) {
-    // A read that was given up for a newer one says nothing about the length of the list.
+    // A read that was cancelled for a newer one hasn't failed.
     if (!signal.aborted) noteThreadsReadFailed(limit);
     throw error;
   } finally {
@@ -90,16 +90,16 @@ async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
   }
 }
 
-/** The server has just told which threads there are. */
+/** The server has returned the thread list. */
 export const threadsRead = createEvent<[page: ThreadsPage]>();
 
-/** The one way to read the thread list: with what has happened since it was asked for. */
+/** The thread list, including everything that has happened since it was requested. */
 export const threadsQuery = queryOptions({
   queryKey: ['threads'],
   queryFn: ({ signal }) => readThreads(signal),
 });
 
-/** Shows a message as the last one of its thread until the list does. An older one changes nothing. */
+/** Shows a message as the last one of its thread until the list contains it. Older messages are ignored. */
 export function noteThreadPreview(conversationId: string, preview: ThreadPreview) {
   const { previews } = newsOfUser();
   if (replacesPreview(previews.get(conversationId), preview)) previews.set(conversationId, preview);
@@ -109,7 +109,7 @@ export const noteThreadIdle = (conversationId: string) => {
   newsOfUser().idleSince.set(conversationId, Date.now());
 };
 
-/** The server knows that the user has read a thread: its unread mark doesn't come back. */
+/** Notes that the server has marked a thread as read, so that older lists don't show it as unread. */
 export function noteThreadRead(queries: QueryClient, conversationId: string) {
   newsOfUser().readSince.set(conversationId, Date.now());
   const page = queries.getQueryData(threadsQuery.queryKey);
@@ -119,7 +119,7 @@ export function noteThreadRead(queries: QueryClient, conversationId: string) {
 
 const STALE_MS = 60_000;
 
-/** Nothing shown is younger than a minute, and nothing young is on its way. */
+/** Whether the list is older than a minute, and no recent request is running. */
 export function threadsAreStale(): boolean {
   const { shownSince, reading, askedAt } = newsOfUser();
   const now = Date.now();

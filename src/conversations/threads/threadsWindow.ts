@@ -3,16 +3,16 @@ import { createStore } from '@/lib/store';
 
 const LARGEST_WINDOW = 3000;
 
-/** How many rows the list has, and how many it should have. */
+/** How many rows the list has, and how many are wanted. */
 const rows = createStore({ wanted: THREADS_PAGE, confirmed: 0, growthFailed: false });
 
 const isLoadingMore = ({ wanted, confirmed }: { wanted: number; confirmed: number }) =>
   confirmed > 0 && wanted > confirmed;
 
-/** How many rows the next read of the thread list asks for. */
+/** How many rows the next request asks for. */
 export const threadsWindowLimit = () => rows.get().wanted;
 
-/** Asks for more rows; false while that is impossible. After true the list has to be read again. */
+/** Asks for a longer list. False if that isn't possible; otherwise the caller reads the list again. */
 export function requestMoreThreads(): boolean {
   const { wanted, confirmed } = rows.get();
   if (confirmed === 0 || wanted > confirmed || wanted >= LARGEST_WINDOW) return false;
@@ -21,7 +21,7 @@ export function requestMoreThreads(): boolean {
   return true;
 }
 
-/** After a read: what it asked for, and the limit that the server says it applied. */
+/** Call after a read, with the requested limit and the one that the server applied. */
 export function noteThreadsRead(asked: number, answeredLimit: unknown) {
   const { wanted, confirmed, growthFailed } = rows.get();
   const next = Math.max(confirmed, Number(answeredLimit) || asked);
@@ -32,7 +32,7 @@ export function noteThreadsRead(asked: number, answeredLimit: unknown) {
   });
 }
 
-/** A failed read of a longer list takes the growth back, so that it can be asked for again. */
+/** After a failed read, the longer list can be requested again. */
 export function noteThreadsReadFailed(asked: number) {
   const { wanted, confirmed } = rows.get();
   if (isLoadingMore(rows.get()) && asked >= wanted) {

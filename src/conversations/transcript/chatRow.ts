@@ -15,24 +15,24 @@ export type ReplyErrorKind =
   | 'attachment_unsupported'
   | 'attachment_unreadable';
 
-/** One row of a transcript: a message of the user, or a reply as far as it is known. */
+/** One row of a transcript: a user's message or a reply. */
 export type ChatRow = MessageBadges &
   ReplyContent & {
-    /** Id of the saved message, or one made on this device. */
+    /** The id of the saved message, or one that was made on this device. */
     id: string;
-    /** Id of the stored row, beside the id that the sender gave. */
+    /** The id of the database row, beside the one given by the sender. */
     dbId?: string;
     role: 'user' | 'assistant';
     at?: string | number;
-    /** Made from a saved message; any other row is live. */
+    /** Made from a saved message. All other rows are live. */
     persisted?: boolean;
-    /** From a chat that was brought in from another service. */
+    /** From a chat that was imported from another assistant. */
     importedHistory?: boolean;
     metadata?: MessageMetadata;
     attachments?: readonly AttachmentBlock[];
 
     // Messages of the user
-    /** Who wrote it, in a chat of several people. */
+    /** The author, in a chat with several people. */
     author?: { user_id: string; name?: string; username?: string | null; avatar?: string | null };
 
     // Replies, beside their content
@@ -43,10 +43,10 @@ export type ChatRow = MessageBadges &
     errorMessage?: string;
 
     // Set only for display, where a reply is cut at the messages that entered it
-    /** The user message waits to enter the running reply. */
+    /** The message waits to be added to the running reply. */
     steerWaiting?: boolean;
-    /** The reply of which this is an earlier piece. */
+    /** The id of the reply of which this is an earlier part. */
     segmentOf?: string;
-    /** Steps of earlier pieces, while one of them runs. */
+    /** Steps of earlier parts, while one of them is running. */
     earlierTools?: readonly ToolRow[];
   };

@@ -14,11 +14,11 @@ import { attachmentsFromText, blocksFromContent, withoutFileNotes } from './mess
 import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { FAILURE_MARK, saidInReply, textWithoutMark } from './replyMarks';
 
-/** Shorter texts may well say the same twice. */
+/** Shorter texts may repeat themselves on purpose. */
 const LEAST_REPEATED = 30;
 const SEPARATORS = ['\n\n', '\n', ' ', ''];
 
-/** Some replies were saved twice in a row. */
+/** Some replies were saved with their text twice. */
 export function dedupeRepeatedBody(body: string): string {
   for (const separator of SEPARATORS) {
     const half = (body.length - separator.length) / 2;
@@ -34,7 +34,7 @@ const rating = oneOf('up', 'down');
 const person = record({ kind: oneOf('user'), user_id: id }, { name: nameText, username: text, avatar: text });
 const senderOf = (source: unknown) => person(fields(source)?.sender);
 
-/** Who wrote a message, in a chat of several people. */
+/** The author of a message, in a chat with several people. */
 export function messageAuthor(
   message: Pick<HistoryMessage, 'metadata' | 'additional_kwargs'>,
 ): ChatRow['author'] {
@@ -74,7 +74,7 @@ function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {
   };
 }
 
-/** The row of a saved message. One that stays the same gives the same row: it isn't drawn again. */
+/** The row of a saved message. The same message gives the same row, which then isn't drawn again. */
 export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
   const { content, is_user, timestamp } = message;
   const body = contentText(content);
@@ -99,7 +99,7 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
     attachments: attachments.length ? attachments : undefined,
     ...(is_user
       ? {
-          // Chats of several people are newer than such notes: there, one would hide words from the others.
+          // Chats with several people never contained such notes: text that looks like one was written by somebody.
           text: author ? body.trim() : withoutFileNotes(body),
           author,
           ...messageBadges(message.additional_kwargs),
@@ -108,7 +108,7 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
   };
 });
 
-/** What is in a reply beside its text. */
+/** Everything in a reply's text that isn't shown as text. */
 const NOT_READ = /\[TOOL_MARKER:[^[\]]+\]|<(sources|qelsearch|suggestions)>(?:(?!<\1>).)*?<\/\1>/gs;
 const UNCLOSED = /<(?:sources|suggestions|qel[a-z]+)>/g;
 
@@ -120,11 +120,11 @@ function hasVisibleText(reply: string): boolean {
   return kept.trim() !== '';
 }
 
-/** The server saves no more of the reply, however much of it was seen while it was written. */
+/** The saved reply is final, even if more of it was shown while it was streamed. */
 export const isCutShort = ({ text = '', interrupted, errored }: ChatRow): boolean =>
   interrupted === true || errored === true || saidInReply(text) !== text;
 
-/** A saved reply that is finished: one made only of steps or sources may still be written. */
+/** Whether a saved reply is finished. One with only steps or sources may still be running. */
 export const isPersistedTerminalAssistant = memoize(
   (row: ChatRow): boolean =>
     row.role === 'assistant' &&

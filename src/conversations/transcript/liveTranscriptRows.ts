@@ -13,7 +13,7 @@ import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from
 
 type Rows = readonly ChatRow[];
 
-/** The start of a reply and the time of its row come from different clocks. */
+/** The reply's start and the row's time come from different clocks. */
 const START_SLACK_MS = 2000;
 
 function store(conversationId: string, rows: Rows) {
@@ -29,7 +29,7 @@ export type LiveUserMessage = {
   attachments?: readonly AttachmentBlock[];
 };
 
-/** Adds a message of the user, or brings its row up to date. */
+/** Adds or updates a user's message. */
 export function cacheLiveUserMessage(conversationId: string, message: LiveUserMessage) {
   const rows = liveTranscript.get(conversationId) ?? [];
   const said = contentText(message.content);
@@ -50,23 +50,23 @@ export function cacheLiveUserMessage(conversationId: string, message: LiveUserMe
   );
 }
 
-/** A running reply, as the account's live activity knows it. */
+/** A running reply, as known from the account feed. */
 export type LiveReplyState = {
   isStreaming: boolean;
   reply: ReplyContent;
   assistantMessageId?: string | null;
   sessionId?: string | null;
-  /** Milliseconds. */
+  /** In milliseconds. */
   startedAt?: number | null;
-  /** With `sender` when a bot writes. */
+  /** Contains `sender` if a bot is writing. */
   metadata?: Readonly<Record<string, unknown>> | null;
   rootUserMessageId?: string | null;
 };
 
-/** Puts a running reply, as far as it has come, into the rows of its conversation. */
+/** Adds a running reply to the cached rows of its conversation, or updates it. */
 export function cacheLiveAssistantState(conversationId: string, state: LiveReplyState) {
   const isBot = Boolean(state.metadata?.sender);
-  // A bot's reply has no place of its own before its id is known: several may write at once.
+  // Several bots may write at once: without an id, the row of a bot's reply is unknown.
   if (isBot && !state.assistantMessageId) return;
 
   const rows = liveTranscript.get(conversationId) ?? [];
@@ -92,7 +92,7 @@ function findReply(rows: Rows, id: string, state: LiveReplyState, isBot: boolean
   return rows.findLast((row) => isReply(row) && timestampMillis(row.at) >= earliest);
 }
 
-/** Messages steered into the reply belong to its turn; the next other message ends it. */
+/** Messages added to the reply belong to its turn. Any other message starts the next one. */
 function replyInTurn(rows: Rows, root: string, state: LiveReplyState): ChatRow | undefined {
   const start = placeOfRoot(rows, state);
   if (start < 0) return undefined;
@@ -140,10 +140,10 @@ function withReply(
   return [...rows, { ...reply, at: prompt ? notBeforeTimestamp(reply.at, prompt.at) : reply.at }];
 }
 
-/** Ordering may still move a message into the rows that are kept, but none from far away. */
+/** Sorting may still move messages into the cached rows, but only over a short distance. */
 const PERSISTED_TAIL = 3 * LIVE_TRANSCRIPT_LIMIT;
 
-/** Replaces the rows of a conversation by its saved messages. What those don't tell stays. */
+/** Replaces the cached rows of a conversation by its saved messages. Fields that those lack are kept. */
 export function cachePersistedMessages(conversationId: string, messages: readonly HistoryMessage[]) {
   const known = new Map((liveTranscript.get(conversationId) ?? []).map((row) => [row.id, row]));
   store(

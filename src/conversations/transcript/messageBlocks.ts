@@ -3,7 +3,7 @@ import { t } from '@/i18n/translation';
 import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, type Read, record, text } from '@/lib/readers';
 
-/** What a block tells of its file, in a saved message and in one that has just been sent. */
+/** Fields of a file in a message, both in saved ones and in those just sent. */
 export const fileMembers = {
   name: text,
   alt: text,
@@ -75,7 +75,7 @@ function attachmentOf(block: SavedBlock): AttachmentBlock | null {
   }
 }
 
-/** The attachments in the content of a saved message. Their addresses are as the service gave them. */
+/** The attachments of a saved message, with the server's addresses. */
 export function blocksFromContent(content: unknown): readonly AttachmentBlock[] {
   const blocks = Array.isArray(content) ? content : [];
   return blocks.flatMap((item) => {
@@ -87,7 +87,7 @@ export function blocksFromContent(content: unknown): readonly AttachmentBlock[] 
 const LISTED_FILES = /<!--ATTACHED_FILES_JSON-->(.*?)<!--\/ATTACHED_FILES_JSON-->/s;
 const listedFiles = list(record({ name: text }, { href: text, file_path: text, size: number }));
 
-/** Older apps wrote the files of a message into its text. */
+/** Older apps wrote a message's files into its text. */
 export function attachmentsFromText(message: string): readonly AttachmentBlock[] {
   const [, listed = ''] = LISTED_FILES.exec(message) ?? [];
   const files = listedFiles(parseJson(listed)) ?? [];
@@ -103,6 +103,6 @@ const FILE_NOTES: readonly RegExp[] = [
   /\[USER UPLOADED FILES - Available in Sandbox\].*\n(?:.*\n)*?.*sandbox tools.*\n?/gi,
 ];
 
-/** What the user wrote, without what older apps added about its files. */
+/** The user's text without those notes about files. */
 export const withoutFileNotes = (message: string): string =>
   FILE_NOTES.reduce((text, note) => text.replace(note, ''), message).trim();

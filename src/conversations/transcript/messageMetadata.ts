@@ -2,7 +2,7 @@ import { isRecord } from '@/lib/isRecord';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** What a message says about its turn, its sender and how it was written. */
+/** Data about a message's turn, author and origin. */
 export type MessageMetadata = {
   steer_receipt?: Fields;
   turn_root_client_message_id?: string;
@@ -23,7 +23,7 @@ const isBot = (value: unknown): value is Fields & { kind: 'bot' } => isRecord(va
 const isHandoff = (value: unknown): value is Fields & { kind: 'handoff' } =>
   isRecord(value) && value.kind === 'handoff';
 
-/** The metadata kept for display, `metadata` over `additional_kwargs`; nothing when none is there. */
+/** The metadata that is shown. `metadata` counts more than `additional_kwargs`; undefined if there is none. */
 export function botMessageMetadata(message: {
   additional_kwargs?: unknown;
   metadata?: unknown;
@@ -58,7 +58,7 @@ export function botMessageMetadata(message: {
   return Object.keys(kept).length ? kept : undefined;
 }
 
-/** The chips of a user message: what it mentions, and the skill or scenario that it was sent with. */
+/** The connectors, skill and scenario of a user's message. */
 export type MessageBadges = {
   mentions?: readonly unknown[];
   mention_bots?: readonly unknown[];

@@ -6,7 +6,7 @@ export const PLATFORM_CARD_CACHE_LIMIT = 96;
 
 const cards = createRecentEntries<PlatformCard>(PLATFORM_CARD_CACHE_LIMIT);
 const loads = new Map<string, Promise<PlatformCard>>();
-/** Grows when the account changes: a load of the last account must not fill the cache of the next. */
+/** Increases when the account changes: loads of the last account must not fill the new cache. */
 let epoch = 0;
 
 export const getCachedPlatformCard = (cardId: string) => cards.get(cardId);
@@ -15,7 +15,7 @@ export function setCachedPlatformCard(cardId: string, card: PlatformCard | null 
   if (cardId && card) cards.set(cardId, card);
 }
 
-/** The card, loaded once however many ask for it. A failed load is tried again at the next call. */
+/** Loads a card once for all callers. After a failure, the next call tries again. */
 export function loadCachedPlatformCard(
   cardId: string,
   load: () => Promise<PlatformCard | null | undefined>,
@@ -43,7 +43,7 @@ export function loadCachedPlatformCard(
 
 export const dropPlatformCards = () => cards.clear();
 
-/** For a change of account. */
+/** Called when the account changes. */
 export function forgetPlatformCards() {
   cards.clear();
   loads.clear();

@@ -4,12 +4,12 @@ import type { ChatRow } from './chatRow';
 import { dropPlatformCards, forgetPlatformCards } from './platformCards';
 import { createRecentEntries } from './recentEntries';
 
-/** Chats and rooms of which the last rows are at hand when they open. */
+/** The number of chats and rooms whose last rows are kept in memory. */
 export const RECENT_CHAT_CACHE_LIMIT = 10;
-/** Rows kept of each conversation. */
+/** The number of rows kept for each conversation. */
 export const LIVE_TRANSCRIPT_LIMIT = 20;
 
-/** Conversations whose reply is streaming. */
+/** Conversations with a streaming reply. */
 const streams = new Set<string>();
 
 export const touchLiveStream = (conversationId: string) => {
@@ -23,15 +23,15 @@ export const dropLiveStream = (conversationId: string) => {
 const isInUse = (conversationId: string) =>
   streams.has(conversationId) || conversationId === lastVisitedConversation();
 
-/** The last rows of recent conversations, saved and live together. Stored lists are never changed. */
+/** The last rows of recent conversations, both saved and live. The lists are immutable. */
 export const liveTranscript = createRecentEntries<readonly ChatRow[]>(RECENT_CHAT_CACHE_LIMIT, isInUse);
 
-/** What recent rooms showed last. */
+/** The last state of recent rooms. */
 export const roomCache = createRecentEntries<{ room: RoomSnapshot; updatedAt: number }>(
   RECENT_CHAT_CACHE_LIMIT,
 );
 
-/** For a change of account. */
+/** Called when the account changes. */
 export function clearChatCaches() {
   roomCache.clear();
   liveTranscript.clear();
@@ -39,7 +39,7 @@ export function clearChatCaches() {
   forgetPlatformCards();
 }
 
-/** When the system runs short of memory: keeps what is on screen or still running. */
+/** Called when the system runs out of memory. Keeps what is on screen or still running. */
 export function trimChatCachesForMemory() {
   const newestRoom = roomCache.ids().at(-1);
   roomCache.keepOnly((id) => id === newestRoom);

@@ -2,14 +2,14 @@ export type RecentEntries<T> = {
   get(id: string): T | undefined;
   has(id: string): boolean;
   ids(): string[];
-  /** Puts the entry at the newest end. What is too much goes, the oldest first. */
+  /** Adds an entry as the newest. The oldest ones beyond the limit are removed. */
   set(id: string, value: T): void;
-  /** Drops all but those that the test keeps. */
+  /** Removes all entries that fail the test. */
   keepOnly(isKept: (id: string) => boolean): void;
   clear(): void;
 };
 
-/** A map that keeps the entries written last. Protected ones stay, even beyond the limit. */
+/** A map that keeps the newest entries. Protected ones stay even beyond the limit. */
 export function createRecentEntries<T>(
   limit: number,
   isProtected: (id: string) => boolean = () => false,

@@ -1,13 +1,13 @@
-/** The last line of a reply that the user stopped, saved ones included. */
+/** The last line of a reply that the user has stopped. */
 export const STOP_MARK = '*[User stopped]*';
-/** The last line of a reply that failed, as the server saves it. */
+/** The last line of a saved reply that has failed. */
 export const FAILURE_MARK = '*[Reply failed]*';
 
-/** What may stand behind the last line: sources, suggestions, cards and steps are no words. */
+/** Sources, suggestions, cards and steps may follow the last line. */
 const NO_WORDS =
   /\[TOOL_MARKER:[^[\]]+\]|\[图表\s*\d+\s*\]|<!--.*?-->|<(sources|suggestions|note_suggestion|qel[a-z]+)>(?:(?!<\1>).)*?<\/\1>/gs;
 
-/** The text without the mark; null where the mark isn't its last line, but only spoken of. */
+/** The text without the mark; null if the mark isn't its last line. */
 export function textWithoutMark(text: string, mark: string): string | null {
   const place = text.lastIndexOf(mark);
   if (place < 0) return null;
@@ -21,5 +21,5 @@ export function textWithoutMark(text: string, mark: string): string | null {
 
 export const isStoppedReply = (text = ''): boolean => textWithoutMark(text, STOP_MARK) !== null;
 
-/** What a reply says, without the mark of the stop. */
+/** The text of a reply without the mark of a stop. */
 export const saidInReply = (text = ''): string => textWithoutMark(text, STOP_MARK) ?? text;

@@ -19,17 +19,17 @@ export const inTranscriptOrder = (rows: Rows): Rows =>
 export const withRowInTime = (rows: Rows, row: ChatRow): ChatRow[] =>
   insertByAuthoritativeTimestamp(rows, row, timeOf, promptFirst);
 
-/** Id of the message that started the turn of a reply, when the reply says so. */
+/** The id of the message that started a reply's turn, if known. */
 export const turnRootOf = (row: ChatRow) => transcriptTurn.startOf(row);
 
-/** Notices and messages of bots don't say which message they answer: their time places them. */
+/** Notices and bots' messages don't name the message that they answer: they are sorted by time. */
 export const standsAlone = ({ metadata }: ChatRow): boolean =>
   Boolean(metadata?.sender || metadata?.notice || metadata?.ask_owner || metadata?.browser_teach);
 
-/** Said in a call: it has its own answer there, whatever else runs in the chat. */
+/** A message from a call. Its answer is part of the call. */
 export const isOfCall = ({ metadata }: ChatRow): boolean => metadata?.voice === true;
 
-/** What became of a message that was sent while a reply ran. */
+/** What the server did with a message that was sent during a reply. */
 export const steerReceiptOf = (row: ChatRow) => row.metadata?.steer_receipt;
 
 export const isRunningReply = (row: ChatRow): boolean =>
@@ -39,14 +39,14 @@ export const isRunningReply = (row: ChatRow): boolean =>
 export const isEndedReply = (row: ChatRow): boolean =>
   row.role === 'assistant' && row.persisted === true && typeof row.turnDuration === 'number';
 
-/** Clocks of the device and the server may differ so much. */
+/** How much the clocks of device and server may differ. */
 const CLOCK_SLACK_MS = 2000;
 
-/** The latest time that a live copy of an ended reply can bear; NaN when unknown. */
+/** The latest possible time of a live row whose reply has ended; NaN if unknown. */
 export const latestTimeOf = (reply: ChatRow): number =>
   timestampMillis(reply.at) + (reply.turnDuration ?? Number.NaN) * 1000 + CLOCK_SLACK_MS;
 
-/** The fields of one row over those of another. A field that is not set does not hide the one below. */
+/** Merges two rows. Unset fields of the upper row don't hide those of the lower one. */
 export function rowOver(below: ChatRow, above: Partial<ChatRow>): ChatRow {
   const set = Object.entries(above).filter(([, value]) => value !== undefined);
   return { ...below, ...Object.fromEntries(set) };

@@ -2,7 +2,7 @@ type SavedMessage = { id: string | number; is_user: boolean };
 type MessageId = string | number | null | undefined;
 
 export type PersistedTurn = {
-  /** Both are -1 when not found. */
+  /** -1 if not found. */
   userIndex: number;
   assistantIndex: number;
   /** The message was found by its id. */
@@ -11,7 +11,7 @@ export type PersistedTurn = {
 
 const hasId = (id: MessageId): id is string | number => id !== null && id !== undefined && id !== '';
 
-/** Finds a message and its reply in the saved history; without ids the last ones. */
+/** Finds a message and its reply among the saved ones. Without ids, the last ones are returned. */
 export function locatePersistedTurn(
   messages: readonly SavedMessage[],
   userId?: MessageId,
@@ -32,8 +32,8 @@ const replyAfter = (messages: readonly SavedMessage[], userIndex: number) =>
   userIndex >= 0 && messages[userIndex + 1]?.is_user === false ? userIndex + 1 : -1;
 
 /**
- * The same for a live turn, whose reply may have been saved under another id than the stream named. With
- * `strict` only that id counts: several bots may answer one message.
+ * The same for a live turn, whose reply may be saved under another id than the stream named. With `strict`, only that
+ * id counts, because several bots may answer one message.
  */
 export function locatePersistedLiveTurn(
   messages: readonly SavedMessage[],
@@ -46,6 +46,6 @@ export function locatePersistedLiveTurn(
   return turn.assistantIndex < 0 && turn.exactUser ? locatePersistedTurn(messages, userId) : turn;
 }
 
-/** Whether a saved answer is at least as long as what the user has read already. */
+/** Whether a saved reply is at least as long as the text already shown. */
 export const isPersistedAnswerNonRegressive = (liveText: string | null | undefined, savedText: string) =>
   savedText.length >= (liveText?.length ?? 0);

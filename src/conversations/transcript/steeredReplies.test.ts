@@ -20,7 +20,7 @@ const reply = (text: string, more: Partial<ChatRow> = {}): ChatRow => ({
   ...more,
 });
 
-/** "r::0[One|a@2]" is a piece with its text and its steps. */
+/** "r::0[One|a@2]" is a part of a reply, with its text and steps. */
 const shown = (rows: readonly ChatRow[]) =>
   rows
     .map(({ id, role, text, tools, thinking, steerWaiting }) => {

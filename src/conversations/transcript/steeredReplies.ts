@@ -6,12 +6,12 @@ import type { ChatRow } from './chatRow';
 import { isOfCall } from './rowRules';
 
 type Rows = readonly ChatRow[];
-/** A point of a reply with the message that entered there. */
+/** A message that was added to a reply, and where. */
 type Entry = { point: SteerPoint; place: number; message: ChatRow };
 
 /**
- * Cuts replies at the messages that were steered into them, for display: a piece, the message, the next
- * piece, and last the rest under the reply's own id. User rows after the live reply wait to enter it.
+ * Splits replies where messages were added to them, for display: a part, the message, the next part, and the rest under
+ * the reply's own id. Messages after the live reply are waiting to be added.
  */
 export function splitSteeredReplies(
   rows: Rows,
@@ -41,7 +41,7 @@ function withWaiting(row: ChatRow, steerWaiting: boolean): ChatRow {
   return steerWaiting ? waitingForm(row) : enteredForm(row);
 }
 
-/** By the place of a reply: the messages that entered it, in the order in which they did. */
+/** The messages that were added to each reply, in order, by the reply's index. */
 function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
   const placeOfUser = new Map<string, number>();
   rows.forEach((row, place) => {
@@ -53,7 +53,7 @@ function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
   let runStart = 0;
   rows.forEach((row, replyPlace) => {
     if (row.role === 'user') return;
-    // User rows right before the reply may have entered it: their clock can be ahead of the reply's.
+    // Messages right before the reply may have been added to it, if their clock is ahead.
     const firstReachable = runStart;
     runStart = replyPlace + 1;
     if (row.role !== 'assistant') return;
@@ -74,14 +74,14 @@ function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
   return entriesOf;
 }
 
-/** Steps count their offsets from the start of the piece that shows them. */
+/** Offsets of steps count from the start of the part that shows them. */
 const shiftedTool = (tool: ToolRow, by: number): ToolRow =>
   typeof tool.text_offset === 'number' ? { ...tool, text_offset: Math.max(0, tool.text_offset - by) } : tool;
 
-/** The last cut of a reply, by the first message that entered it. */
+/** The last split of a reply, by the first message that was added to it. */
 const lastCuts = new WeakMap<ChatRow, { sources: Rows; pieces: Rows }>();
 
-/** Pieces that say the same stay the very same rows: while text streams in, only the last one is drawn again. */
+/** Unchanged parts keep their identity, so that streamed text redraws only the last one. */
 function piecesOf(reply: ChatRow, entries: readonly Entry[]): Rows {
   const sources = [reply, ...entries.map(({ message }) => message)];
   const key = sources[1] ?? reply;
@@ -131,12 +131,12 @@ const lastPiece = (reply: ChatRow, own: Pick<ChatRow, 'text' | 'tools' | 'earlie
   thinkingTruncated: undefined,
 });
 
-/** What changes about a reply while it gets more text. */
+/** Fields that change while a reply is streamed. */
 const PROGRESS: readonly string[] = ['text', 'pending', 'thinkingRunning', 'compacting', 'modelStatus'];
 
-/** The last piece of a reply that has got more text, and nothing else; null when it has to be cut anew. */
+/** The last part of a reply to which only text was added; null if the reply has to be split again. */
 export function grownPiece(piece: ChatRow, before: ChatRow, after: ChatRow): ChatRow | null {
-  // The message that entered it is not here.
+  // The added message isn't loaded.
   if (piece === before) return after;
   const [old = '', text = '', rest = ''] = [before.text, after.text, piece.text];
   const isSame = ([name, value]: [string, unknown]) =>
@@ -146,7 +146,7 @@ export function grownPiece(piece: ChatRow, before: ChatRow, after: ChatRow): Cha
   return lastPiece(after, { text: text.slice(old.length - rest.length), tools, earlierTools });
 }
 
-/** Steps at the very offset of a message came before it only when the message names a step from there on. */
+/** Steps at the same offset as a message come before it only if the message names one of them. */
 function firstToolAfter(
   tools: readonly ToolRow[],
   start: number,
@@ -161,7 +161,7 @@ function firstToolAfter(
   return place < 0 ? tools.length : place;
 }
 
-/** What tells the outcome of a reply stands on its last piece only. */
+/** The reply's outcome is shown only in its last part. */
 const earlierPiece = (reply: ChatRow, index: number, text: string, tools: readonly ToolRow[]): ChatRow => ({
   ...reply,
   id: `${reply.id}::${index}`,

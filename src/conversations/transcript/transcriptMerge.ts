@@ -17,14 +17,14 @@ import { beginsAlike, type CleanUp, isUncleanedForm } from './sameText';
 
 type Rows = readonly ChatRow[];
 
-/** A live reply without a named prompt was started by the message written so close to it. */
+/** A live reply that names no question belongs to a message written within this time. */
 const SAME_MOMENT_MS = 1000;
 const momentOf = (time: number) => Math.floor(time / SAME_MOMENT_MS);
 
 const asIs: CleanUp = (text) => text;
 const textOf = (row: ChatRow) => row.text ?? '';
 
-/** Lays live rows over saved ones: each live reply finds its saved copy, or a place in its turn. */
+/** Merges live rows into saved ones. Each live reply replaces its saved copy, or gets its place in its turn. */
 export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: CleanUp = asIs): Rows {
   const merge = new OverlayMerge(withLeadingSavedRows(inTranscriptOrder(base), overlay), cleanUp);
   for (const row of overlay) merge.add(row);
@@ -34,7 +34,7 @@ export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: Clean
 const steeredInto = (row: ChatRow): string[] =>
   row.role === 'assistant' ? (row.steers ?? []).flatMap((steer) => clientMessageIdOf(steer) ?? []) : [];
 
-/** Saved rows before the first prompt of the overlay belong to an older page: their time places them. */
+/** Saved rows before the first live question are from an older page: they are sorted by time. */
 function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
   const known = new Set(base.flatMap((row) => [row.id, ...steeredInto(row)]));
   const firstPrompt = overlay.findIndex(({ role }) => role === 'user');
@@ -53,9 +53,9 @@ function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
 class OverlayMerge {
   readonly alone: ChatRow[] = [];
   private readonly placeOf = new Map<string, number>();
-  /** The reply that a message was steered into. */
+  /** The reply to which a message was added. */
   private readonly steeredPlaceOf = new Map<string, number>();
-  /** Places of the prompts by the moment in which they were written. */
+  /** The indexes of questions by the time at which they were written. */
   private readonly promptsIn = new Map<number, number[]>();
   private prompt: string | null = null;
 
@@ -94,7 +94,7 @@ class OverlayMerge {
     this.rows.push({ ...row, at });
   }
 
-  /** Where the saved or earlier copy of a live reply stands under another id. */
+  /** The index of the same reply under another id. */
   private placeOfReply(row: ChatRow): number | undefined {
     if (row.persisted) return undefined;
     const root = turnRootOf(row);
@@ -107,14 +107,14 @@ class OverlayMerge {
     if (anchor === undefined) return undefined;
     for (let place = anchor + 1; place < this.rows.length; place += 1) {
       const { role, id } = this.rows[place] ?? row;
-      // A message that was steered into a reply stands before it, within its turn.
+      // A message that was added to a reply stands before it, within its turn.
       if (role === 'user' && !this.steeredPlaceOf.has(id)) return undefined;
       if (role === 'assistant' && this.isSameReply(place, row)) return place;
     }
     return undefined;
   }
 
-  /** Place of the message that a reply answers. */
+  /** The index of the message that a reply answers. */
   private anchorOf(row: ChatRow): number | undefined {
     const id = turnRootOf(row) ?? (row.persisted ? null : this.promptNear(row)) ?? this.prompt;
     return id === null ? undefined : this.placeOf.get(id);
@@ -159,7 +159,7 @@ class OverlayMerge {
   }
 }
 
-/** One reply out of two copies of it. The text that got further wins, unless the saved one is final. */
+/** Merges two copies of a reply. The longer text wins, unless the saved one is final. */
 function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
   const [knownText, text] = [textOf(known), textOf(row)];
   const isFinal = isEndedReply(known);
@@ -178,7 +178,7 @@ function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
   return { ...merged, ...content, pending: (rowWins ? row.pending : known.pending) ?? false };
 }
 
-/** Moves a reply to the id that the server gave it. A row that already has that id takes it in. */
+/** Gives a reply its final id. If a row with that id exists, the two are merged. */
 export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Rows {
   const from = fromId === toId ? undefined : rows.find(({ id }) => id === fromId);
   if (!from) return rows;
@@ -193,6 +193,6 @@ export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Row
   });
 }
 
-/** A chat shows the account's copy of a running reply only while it reads none itself. */
+/** A chat shows the account feed's copy of a running reply only if it has no stream of its own. */
 export const shouldMirrorAccountPartial = (hasOwnStream: boolean, stoppedByUser: boolean) =>
   !hasOwnStream && !stoppedByUser;

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { type ReactNode, useEffect } from 'react';
 import { followAccount } from './followAccount';
 
-/** Follows the replies of the signed-in account, on this device and on others. */
+/** Follows the account's replies on this and other devices. */
 export function ChatStreamProvider({ userId, children }: { userId: string | null; children: ReactNode }) {
   const queries = useQueryClient();
   useEffect(() => followAccount(userId, queries), [userId, queries]);

@@ -4,7 +4,7 @@ import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { appState } from '@/platform/system/appState';
 
 const SOON_MS = 300;
-/** A chat that is left is often opened again at once. */
+/** Pause before a closed chat is reported, because it is often opened again at once. */
 const AFTER_LEAVING_MS = 3000;
 const FIRST_RETRY_MS = 1000;
 const MOST_FAILURES = 5;
@@ -22,7 +22,7 @@ async function send(feed: AccountFeed) {
   const state = stateOf(feed);
   const before = state.sent;
   const ids = currentIds();
-  // The feed is closed in the background, and the next one tells it anyway.
+  // The feed is closed in the background, and a new one is told anyway.
   if (isKnown(state, ids) || appState.current() !== 'active') return;
   state.sent = ids;
   state.isUnsure = false;
@@ -39,7 +39,10 @@ async function send(feed: AccountFeed) {
   }
 }
 
-/** Tells the server which replies are read on streams of their own. A new feed has to be told again. */
+/**
+ * Tells the server which replies are read on their own streams, so that the feed can leave them out. A new feed has to
+ * be told again.
+ */
 export function syncAttachedStreams(feed: AccountFeed, isNewFeed = false) {
   const state = stateOf(feed);
   state.isUnsure ||= isNewFeed;

@@ -24,7 +24,10 @@ const isFeed = (request: IncomingMessage) => request.url?.includes('/session/eve
 
 type FeedAnswer = number | { cursor?: string };
 
-/** Feeds are refused with a status, or begin with a snapshot and stay open. The last answer holds for all later ones. */
+/**
+ * Each answer is either a status that refuses the feed, or a feed that sends a snapshot and stays open. The last one is
+ * repeated.
+ */
 function answerFeeds(...answers: FeedAnswer[]) {
   server.answer((request, response) => {
     if (!isFeed(request)) return response.end('{}');

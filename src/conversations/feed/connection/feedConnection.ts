@@ -20,7 +20,7 @@ import { type FeedEnd, watchUserActivity } from './watchUserActivity';
 const FIRST_RETRY_MS = 500;
 const LONGEST_RETRY_MS = 15_000;
 const RETRY_STEPS = 5;
-/** A feed that was open this long had nothing wrong with it. */
+/** A feed that was open for this long worked: the next failure starts with short pauses again. */
 const LONG_OPEN_MS = 30_000;
 const SILENT_MS = 30_000;
 const WITHOUT_PROOFS_MS = 1_800_000;
@@ -29,25 +29,25 @@ const GAP_FAILURES = 3;
 
 export type FeedConnection = {
   connect(): Promise<void>;
-  /** Starts over at once, whatever there is. */
+  /** Closes the current connection and opens a new one at once. */
   reconnectNow(): void;
-  /** Ends the connection until somebody connects again. */
+  /** Closes the connection until `connect` is called. */
   close(): void;
-  /** Nothing has been heard for so long that what is shown may be old. */
+  /** Nothing has arrived for so long that the screen may be out of date. */
   isSilent(): boolean;
 };
 
 const inFront = () => appState.current() === 'active';
 
-/** Keeps one account feed open while the app is in front. */
+/** Keeps the account feed open while the app is in the foreground. */
 export function createFeedConnection(feed: AccountFeed): FeedConnection {
   let open: { abort(): void } | null = null;
-  /** Raised by every attempt and every close of our own: what an older feed says no longer counts. */
+  /** Counts connections: records of an older one are ignored. */
   let generation = 0;
   let isConnecting = false;
   let lastSignAt = 0;
   let failures = 0;
-  /** Until what was missed is known, nothing more is taken in. */
+  /** Missed records are being fetched: new ones have to wait. */
   let isRecovering = false;
   let proofFailures = 0;
   let proofsRefusedAt = Number.NEGATIVE_INFINITY;
@@ -66,7 +66,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     return new Map(running.map((activity) => [activity.conversationId, activityResumeBase(activity)]));
   }
 
-  /** Whether a refused connection was refused for its proofs can only be guessed. */
+  /** Servers don't say whether they refused the resume proofs or the connection itself. */
   function noteRefusal(status: number, hadProofs: boolean) {
     streamToken.noteStatus(status);
     if (!hadProofs || status === 401) return;
@@ -145,13 +145,13 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     else feed.timers.after('connect', 0, startOver);
   }
 
-  /** The next connection begins with how things stand. */
+  /** Without a cursor, the next connection starts with a snapshot. */
   function startOver() {
     failures = 0;
     open?.abort();
   }
 
-  /** Asks for what was missed. A record that can't be made up for is passed over in the end. */
+  /** Fetches missed records. One that fails repeatedly is skipped. */
   async function recoverCursorAfterResync(
     { conversationId, sessionId, revision }: FeedGap,
     position: string | null,

@@ -6,7 +6,7 @@ const time = quickTime();
 let stop = () => {};
 
 beforeEach(() => {
-  // Feeds begin with a snapshot and then say nothing; all else has no news.
+  // Feeds send a snapshot and then nothing. All other requests return nothing new.
   server.answer((request, response) => {
     if (!request.url?.includes('/session/events?')) return response.end('{"threads":[]}');
     response.write('data: {"type":"snapshot","list_changed":false}\n\n');
@@ -47,7 +47,7 @@ test('the feed is closed while the app is switched to a new version, and opened 
   expect(feeds()).toBe(2);
 });
 
-/** Lets the app's time pass in steps that leave room for answers. */
+/** Advances the fake clock in steps, so that requests can be answered in between. */
 async function pass(seconds: number) {
   for (let second = 0; second < seconds; second += 1) {
     jest.advanceTimersByTime(1000);
@@ -122,7 +122,7 @@ test('the server learns which replies are read on streams of their own', async (
   await time.until(() => told().length);
   await time.rest();
 
-  // A chat that is left and opened again at once is no news.
+  // A chat that is closed and opened again at once isn't reported.
   close();
   jest.advanceTimersByTime(1000);
   const closeAgain = app.openDetailedStream('c');
@@ -132,7 +132,7 @@ test('the server learns which replies are read on streams of their own', async (
   await time.until(() => told().length > 1);
   expect(told()).toEqual(['["c"]', '[]']);
 
-  // A new feed is told again, even if the chat is left and opened while that waits.
+  // A new feed is told even if the chat is closed and opened in between.
   const closeLast = app.openDetailedStream('c');
   await time.until(() => told().length > 2);
   app.setAppPhase('background');

@@ -33,7 +33,7 @@ const TICK_MS = 10_000;
 const VERIFY_EVERY_MS = 5000;
 const STILL_LIVE_MS = 45_000;
 
-/** Shows at once what was running when the app was last open, if that was a moment ago. */
+/** Shows replies that were running when the app was last open, if that was a moment ago. */
 function paintRecentReplies(feed: AccountFeed) {
   for (const { conversationId, phase, updatedAt } of getChatActivitySnapshot().activities.values()) {
     const isLive = phase === 'connecting' || phase === 'streaming' || phase === 'settling';
@@ -47,7 +47,7 @@ function somethingRuns(feed: AccountFeed): boolean {
   return threads.some((thread) => thread.is_streaming || thread.replying || thread.replying_bot);
 }
 
-/** Keeps everything that this device shows of the user's replies in step with the server, until called off. */
+/** Keeps all shown replies of a user up to date. Returns a function that ends this. */
 export function followAccount(userId: string | null, queries: QueryClient): () => void {
   repliesForgotten.emit();
   if (!userId) {
@@ -115,7 +115,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     subscribeNetworkReconnect(() => {
       if (getChatActivitySnapshot().connection === 'offline') wake();
     }),
-    // The server that it still tries may never answer.
+    // The current server may never answer.
     subscribeApiRoute(() => {
       if (getChatActivitySnapshot().connection !== 'connected') wake();
     }),

@@ -27,7 +27,7 @@ test('what comes before the first snapshot is read again, and titles follow it',
       reconcile_conversation_ids: ['c0', 'c1', 'c2'],
       streams: [{ conversation_id: 'c1', partial_content: 'Shown and more' }],
     },
-    // Without a position: it lies before that of the snapshot.
+    // Sent without its position, which lies before the snapshot's.
     { type: 'conversation_title', conversation_id: 'c2', title: 'New' },
     { type: 'snapshot', reconcile_conversation_ids: [] },
   ]);

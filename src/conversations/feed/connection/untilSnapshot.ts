@@ -2,14 +2,14 @@ import { applyResumeDelta, type ResumeBase } from '@/api/endpoints/chat/resumePr
 import { isRecord } from '@/lib/isRecord';
 import { id, list } from '@/lib/readers';
 
-/** One record of the account feed as it came. */
+/** A record of the account feed, not yet read. */
 export type FeedRecord = Readonly<Record<string, unknown>>;
 
 const ids = list(id);
 
 /**
- * Passes records on from the first snapshot. What came before it is part of it, except for titles, which follow,
- * and saved messages, of which the snapshot then names the conversations.
+ * Skips records before the first snapshot, which includes them. Titles are passed on after it, and the conversations of
+ * all skipped records are added to those that it names as changed.
  */
 export function untilSnapshot(
   proven: ReadonlyMap<string, ResumeBase>,
@@ -34,7 +34,7 @@ export function untilSnapshot(
       ...(Array.isArray(streams) && { streams: streams.map(whole) }),
       reconcile_conversation_ids: [...new Set([...(ids(changed) ?? []), ...early])],
     });
-    // Their positions lie before that of the snapshot.
+    // Their positions lie before the snapshot's.
     for (const title of titles.values()) pass({ ...title, id: undefined, cursor: undefined });
   }
 

@@ -10,30 +10,30 @@ import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { type FeedRecord, untilSnapshot } from './untilSnapshot';
 
-/** Proxies refuse long addresses. */
+/** Proxies refuse long URLs. */
 const PROOFS_LENGTH = 1500;
 const IDLE_MS = 50_000;
 const LONGEST_MS = 240_000;
 const MOST_TEXT = 512_000;
 
-/** "renew": it has been open long enough, and the next one is to follow at once. */
+/** "renew": the server closed a long connection, and the next one should follow at once. */
 export type FeedEnd =
   | { reason: 'ended' | 'aborted' | 'renew' | 'signed-out' }
   | { reason: 'failed'; message: string; status?: number };
 
 export type FeedWatch = {
-  /** Where the last feed stopped. */
+  /** The position at which the last connection ended. */
   cursor: string | null;
-  /** What is shown of the running replies, the most important first. */
+  /** What is shown of running replies, the most important first: the server sends only the rest. */
   resume: ReadonlyMap<string, ResumeBase>;
   onOpen(): void;
   onHeard(): void;
   onRecord(record: FeedRecord): void;
-  /** Exactly once, and never during the call itself. Nothing is told after it. */
+  /** Called exactly once, after this function has returned. No other callback follows. */
   onClose(end: FeedEnd): void;
 };
 
-/** One connection to the feed of everything that happens in the account's conversations. */
+/** Opens one connection to the account feed. */
 export function watchUserActivity(options: FeedWatch): { abort(): void } {
   const { cursor } = options;
   const watch = createStreamWatch();
@@ -83,7 +83,7 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
       text,
       ({ id, value }) => {
         if (closed) return;
-        // The next connection begins with how things stand, whatever this one could not take in.
+        // The next connection starts with a snapshot, which contains what this one could not apply.
         const refuse = () => fail('Activity event could not be applied');
         if (!isRecord(value)) return refuse();
         try {
@@ -104,7 +104,7 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
     );
     close({ reason: 'ended' });
   }
-  // The caller gets its handle before anything is told.
+  // The caller gets the handle before the first callback.
   setTimeout(() => read().catch(() => fail(watch.reason() ?? 'Activity stream network error')), 0);
 
   return { abort: () => close({ reason: 'aborted' }) };

@@ -14,7 +14,7 @@ const FRAME_MS = 16;
 
 const stateOf = perFeed(() => ({
   unpainted: new Set<string>(),
-  /** The turn for which the saved messages under the live reply were read. */
+  /** The turn for which the saved messages below the live reply were read. */
   hydrated: new WeakMap<Query, string>(),
 }));
 
@@ -36,11 +36,11 @@ function paint(feed: AccountFeed, conversationId: string) {
     const { content } = message;
     cacheLiveUserMessage(conversationId, { ...message, content, ...(attachments && { attachments }) });
   }
-  // A screen that reads the reply itself knows more of it.
+  // The screen's own stream has more of the reply.
   if (!isActivityPartialBehind(conversationId)) cacheLiveAssistantState(conversationId, activity);
 }
 
-/** Shows a reply as far as it has come to whoever opens its chat: at most once a frame. */
+/** Copies a running reply into its chat's cached rows, at most once per frame. */
 export function paintActivity(feed: AccountFeed, conversationId: string) {
   const { unpainted } = stateOf(feed);
   unpainted.add(conversationId);
@@ -52,7 +52,7 @@ export function paintActivity(feed: AccountFeed, conversationId: string) {
   });
 }
 
-/** Reads the saved messages under a running reply, once a turn, when its chat is on screen. */
+/** Reads the saved messages below a running reply once per turn, if its chat is on screen. */
 export async function hydrateObservedLiveBase(feed: AccountFeed, conversationId: string): Promise<void> {
   const query = feed.queries.getQueryCache().find({ queryKey: messagesKey(conversationId), exact: true });
   if (!query?.getObserversCount() || query.state.fetchStatus === 'fetching') return;

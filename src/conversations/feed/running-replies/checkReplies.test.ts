@@ -50,7 +50,7 @@ test('an answer that does not know of a message just sent does not end its reply
   expect(await app.resyncConversation(app.feed, 'c')).toBe(false);
   expect(app.activityOf('c')?.phase).toBe('connecting');
 
-  // Asked again once the server must know of it, it is believed.
+  // After this time the server must know of the message, and its answer counts.
   jest.advanceTimersByTime(10_500);
   await time.until(() => app.activityOf('c')?.phase !== 'connecting');
   expect(asked()).toBe(2);

@@ -49,7 +49,7 @@ async function checkReply(feed: AccountFeed, conversationId: string): Promise<un
   if (!finish(feed, conversationId, before.sessionId)) settleConfirmedIdle(feed, conversationId);
 }
 
-/** Back in the app: asks about every reply that may have ended or begun meanwhile. */
+/** After the return to the app, checks all replies that may have ended or started in between. */
 export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   const { checkedAt } = stateOf(feed);
   const now = Date.now();
@@ -69,7 +69,7 @@ export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   await Promise.all(Array.from(ids, (id) => checkReply(feed, id)));
 }
 
-/** Whether it is time to ask about a running reply. The longer it runs, the less often. */
+/** Whether a running reply should be checked. The longer it runs, the less often. */
 function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, force: boolean): boolean {
   const { schedules, checkedAt } = stateOf(feed);
   const now = Date.now();
@@ -85,7 +85,7 @@ function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, f
   return true;
 }
 
-/** Asks about running replies whose end the feed may have missed: those that are due, or all with `force`. */
+/** Checks running replies, whose end the feed may have missed: those that are due, or all with `force`. */
 export async function reconcileActiveConversations(feed: AccountFeed, force = false): Promise<void> {
   if (!feed.isAlive() || appState.current() !== 'active') return;
   const { activities, streamingIds } = getChatActivitySnapshot();
@@ -105,7 +105,7 @@ export async function reconcileActiveConversations(feed: AccountFeed, force = fa
 
 const guardTimer = (conversationId: string) => `guard ${conversationId}`;
 
-/** A message came, and a reply to it should begin soon. */
+/** Asks the server about a message whose reply hasn't started after a while. */
 export function guardPreparingTurn(feed: AccountFeed, conversationId: string, messageId: string) {
   feed.timers.after(guardTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
     const activity = activityOf(conversationId);

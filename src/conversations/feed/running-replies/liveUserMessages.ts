@@ -29,7 +29,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
     case 'image':
     case 'image_ref': {
       const src = inSandbox || (typeof block.src === 'string' && mediaUrl(block.src));
-      // A picture without an address can only be named.
+      // A picture without an address is shown as a file name.
       if (src === false) return { ...own, type: 'attachment', href: '', file_path: '', size: size ?? 0 };
       return { ...own, type: 'image', sandboxPath, src, alt: block.alt ?? (name || 'image') };
     }
@@ -57,7 +57,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
   }
 }
 
-/** The attachments in the content of a message, ready to be shown; nothing when there are none. */
+/** The attachments of a message, ready to be shown; undefined if there are none. */
 export function liveAttachmentBlocks(
   conversationId: string,
   content: unknown,
@@ -70,7 +70,7 @@ export function liveAttachmentBlocks(
   return blocks.length ? blocks : undefined;
 }
 
-/** A chat that is opened during a reply shows what came before it as well. */
+/** Reads earlier messages, so that a chat opened during a reply isn't empty above it. */
 export function ensureLiveTranscriptBase(feed: AccountFeed, conversationId: string) {
   if (liveTranscript.has(conversationId)) return;
   const history = cachedMessages(feed.queries, conversationId);
@@ -82,7 +82,7 @@ function cacheUserMessage(feed: AccountFeed, conversationId: string, message: Re
   if (history) setCachedMessages(feed.queries, conversationId, withReportedMessage(history, message));
 }
 
-/** Puts a message of the user wherever a chat looks for it. */
+/** Adds a user's message to the caches that a chat reads. */
 export function takeUserMessage(
   feed: AccountFeed,
   conversationId: string,
@@ -96,7 +96,7 @@ export function takeUserMessage(
   cacheUserMessage(feed, conversationId, message);
 }
 
-/** The same for the message that a running reply says it answers. */
+/** Adds the question that a running reply names. */
 export function adoptStateUserMessage(
   feed: AccountFeed,
   conversationId: string,

@@ -10,7 +10,7 @@ import { resumeBaseOf } from '@/conversations/reply/replyContent';
 import { type TurnState, turnState } from '@/conversations/reply/streamEvents';
 import { text } from '@/lib/readers';
 
-/** What the server says of the reply in a conversation. */
+/** The server's status of a reply. */
 export type ReplyStatus =
   | { kind: 'complete' | 'running'; sessionId?: string; state: TurnState }
   | { kind: 'nothing' }
@@ -25,7 +25,7 @@ type StatusRead = {
 
 const stateOf = perFeed(() => new Map<string, StatusRead>());
 
-/** What is shown of a reply, so that it need not be sent again. */
+/** What is shown of a reply: the server sends only the rest. */
 export const activityResumeBase = ({ reply, sessionId }: ChatActivity): ResumeBase => ({
   ...resumeBaseOf(reply),
   sessionId: realSession(sessionId),
@@ -45,7 +45,7 @@ function replyStatus(answer: StreamingStatus): ReplyStatus {
   return answer.is_streaming ? { kind: 'running', sessionId, state } : { kind: 'nothing' };
 }
 
-/** Asks the server about a reply. A question under way is shared unless something has changed since. */
+/** Asks the server for a reply's status. Callers share a running request unless something has changed since. */
 export function readStatus(feed: AccountFeed, conversationId: string, sentAfter = 0): Promise<ReplyStatus> {
   const reads = stateOf(feed);
   const activity = activityOf(conversationId);

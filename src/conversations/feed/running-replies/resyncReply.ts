@@ -16,14 +16,14 @@ import { type ReplyStatus, readStatus } from './replyStatus';
 
 const ATTEMPTS = 4;
 const FIRST_PAUSE_MS = 400;
-/** The server may not know yet of a message that was sent so lately. */
+/** The server may not know of a message that was sent within this time. */
 const SEND_GRACE_MS = 10_000;
 const LEAST_DELAY_MS = 600;
 const AFTER_GRACE_MS = 500;
 
 const resyncing = perFeed(() => new Set<string>());
 
-/** A reply has ended. False when the end is not that of the reply which is shown. */
+/** Ends a reply. False if another reply than the shown one has ended. */
 export function finish(
   feed: AccountFeed,
   conversationId: string,
@@ -44,7 +44,7 @@ function closeTurn(feed: AccountFeed, conversationId: string) {
   flushChatActivityPersistence();
 }
 
-/** Ends a reply that is still shown as running although the server runs nothing. */
+/** Ends a reply that is shown as running, although the server runs none. */
 export function settleConfirmedIdle(feed: AccountFeed, conversationId: string) {
   if (!activityOf(conversationId)?.isStreaming) return;
   if (isLocalMessagePreparing(conversationId) || isLocalInFlightSend(conversationId)) return;
@@ -52,7 +52,7 @@ export function settleConfirmedIdle(feed: AccountFeed, conversationId: string) {
   closeTurn(feed, conversationId);
 }
 
-/** The server says that a reply is complete: takes it in, whichever turn it was of. */
+/** Applies a complete reply of any turn. */
 export function takeComplete(
   feed: AccountFeed,
   conversationId: string,
@@ -71,7 +71,7 @@ export function takeComplete(
   return settleHistory(feed, conversationId);
 }
 
-/** The server says that a reply runs: shows it as it stands there. */
+/** Shows a running reply in the server's state. */
 export function takeRunning(
   feed: AccountFeed,
   conversationId: string,
@@ -87,13 +87,13 @@ export function takeRunning(
 export type Resync = {
   sessionId?: string | null;
   revision?: number | null;
-  /** An answer to an earlier question doesn't count. */
+  /** Answers to earlier requests are ignored. */
   sentAfter?: number;
 };
 
 /**
- * A message of this device may be missing in an answer that says "nothing runs": looks again once the server must
- * know of it. False when there is no such message.
+ * "Nothing is running" may only mean that the server doesn't know of a new message yet: asks again once it must. False
+ * if there is no such message.
  */
 export function waitForSend(
   feed: AccountFeed,
@@ -127,7 +127,7 @@ function takeNothing(
   else if (isUnchanged) settleConfirmedIdle(feed, conversationId);
 }
 
-/** Asks the server what became of a reply, and brings everything into line with it. True when it said so. */
+/** Asks the server for a reply's status and applies it. True if the server answered. */
 export async function resyncConversation(
   feed: AccountFeed,
   conversationId: string,
