@@ -48,30 +48,6 @@ test('instructions that are corrected after a lost answer are not taken for thos
   expect(instructions).toBe('Be kind. Be brief.');
 });
 
-test('what is corrected after a lost answer does not come back beside its correction', async () => {
-  let entry = { id: 'Tea', title: 'Tea', text: 'At four' };
-  jest.spyOn(api, 'getMemory').mockImplementation(async () => ({ enabled: true, topics: [entry] }));
-  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
-  const saving = jest.spyOn(api, 'editMemoryTopic').mockImplementation(async (_, { title, text }) => {
-    entry = { id: 'Tea', title, text };
-    if (saving.mock.calls.length === 1) throw new Error('No answer');
-    return entry;
-  });
-  renderRouter({ index: Memory });
-  await pass();
-  await press(/^Tea/);
-  await press('Edit');
-  for (const [title, text] of [
-    ['Tee', 'At four\nWith mulk'],
-    ['Tea', 'At four\nWith milk'],
-  ] as const) {
-    fireEvent.changeText(screen.getByDisplayValue(/^Te/), title);
-    fireEvent.changeText(screen.getByDisplayValue(/^At four/), text);
-    await press('Save');
-  }
-  expect(entry).toMatchObject({ title: 'Tea', text: 'At four\nWith milk' });
-});
-
 test.each([
   ['is done', true, 'At five', ''],
   ['is still to be done', false, 'At four', 'I drink at five'],

@@ -13,7 +13,7 @@ test.each([
   ['1. Berlin\n24. Dezember: Omas Geburtstag', ['1. Berlin', '24. Dezember: Omas Geburtstag']],
   ['--force\n*.ts files\n-€5\n2、3 friends', ['--force', '*.ts files', '-€5', '2、3 friends']],
   ['Born (in\n1984), in Bonn since\n2019.', ['Born (in', '1984), in Bonn since', '2019.']],
-  ['-\n*\n 2.\n\u200b\n', []],
+  ['-\n*\n\n', []],
 ])('an entry is read without the marks of its list: %j', (text, lines) => {
   expect(memoryLines({ text })).toEqual(lines);
 });
@@ -63,13 +63,7 @@ describe('a changed entry', () => {
 const began = { title: 'Tea', text: 'At four\nWith milk' };
 test.each([
   ['nothing else has changed', 'At five ', 'At four\nWith milk', 'At five ', false],
-  [
-    'a line was added elsewhere',
-    'At five',
-    '- At four\n- With milk\n- No sugar',
-    '- At five\n- No sugar',
-    false,
-  ],
+  ['a line was added elsewhere', 'At five', '- At four\n- With milk\n- No sugar', 'At five\nNo sugar', false],
   ['the same was written twice', 'At five', 'At five\nWith milk', 'At five', false],
   ['both would be too long', 'At five', 'x'.repeat(1995), 'At five', true],
 ])(
@@ -82,33 +76,6 @@ test.each([
     });
   },
 );
-
-test('only what was changed about an entry is saved in another form', () => {
-  const text = 'At home:\n- Tea \n-  - Cake\n\nAt work:\n2) Tea\n- Jam';
-  const shown = { title: 'Food', text: memoryLines({ text }).join('\n') };
-  const saved = (written: string) =>
-    withNewLines({ ...shown, text: written }, shown, { id: 'a', text }).entry.text;
-  expect(saved(shown.text)).toBe(text);
-  expect(saved(shown.text.replace('Jam', 'Figs\nRice'))).toBe(text.replace('- Jam', 'Figs\nRice'));
-});
-
-test.each([
-  [
-    'was new elsewhere',
-    '1. Tea\n2. Jam',
-    '1. Tea\n2. Figs',
-    '1. Rice\n2. Tea\n3. Jam',
-    '1. Tea\n2. Figs\n1. Rice',
-  ],
-  ['was there when the writing began', 'Tea\nJam', 'Tea\nFigs', '1. Tea\n2. Jam', 'Tea\nFigs'],
-])('of a list with other numbers, only what %s is added', (_, start, written, newest, saved) => {
-  const { entry } = withNewLines(
-    { title: '', text: written },
-    { title: '', text: start },
-    { id: 'a', text: newest },
-  );
-  expect(entry.text).toBe(saved);
-});
 
 test('an entry about the user is saved without a title, whatever the server calls it', () => {
   const empty = { title: '', text: '' };

@@ -1,7 +1,7 @@
 import type { TextKey } from '@/i18n/translation';
+import { addedLines } from '@/lib/addedLines';
 import type { EntryDraft } from './EntryEditor';
 import {
-  asSaved,
   isAboutYou,
   type MemoryEntry,
   type MemoryState,
@@ -26,26 +26,6 @@ export function patchEntry(before: MemoryState, id: string, replacement?: Memory
     : { ...memory, topics: [replacement, ...without(memory.topics, id)] };
 }
 
-/** With what the writing began, and what was sent from here since then: neither comes from another device. */
-export const withSent = (began: EntryDraft, sent: EntryDraft | undefined, written: EntryDraft): EntryDraft =>
-  sent
-    ? {
-        title: sent.title === written.title ? began.title : sent.title,
-        text: `${began.text}\n${sent.text}`,
-      }
-    : began;
-
-const NUMBER = /^\d+\.(?!\d)\s*/;
-
-/** In a list that counts, a line has another number with each place. */
-function newLines(newest: MemoryEntry, ...known: EntryDraft[]): string[] {
-  const lines = memoryLines(newest);
-  const isCounted = lines.every((line, place) => line.startsWith(`${place + 1}.`));
-  const said = (line: string) => (isCounted ? line.replace(NUMBER, '') : line);
-  const before = new Set(known.flatMap(memoryLines).map(said));
-  return lines.filter((line) => !before.has(said(line)));
-}
-
 /**
  * What was written, with what another device or the assistant has added to the entry since the writing began.
  * `leavesOut`: the entry has no room for it.
@@ -55,14 +35,14 @@ export function withNewLines(
   began: EntryDraft,
   newest: MemoryEntry,
 ): { entry: EntryDraft; leavesOut: boolean } {
-  const added = newLines(newest, began, written);
+  const added = addedLines(memoryLines(newest), memoryLines(began), memoryLines(written));
   const text = [written.text.trimEnd(), ...added].join('\n');
   const keepsTitle = isAboutYou(newest.id) || written.title !== began.title;
   const leavesOut = added.length > 0 && text.length > TOPIC_TEXT_MAX;
   return {
     entry: {
       title: keepsTitle ? written.title : (newest.title ?? ''),
-      text: asSaved(added.length && !leavesOut ? text : written.text, newest),
+      text: added.length && !leavesOut ? text : written.text,
     },
     leavesOut,
   };

@@ -2,7 +2,6 @@ import type { MemoryEntry, MemoryFact, MemoryState } from '@/api/endpoints/accou
 import { dayName } from '@/i18n/days';
 import type { TextKey, Translate } from '@/i18n/translation';
 import { getUiLanguage } from '@/i18n/translation';
-import { withoutHidden } from '@/lib/hiddenCharacters';
 import { parseTs } from '@/lib/timestamps';
 
 export type {
@@ -30,45 +29,14 @@ const EMPTY_TEXTS: Readonly<Record<AboutYouId, TextKey>> = {
 
 export const isAboutYou = (id: string): id is AboutYouId => ABOUT_YOU_IDS.some((one) => one === id);
 
-/**
- * "-5 °C", "--force", "*.ts" and "**bold**" begin a text, not a list. So may a number with a full stop:
- * "1. Januar: frei", "2. Stock: Ben".
- */
-const LIST_MARKS = /^\s*(?:(?:[•·]|[-*](?=\s|$)|\d{1,2}(?:\)|、(?!\d)|\.(?=\s*$)))\s*)+/;
+/** A number with a full stop stays: "1. May: holiday" is no item of a list. */
+const LIST_MARK = /^\s*(?:[•·]|[-*](?=\s|$)|\d{1,2}(?:\)|、(?!\d)))\s*/;
 
-/** The items of an entry: what is shown of each, and its line as it was saved, below those that show nothing. */
-function memoryItems({ text }: Pick<MemoryEntry, 'text'>): { shown: string; saved: string }[] {
-  const items: { shown: string; saved: string }[] = [];
-  let above = '';
-  for (const line of (text ?? '').split('\n')) {
-    const shown = line.replace(LIST_MARKS, '').trim();
-    if (withoutHidden(shown)) {
-      items.push({ shown, saved: above + line });
-      above = '';
-    } else above += `${line}\n`;
-  }
-  return items;
-}
-
-export const memoryLines = (entry: Pick<MemoryEntry, 'text'>): string[] =>
-  memoryItems(entry).map(({ shown }) => shown);
-
-/**
- * A new text of an entry, in the form that the entry has: lines that nobody has changed stay as they are, also in
- * what is not shown of them, and others join their list.
- */
-export function asSaved(text: string, entry: MemoryEntry): string {
-  const items = memoryItems(entry);
-  const [first = ''] = /^[-*•·] /.exec(items[0]?.saved.trimStart() ?? '') ?? [];
-  const bullet = items.every(({ saved }) => saved.trimStart().startsWith(first)) ? first : '';
-  const lines = text.split('\n').map((line) => {
-    const same = items.findIndex(({ shown }) => shown === line);
-    const [item] = same < 0 ? [] : items.splice(same, 1);
-    return item?.saved ?? (line.trim() && !LIST_MARKS.test(line) ? bullet + line : line);
-  });
-  const saved = lines.join('\n');
-  return saved.length > TOPIC_TEXT_MAX ? text : saved;
-}
+export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
+  (text ?? '')
+    .split('\n')
+    .map((line) => line.replace(LIST_MARK, '').trim())
+    .filter(Boolean);
 
 /** It needs no bullet. */
 export const beginsWithNumber = (line: string): boolean => /^\d+\.(?!\d)/.test(line);

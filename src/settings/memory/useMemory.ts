@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 import { api } from '@/api/api';
 import { arrived, unlessGone } from '@/api/request/answered';
 import { session } from '@/api/session/session';
@@ -11,7 +10,7 @@ import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/notices/useToast';
 import type { EntryDraft } from './EntryEditor';
 import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
-import { emptied, entryFailure, patchEntry, withNewLines, withSent } from './memoryChanges';
+import { emptied, entryFailure, patchEntry, withNewLines } from './memoryChanges';
 import { entryOf, type MemoryState } from './memoryRecords';
 
 /** The server may still be at it when the app has given up waiting for a revision. */
@@ -40,8 +39,6 @@ export function useMemory(ownerId: string, projectId: string) {
     queryFn: ({ signal }) => api.getMemory(projectId || null, { ownerId, signal }),
   });
   const { running, run } = useOneAtATime<MemoryChange>();
-  /** New versions of entries, by id: the server may have them although its answer was lost. */
-  const sent = useRef(new Map<string, EntryDraft>());
   const isWanted = useStillWanted(ownerId);
 
   const owner = { ownerId };
@@ -157,13 +154,10 @@ export function useMemory(ownerId: string, projectId: string) {
       const isDone = await change('save', {
         async ask() {
           const newest = entryOf(await api.getMemory(projectId || null, owner), id);
-          const known = began && withSent(began, sent.current.get(id), written);
           const { entry: next, leavesOut } =
-            newest && known ? withNewLines(written, known, newest) : { entry: written, leavesOut: false };
+            newest && began ? withNewLines(written, began, newest) : { entry: written, leavesOut: false };
           if (leavesOut && !mayLeaveOut()) return newest;
-          sent.current.set(id, next);
           const saved = await api.editMemoryTopic(id, next, scope, owner);
-          sent.current.delete(id);
           isSaved = true;
           return saved;
         },
