@@ -9,7 +9,6 @@ import { computerTaskConversationId } from './computerLists';
 import { cloudScreenRoute } from './computerRoutes';
 import { ComputersFeedback } from './tab/ComputersFeedback';
 import { useComputerState } from './tab/useComputerState';
-import { useOpenOnce } from './useOpenOnce';
 
 /** The home page of the cloud computer. */
 export const CloudComputerScreen = () => (
@@ -22,10 +21,9 @@ function CloudHome({ ownerId }: { ownerId: string }) {
   const { panel } = useLocalSearchParams<{ panel?: string }>();
   const query = useComputerState(ownerId);
   const { data } = query;
-  const openOnce = useOpenOnce();
   const openScreen = () => {
     const task = computerTaskConversationId(data?.cloud, '');
-    openOnce(() => router.push(asHref(cloudScreenRoute(task, { asConversation: true }))));
+    router.push(asHref(cloudScreenRoute(task, { asConversation: true })));
   };
   return (
     <SettingsScreen title={t('computer.cloudComputer')}>

@@ -51,7 +51,7 @@ export function ComputerCard({ status, onOpen, openLabel, children }: ComputerCa
   );
   if (!onOpen) return <View style={look}>{content}</View>;
   return (
-    <Touchable onPress={onOpen} style={look}>
+    <Touchable once onPress={onOpen} style={look}>
       {content}
     </Touchable>
   );

@@ -16,7 +16,6 @@ import { computerTaskConversationId, recentComputerReading } from '../computerLi
 import { cloudScreenRoute, computerScreenRoute, isSshServer } from '../computerRoutes';
 import { deviceKind, useComputersCopy } from '../computersCopy';
 import { type ComputerToRemove, RemoveComputerSheet } from '../linking/RemoveComputerSheet';
-import { useOpenOnce } from '../useOpenOnce';
 import { ComputerSwitcher } from './ComputerSwitcher';
 import { ComputersFeedback } from './ComputersFeedback';
 import { DeviceComputerView } from './DeviceComputerView';
@@ -38,7 +37,6 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const shown = useShownComputer(data);
   const { deviceId, device, label, conversationId } = shown;
   const { isStarting, startTask } = useNewComputerTask(ownerId);
-  const openOnce = useOpenOnce();
   const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
 
   const computer = deviceId ? { device_id: deviceId, name: label } : null;
@@ -79,9 +77,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
               label={t('computer.openTask')}
               icon={task?.bot ? undefined : 'chatbubble-ellipses-outline'}
               leading={task?.bot && <BotAvatar bot={task.bot} size={20} />}
-              onPress={() =>
-                openOnce(() => (task?.kind === 'bot' ? openBotChat(taskId) : openChatById(taskId)))
-              }
+              onPress={() => (task?.kind === 'bot' ? openBotChat(taskId) : openChatById(taskId))}
             />
           </SettingsGroup>
         )}
@@ -92,7 +88,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
             kind={device ? deviceKind(device, copy) : ''}
             headless={device?.headless ?? false}
             hasTerminal={isSshServer(deviceId)}
-            onOpen={() => openOnce(() => router.push(asHref(computerScreenRoute(computer, conversationId))))}
+            onOpen={() => router.push(asHref(computerScreenRoute(computer, conversationId)))}
             onRemove={device && (() => setRemoving(device))}
           />
         ) : (
@@ -100,9 +96,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
             cloud={data?.cloud}
             ownerId={ownerId}
             onUse={shown.stay}
-            onOpen={() =>
-              openOnce(() => router.push(asHref(cloudScreenRoute(taskId, { asConversation: true }))))
-            }
+            onOpen={() => router.push(asHref(cloudScreenRoute(taskId, { asConversation: true })))}
           />
         )}
       </ScrollView>

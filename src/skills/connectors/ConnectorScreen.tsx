@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useFocusEffect, useLocalSearchParams } from 'expo-router';
-import { useCallback, useRef, useState } from 'react';
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isNotFound } from '@/api/request/apiError';
@@ -133,7 +133,6 @@ function FavoriteButton({ on, onChange }: { on: boolean; onChange: (on: boolean)
 function Explorer({ connector, ownerId }: { connector: ConnectorPlatform; ownerId: string }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const onceAVisit = useOncePerVisit();
   const name = connectorName(connector, i18n.language);
   const endpoints = connector.api_endpoints ?? [];
   const about = [
@@ -157,7 +156,7 @@ function Explorer({ connector, ownerId }: { connector: ConnectorPlatform; ownerI
             primary
             label={t('connectors.useInChat')}
             accessibilityLabel={`${t('connectors.useInChat')} ${name}`}
-            onPress={() => onceAVisit(() => openNewChatWith({ createMention: connector.id }))}
+            onPress={() => openNewChatWith({ createMention: connector.id })}
             style={styles.use}
           />
         </View>
@@ -195,21 +194,6 @@ function Explorer({ connector, ownerId }: { connector: ConnectorPlatform; ownerI
       )}
     </>
   );
-}
-
-/** Two presses would open two chats. */
-function useOncePerVisit(): (act: () => void) => void {
-  const done = useRef(false);
-  useFocusEffect(
-    useCallback(() => {
-      done.current = false;
-    }, []),
-  );
-  return (act) => {
-    if (done.current) return;
-    done.current = true;
-    act();
-  };
 }
 
 const styles = StyleSheet.create({

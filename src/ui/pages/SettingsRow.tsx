@@ -46,7 +46,13 @@ export function SettingsRow(props: SettingsRowProps) {
     );
   }
   return (
-    <Touchable accessibilityState={{ disabled, busy }} disabled={disabled} onPress={onPress} style={frame}>
+    <Touchable
+      once
+      accessibilityState={{ disabled, busy }}
+      disabled={disabled}
+      onPress={onPress}
+      style={frame}
+    >
       <RowContent {...props} />
     </Touchable>
   );

@@ -17,7 +17,6 @@ import type { TurnCost } from '@/usage/credits/turnCost';
 import { type Box, placeCreditCard } from './cardPlacement';
 import { costTitle, creditAmount, creditLines } from './creditLines';
 import { CREDIT_TEXTS } from './creditLineTexts';
-import { useButtonPlace } from './useButtonPlace';
 
 type MessageCreditsProps = {
   cost: TurnCost | undefined;
@@ -32,8 +31,7 @@ export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: Mess
   const { colors } = useTheme();
   const { label } = useCopy(CREDIT_TEXTS);
   const button = useRef<View>(null);
-  const [isOpen, setOpen] = useState(false);
-  const place = useButtonPlace(button, isOpen);
+  const [place, setPlace] = useState<Box | null>(null);
 
   return (
     <>
@@ -41,16 +39,16 @@ export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: Mess
         ref={button}
         hitSlop={6}
         accessibilityLabel={label}
-        accessibilityState={{ expanded: isOpen }}
+        accessibilityState={{ expanded: place !== null }}
         onPress={() => {
           void selectionAsync();
-          setOpen(true);
+          button.current?.measureInWindow((x, y, width, height) => setPlace({ x, y, width, height }));
         }}
         style={({ pressed }) => [buttonStyle, pressed && pressedStyle]}
       >
-        <ReplyIcon name="credits" color={isOpen ? colors.text : colors.textDim} />
+        <ReplyIcon name="credits" color={place ? colors.text : colors.textDim} />
       </Touchable>
-      {place && <CreditCard cost={cost} shared={shared} button={place} onClose={() => setOpen(false)} />}
+      {place && <CreditCard cost={cost} shared={shared} button={place} onClose={() => setPlace(null)} />}
     </>
   );
 }

@@ -5,7 +5,6 @@ import { showSheet } from '@/chat/state/openSheets';
 import { isLive, noteInCloud } from '@/chat/state/run';
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { LocalDevicePickerSheet } from '@/computers/picker/LocalDevicePickerSheet';
-import { useOpenOnce } from '@/computers/useOpenOnce';
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { ComputerIntro } from './ComputerIntro';
 
@@ -13,12 +12,11 @@ import { ComputerIntro } from './ComputerIntro';
 export function RunPlaceSheets() {
   const chat = useChat();
   const router = useRouter();
-  const openOnce = useOpenOnce();
   const chatKey = useRunPlaceKey(chat);
   const isOpen = chat.openSheet.use((sheet) => sheet === 'computers');
   const mayChoose = useChoosesComputers(chat);
   if (!mayChoose) return null;
-  const open = (route: Route) => openOnce(() => router.push(asHref(route)));
+  const open = (route: Route) => router.push(asHref(route));
   // A new chat has no conversation yet.
   const conversationId = chatKey === chat.newChatKey ? '' : chatKey;
   return (
