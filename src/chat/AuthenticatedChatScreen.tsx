@@ -38,14 +38,14 @@ import { type ChatParameters, NEW_CHAT, readParameters } from './state/chatIdent
 import { useIsLive } from './state/run';
 
 export type ChatScreenProps = {
-  /** Instead of the one that the route names. */
+  /** Used in place of the route's id. */
   forcedId?: string;
-  /** Inside another surface, which has its own frame. */
+  /** Shown inside another surface, which has its own header. */
   embedded?: boolean;
   navigationOrigin?: 'search';
 };
 
-/** The chat of this screen, which follows its route: a new chat stays the same one when it gets its conversation. */
+/** The chat of this screen. The object stays the same when a new chat gets its conversation. */
 function useOpenChat({
   user,
   forcedId,
@@ -84,7 +84,7 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
   );
 }
 
-/** Drawn once: its parts listen for what concerns them. */
+/** Rendered once: its parts subscribe to what they need. */
 const ChatPage = memo(() => {
   const { embedded } = useChat();
   const { ui } = useTheme();
@@ -154,7 +154,7 @@ function ChatFoot() {
   // A reader would see the composer appear and vanish. After a short wait it shows to everybody.
   const isHidden = useFirstWait(useMayBeReader()) && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
-  // The keyboard covers what the page keeps free at its foot.
+  // With an open keyboard, no space is needed for the system's navigation bar.
   const isOverKeyboard = useKeyboardVisible();
   return (
     <View style={{ flexShrink: 1, paddingBottom: isOverKeyboard ? 0 : bottom, opacity: isHidden ? 0 : 1 }}>

@@ -46,7 +46,7 @@ import { watchVoiceTake } from './voice/voiceTake';
 /** Work that runs while a conversation is on screen. Returns its clean-up. */
 type Work = (chat: OpenChat) => (() => void) | undefined;
 
-/** Started in this order, ended in the opposite one. */
+/** Started in this order, and cleaned up in reverse. */
 const WORK: readonly Work[] = [
   noteShown,
   followIncognito,
@@ -103,10 +103,10 @@ export function enterChat(chat: OpenChat): () => void {
   };
 }
 
-/** Shows another conversation on the same screen, or the one that a new chat has got. */
+/** Shows another conversation on the same screen, or the new one of a new chat. */
 export function showConversation(chat: OpenChat, conversationId: string) {
   if (conversationId === chat.conversationId.get()) return;
-  // What was opened in a new chat stays open while that gets its conversation.
+  // A sheet that was opened in a new chat stays open when the conversation has been created.
   const sheet = isNewChat(chat) ? chat.openSheet.get() : null;
   startOver(chat, conversationId);
   if (sheet) showSheet(chat, sheet);

@@ -22,12 +22,12 @@ import { transcriptState, transcriptViews } from './state/transcriptState';
 import { callState } from './voice/callState';
 import { voiceState } from './voice/voiceState';
 
-/** What the screen keeps, whichever conversation it shows: a new chat gets its conversation while people type. */
+/** State that survives a change of conversation, because a new chat gets its conversation while the user is typing. */
 const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: NewDraft) => ({
   conversationId: createStore(opening.conversationId),
   parameters: createStore(opening.parameters),
   screenFocused: createStore(false),
-  /** The screen is there, and shows the conversation. */
+  /** The screen is mounted and shows the conversation. */
   mounted: false,
   ...chatIdentity(opening),
   ...creationState(draft?.writtenIn === opening.conversationId),
@@ -42,7 +42,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: N
   ...newChatComputers(),
 });
 
-/** What starts over with each conversation. */
+/** State that starts over with each conversation. */
 const stateOfConversation = (conversationId: string, draft: KeptDraft | null = null) => ({
   ...entryGuard(),
   ...conversationState(),
@@ -60,8 +60,8 @@ const stateOfConversation = (conversationId: string, draft: KeptDraft | null = n
 });
 
 /**
- * All that one chat screen knows. Stores are what somebody draws; plain fields are for code that runs later. Each
- * folder declares its own and changes it with functions that take the chat.
+ * The whole state of one chat screen. Stores are for what views draw, plain fields for everything else. Each folder
+ * declares its own part, and changes it with functions that take the chat.
  */
 export type OpenChat = ReturnType<typeof lastingState> & ReturnType<typeof stateOfConversation>;
 
@@ -75,7 +75,7 @@ export function createOpenChat(opening: ChatOpening): OpenChat {
 const isStore = (value: unknown): value is Store<unknown> =>
   isRecord(value) && 'subscribe' in value && 'set' in value;
 
-/** The screen goes on with another conversation, of which nothing is known yet. */
+/** Resets the state for another conversation. */
 export function startOver(chat: OpenChat, conversationId: string) {
   chat.conversationId.set(conversationId);
   for (const [name, value] of Object.entries(stateOfConversation(conversationId))) {

@@ -18,7 +18,7 @@ async function setLine(isUp: boolean) {
   app.setDefinitelyOffline(!isUp);
 }
 
-/** What is asked in a new chat, whose screen goes away at once. */
+/** Sends a question from a new chat whose screen closes at once. */
 async function ask(key: string, text: string, opened = app.open('new', { temp: '1', draftKey: key })) {
   expect(opened.draft.get().text).toBe('');
   app.write(opened, { text });
@@ -26,7 +26,7 @@ async function ask(key: string, text: string, opened = app.open('new', { temp: '
   opened.close();
 }
 
-/** Goes on by itself beside all screens. */
+/** Starts the sending without a screen. */
 function follow() {
   const unseen: typeof import('./unseenChats') = require('./unseenChats');
   const {
@@ -38,7 +38,7 @@ function follow() {
   followStrandedWords(unseen.sendInUnlisted(toast));
 }
 
-/** What was asked first in the newest chats. */
+/** The first questions of the newest chats. */
 async function newestQuestions(count: number) {
   const { threads } = await app.api.getThreads();
   const newest = threads.filter(({ kind }) => kind === 'chat').slice(0, count);
@@ -91,14 +91,14 @@ test.each([
   follow();
   await setLine(false);
   await ask('one', 'Which boats sail to Jersey?');
-  // The chat that was left may still be asking.
+  // The closed chat may still be sending requests.
   await service.fail({ path, method: 'POST', status, times: 9 });
   await setLine(true);
   const {
     readComposerDraft,
   }: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   await until(() => {
-    // Lists are read again and again.
+    // Lists are reloaded repeatedly.
     void app.queryClient.invalidateQueries({ queryKey: ['threads'], refetchType: 'all' });
     return readComposerDraft(app.session.getUserId(), 'new')?.text === 'Which boats sail to Jersey?';
   });
@@ -121,7 +121,7 @@ test.each([
   await until(() => opened.createdHere.get() && opened.sendWaitsFor.get() === null);
   if (text) await until(() => opened.run.get().isAccepted);
   opened.close();
-  // The next return of the line brings out all that still waits.
+  // The next reconnect sends everything that is still waiting.
   await setLine(false);
   await setLine(true);
   await new Promise((resolve) => setTimeout(resolve, 2000));

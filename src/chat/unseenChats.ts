@@ -83,7 +83,7 @@ function isSending(chat: OpenChat): boolean {
 async function untilSent(chat: OpenChat) {
   do {
     await pause(LOOK_MS);
-    // What was sent a moment ago is still being stored.
+    // A message that was just sent may still be on its way to the disk.
     await draftsWritten();
   } while (chat.mounted && isOwnChat(chat) && isSending(chat));
 }
@@ -128,7 +128,7 @@ export function followAskedQuestions(toast: Toasts): () => void {
   const look = () => {
     for (const _ of waiting()) void inTurn(askNext);
   };
-  // A chat that is being left still counts as shown.
+  // A chat that is being closed still counts as open.
   const lookSoon = () => void setTimeout(look);
   lookSoon();
   return together(subscribeAsked(lookSoon), subscribeCutOff(lookSoon));

@@ -6,7 +6,7 @@ import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoute
 import { t } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 
-/** What became of a request that was answered in this chat. */
+/** Reacts to the outcome of a request that the user has answered in this chat. */
 export function answerBrowserSignIn(
   chat: OpenChat,
   requestId: string,
@@ -24,7 +24,7 @@ export function answerBrowserSignIn(
   }
   settleBrowserLogin(requestId, outcome);
   setDetached(chat, false);
-  // The user may have gone elsewhere before the answer arrived.
+  // The user may have opened another page in the meantime.
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;
   if (device_id) router.push(asHref(computerScreenRoute({ device_id, name: computer ?? '' }, id)));

@@ -36,7 +36,7 @@ export const browserCardsByMessage = memoize((notes: Notes) =>
   ),
 );
 
-/** Asks what the assistant's browser waits for: the request may have come while this device didn't listen. */
+/** Loads the requests of the assistant's browser, in case one arrived while the app was away. */
 export async function readBrowserSignIn(chat: OpenChat) {
   if (chat.memberRole.get() !== 'owner') return;
   const id = chat.conversationId.get();
@@ -55,7 +55,7 @@ export async function readBrowserSignIn(chat: OpenChat) {
   if (request) addBrowserLogin(id, request);
 }
 
-/** Looks as soon as the chat is known to be the user's own. */
+/** Starts once the chat is known to be the user's own. */
 export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   void readBrowserSignIn(chat);

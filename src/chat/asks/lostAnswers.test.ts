@@ -22,7 +22,7 @@ afterEach(() => {
 
 const waiting = () => askIndex(chat.chatRows.get()).waiting;
 
-/** Answers a question of the reply in the user's own words, as far as its form goes. */
+/** Types an answer into the form without sending it. */
 async function typeAnswer(question: string, other: string) {
   app.write(chat, { text: question });
   void app.send(chat);
@@ -57,7 +57,7 @@ test.each([
 
 test('an answer that was given from here comes back to nobody', async () => {
   const open = await typeAnswer('demo ask', 'In a balloon');
-  // The screen hears of the answer before the call has ended.
+  // The event arrives before the request has ended.
   await app.api.answerAsk(chat.conversationId.get(), open.ask.id, 'In a balloon');
   await until(isSettled);
   expect([chat.draft.get().text, chat.halfAnswers.get()]).toEqual(['', null]);
@@ -73,7 +73,7 @@ test.each([
   const answers = chat.halfAnswers.get();
   chat.close();
   app.leave();
-  // An app that has seen nothing of the reply yet.
+  // An app that hasn't loaded the reply yet.
   app = await startChatClient(service.origins().international);
   chat = app.open(id);
   chat.halfAnswers.set(answers);

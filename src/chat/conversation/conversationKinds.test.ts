@@ -113,7 +113,7 @@ test('the main chat stays when it is left empty, and never becomes an incognito 
   expect(chat.incognitoChosen.get()).toBe(false);
   chat.close();
 
-  // A link, or a sheet over the app that was made in it, may take it for one of many.
+  // A link, or a sheet over an app, may open the main chat as if it were a temporary one.
   const mistaken = app.open(id, { temp: '1' });
   await until(() => mistaken.record.get() && mistaken.historyQuery.get().isSuccess);
   expect(mistaken.tempKind.get()).toBe(false);

@@ -11,9 +11,9 @@ const KEY = 'qel.entryCrashGuard.v1';
 
 type Mark = { id: string; t: number };
 export type EntryGuardState = {
-  /** Being entered now. */
+  /** The chat is being opened. */
   armed?: Mark;
-  /** Found still armed by a later run of the app. */
+  /** The app was ended while it opened this chat. */
   tripped?: Mark;
 };
 export type EntryMode = 'safe' | 'normal';
@@ -58,7 +58,7 @@ async function writeState(state: EntryGuardState) {
     if (state.armed || state.tripped) await keyValueStorage.setItem(KEY, JSON.stringify(state));
     else await keyValueStorage.removeItem(KEY);
   } catch {
-    // At worst a chat that crashes opens as usual.
+    // Without the mark, a chat that crashes opens in normal mode.
   }
 }
 

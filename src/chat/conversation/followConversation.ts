@@ -18,7 +18,7 @@ import { memoize } from '@/lib/memoize';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { chatRole, type RoleFacts } from '@/sharing/membership/chatRole';
 
-/** After a reply the server takes a while to name the chat, or to finish what was made in it. */
+/** The server names the chat, and finishes what was made in it, a while after the reply. */
 const READ_AGAIN_MS = [3000, 17_000];
 
 const mainConversationIds = new Set<string>();
@@ -46,7 +46,7 @@ function takeThread(chat: OpenChat) {
   });
 }
 
-/** The main chat or one beside it; null for chats with bots, and while it can't be told. */
+/** Whether the chat is temporary; null for chats with bots, and if that isn't known. */
 async function isBesideMain({ id, kind }: Conversation, isWanted: () => boolean): Promise<boolean | null> {
   if (kind) return kind === 'ai' ? false : kind === 'chat' ? true : null;
   const main = await readUntilThere(() => api.mainConversation(), isWanted).catch(() => null);

@@ -21,7 +21,7 @@ import { goOnIn, hideFromStart, wasReplaced } from './hideFromStart';
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
 
-/** The incognito chats that are to be deleted when their screen goes. */
+/** Incognito chats that will be deleted when their screen closes. */
 const openIds = new WeakMap<OpenChat, string>();
 
 /** The same as a hook. */
@@ -37,7 +37,7 @@ export const mayBeIncognito = (chat: OpenChat) =>
 const isKnownToServer = ({ incognitoFlagged, hiddenId, conversationId }: OpenChat) =>
   incognitoFlagged.get() || hiddenId === conversationId.get();
 
-/** Switches it on or off, as long as nothing was said. */
+/** Switches incognito on or off while the chat is empty. */
 export function toggleIncognito(chat: OpenChat) {
   const isEmpty = !hasRows(chat) && !chatOutbox(chat).state.get().items.length;
   if (!isEmpty || !mayBeIncognito(chat)) return;
@@ -65,11 +65,11 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
   else toast.error(t('common.deleteFailed'));
 }
 
-/** Ends the chat for good, and begins an ordinary one. */
+/** Deletes the chat and opens an ordinary one. */
 export function endIncognitoChat(chat: OpenChat, announces = true) {
   const id = openIds.get(chat);
   openIds.delete(chat);
-  // Before it counts as an ordinary chat, whose draft is kept.
+  // Before the chat counts as ordinary, because then its draft would be stored.
   clearDraft(chat);
   keepAnswers(chat, null);
   chat.incognitoFlagged.set(false);
@@ -89,7 +89,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
     if (answer !== 'gone' || !wasAlive || openIds.get(chat) !== id) return;
     stop();
     if (!hasRows(chat)) {
-      // Its page may have been loaded anew: only the server knew that it was incognito.
+      // After a reload, only the server knew that the chat was incognito.
       chat.incognitoChosen.set(true);
       return goOnIn(chat, NEW_CHAT);
     }
@@ -111,7 +111,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
   return stop;
 }
 
-/** Keeps an incognito chat alive while it is open and out of everything that is stored, and deletes it afterwards. */
+/** Keeps an incognito chat alive and out of all storage while it is open, and deletes it afterwards. */
 export function followIncognito(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   let stopBeating: (() => void) | undefined;
@@ -121,7 +121,7 @@ export function followIncognito(chat: OpenChat): () => void {
     const isKept = isOn && !isNewChat(chat);
     if (isKept && !openIds.has(chat)) {
       markIncognitoChat(id);
-      // What was stored before the server told what kind of chat this is.
+      // Messages were stored before the server said that the chat is incognito.
       deleteCachedAiMessages(id).catch(() => {});
     }
     if (isKept) openIds.set(chat, id);
@@ -133,7 +133,7 @@ export function followIncognito(chat: OpenChat): () => void {
       stopBeating = undefined;
     }
   };
-  /** Files go up while the message is still being written. */
+  /** Files are uploaded while the message is being written: the server must know by then that the chat is incognito. */
   const hideFiles = () => {
     if (isNewChat(chat) || !isIncognito(chat) || chat.draft.get().files === files) return;
     files = chat.draft.get().files;

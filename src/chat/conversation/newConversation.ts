@@ -28,7 +28,7 @@ export async function deleteUnusedChat(conversationId: string) {
 
 const creationOf = memoize((_: OpenChat) => ({ isUnderway: false, failures: 0, again: createEvent() }));
 
-/** Begins the creation anew, unless one is under way. */
+/** Tries again to create the conversation, unless a request is running. */
 export function createAgain(chat: OpenChat) {
   const creation = creationOf(chat);
   if (creation.isUnderway) return;

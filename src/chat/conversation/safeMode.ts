@@ -5,7 +5,7 @@ import { SUDDEN_ENDS_ARE_CRASHES } from '@/platform/system/suddenEnds';
 import { UPDATE_RELOAD_EVENT } from '@/update/carry-over/reloadFlags';
 import { armEntryGuard, disarmEntryGuard, ENTRY_CRASH_WINDOW_MS } from './entryGuard';
 
-/** A chat that ended the app while it opened is opened again without the pages inside its replies. */
+/** Opens a chat without embedded pages if the app crashed when it was last opened. */
 export function guardEntry(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat) || !SUDDEN_ENDS_ARE_CRASHES) {
     chat.entryGuardMode.set('normal');
@@ -21,7 +21,7 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
     void disarmEntryGuard(id);
   };
 
-  // The mode is decided in turn: a disarming that is asked for meanwhile comes after it.
+  // These calls run in order: a later disarming waits until the mode is decided.
   void armEntryGuard(id).then((mode) => {
     if (isOver) return;
     chat.entryGuardMode.set(mode);

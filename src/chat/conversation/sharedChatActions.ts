@@ -11,7 +11,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { leaveConversation } from '@/sharing/membership/leaveConversation';
 import { membersQueryKey } from '@/sharing/membership/membersQuery';
 
-/** Leaves a chat that belongs to somebody else. */
+/** Leaves somebody else's chat. */
 export async function leaveChat(chat: OpenChat) {
   if (isNewChat(chat) || chat.leavingChat.get()) return;
   const isShown = stillShown(chat);
@@ -29,7 +29,7 @@ export async function leaveChat(chat: OpenChat) {
   chat.surroundings.openNewChat();
 }
 
-/** Tells a guest why a message was refused. False when that was for another reason. */
+/** Tells a guest why a message was refused. False if the reason has nothing to do with being a guest. */
 export function noteMemberRefusal(chat: OpenChat, code: string | null | undefined, status = 0): boolean {
   if (!isGuestRole(chat.memberRole.get())) return false;
   const id = chat.conversationId.get();
@@ -44,7 +44,7 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
       void queryClient.invalidateQueries({ queryKey: membersQueryKey(id) });
       void queryClient.invalidateQueries({ queryKey: ['bot-conversation', id] });
       return true;
-    // The user has declined what the app asked first.
+    // The user has declined the consent that the app asked for.
     case AI_DATA_CONSENT_REQUIRED:
     case PHONE_VERIFICATION_REQUIRED:
       return false;
@@ -54,11 +54,11 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
   return true;
 }
 
-/** The same for a call that has failed. */
+/** The same for a failed request. */
 export const noteMemberFailure = (chat: OpenChat, error: unknown): boolean =>
   error instanceof ApiError && noteMemberRefusal(chat, error.code, error.status);
 
-/** Asks whether a chat of the other site may be used here. */
+/** Asks for the consent to use a chat of the other site. */
 export async function allowCrossSite(chat: OpenChat, reloads: boolean) {
   const isShown = stillShown(chat);
   const answer = await askCrossSite(chat.user.id, 'relay');

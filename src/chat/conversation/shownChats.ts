@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
-/** The chats on screen, or under others, in the order in which they opened. */
+/** All open chats, also those under other screens, in the order in which they were opened. */
 const shown = createStore<readonly OpenChat[]>([]);
 export const subscribeShown = shown.subscribe;
 
@@ -13,7 +13,7 @@ export function noteShown(chat: OpenChat): () => void {
 export const chatsShowing = (conversationId: string): readonly OpenChat[] =>
   shown.get().filter((chat) => chat.conversationId.get().toLowerCase() === conversationId.toLowerCase());
 
-/** New chats are known by the keys of their routes. */
+/** A new chat is identified by the draft key in its route. */
 export const chatsOfKey = (chatKey: string | undefined): readonly OpenChat[] =>
   shown.get().filter((chat) => chat.parameters.get().draftKey === chatKey);
 

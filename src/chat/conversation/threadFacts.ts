@@ -8,7 +8,7 @@ import { plainWords } from '@/render/plain-text/plainWords';
 import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';
 import { useIncognito } from './incognitoChat';
 
-/** What header and menus need to know about the chat. */
+/** What the header and menus show of the chat. */
 export function useThreadFacts() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -20,7 +20,7 @@ export function useThreadFacts() {
   const isTemp = useTempChat(chat);
   const incognito = useIncognito(chat);
 
-  // The list holds only the newest chats.
+  // The list contains only the newest chats.
   const thread: ThreadItem = listed ?? {
     id,
     kind: record?.kind ?? 'chat',
@@ -37,7 +37,7 @@ export function useThreadFacts() {
     incognito,
     isAssistantThread,
     keptAtMainland: keptAtMainlandSite(listed),
-    /** As the user may change it. */
+    /** The name in the form in which the user can edit it. */
     name: isAssistantThread ? assistantTitle : ownTitle,
     headerTitle: incognito
       ? t('chat.incognito')

@@ -12,7 +12,7 @@ import { openPage } from './composerPages';
 import { selectInComposer } from './composerText';
 import { changeDraft } from './draft';
 
-/** Adds a connector to the message, or takes it away again. */
+/** Adds a connector to the draft, or removes it. */
 export function toggleConnector(chat: OpenChat, source: ConnectorPlatform) {
   const { id, color, mono, logo } = source;
   const chosen = chat.draft.get().mentionChips;
@@ -25,14 +25,14 @@ export function toggleConnector(chat: OpenChat, source: ConnectorPlatform) {
 
 type ChosenSkill = Pick<Skill, 'id' | 'name_zh' | 'name_en' | 'icon'>;
 
-/** A message has one skill. */
+/** Replaces the draft's skill. */
 export function chooseSkill(chat: OpenChat, skill: ChosenSkill) {
   const { id, icon } = skill;
   changeDraft(chat, { skill: { id, name: skillName(skill, getUiLanguage()), icon } });
   recordRecentSkill(chat.user.id, skill);
 }
 
-/** Takes the "@" and what follows it out of the text. */
+/** Removes the "@" and the text after it. */
 function stripTrigger(chat: OpenChat) {
   const { text } = chat.draft.get();
   const trigger = parseAtTrigger(text, chat.composerCaret.get());

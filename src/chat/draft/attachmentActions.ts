@@ -23,11 +23,11 @@ function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => b
 export const removeStaged = (chat: OpenChat, index: number) =>
   keepPicked(chat, (_, place) => place !== index);
 
-/** A photo of the "+" sheet's strip is unticked. */
+/** Called when a photo is deselected in the "+" sheet. */
 export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
   keepPicked(chat, ({ mediaLibraryId }) => mediaLibraryId !== libraryId);
 
-/** All pictures of a message go out at full size, or none. */
+/** Switches between full and reduced size for all pictures of the draft. */
 export function toggleOriginal(chat: OpenChat) {
   const { files } = chat.draft.get();
   const original = !files.some((file) => file.isImage && file.original);
@@ -45,7 +45,7 @@ function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
 
 const ANY_CHAT = 'chat';
 
-/** Answers whether something was chosen. */
+/** Resolves to true if something was chosen. */
 const add = (chat: OpenChat, choose: () => Promise<readonly PickedFile[]>): Promise<boolean> =>
   whileArriving(
     chat,
@@ -75,7 +75,7 @@ export function onAllPhotos(chat: OpenChat) {
 
 export const onFiles = (chat: OpenChat) => add(chat, pickDocuments);
 
-/** What is pasted or dropped. */
+/** Takes pasted and dropped files. */
 export const fileTaker = (chat: OpenChat): FileTaker => ({
   onFiles: (files) => addChosen(chat, files),
   onFilesComing: (arrival) => void whileArriving(chat, arrival),
@@ -92,7 +92,7 @@ export function receiveLostPick(chat: OpenChat): undefined {
 
 const KEYBOARD_GOES_MS = 450;
 
-/** Opens the "+" sheet, on phones once the keyboard has made room for it. */
+/** Opens the "+" sheet. On phones, it waits until the keyboard has closed. */
 export function openAddSheet(chat: OpenChat) {
   const isUp = keyboard.frame() !== null;
   keyboard.makeRoom();

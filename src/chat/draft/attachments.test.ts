@@ -23,7 +23,7 @@ afterEach(() => {
 });
 
 let picks = 0;
-/** A file that somebody picks on this device. */
+/** A file as picked on this device. */
 function pick(name: string, more: Partial<PickedFile> = {}): PickedFile {
   picks += 1;
   const uri = `content://picker/${picks}`;
@@ -70,11 +70,11 @@ test('files that are picked in an incognito chat go up into a conversation that 
   toggleIncognito(chat);
   await until(() => chat.uploads.get().get(file.uri)?.status === 'done');
   expect((await app.api.getConversation(chat.conversationId.get()))?.incognito).toBe(false);
-  // Else it comes back in the next new chat.
+  // Otherwise the files return in the next new chat.
   app.write(chat, { files: [] });
 });
 
-/** Somebody sends a message while the device still copies what they have chosen for it. */
+/** Sends the message while its files are still being copied. */
 async function sendWhileCopying(files: readonly PickedFile[]) {
   let copied = () => {};
   const copying = new Promise<void>((resolve) => {
@@ -158,7 +158,7 @@ test('a file above 200 MB is refused at once, not a picture: that is made smalle
 
 test('a message carries ten files and fifty photos, all of one size', () => {
   const photo = { mime: 'image/png', isImage: true };
-  // What was left unsent before may be back.
+  // The chat may have opened with an earlier draft.
   app.write(chat, { files: [] });
   app.addPicked(chat, [pick('first.png', { ...photo, original: true })]);
   app.addPicked(chat, [

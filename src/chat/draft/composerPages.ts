@@ -3,7 +3,7 @@ import type { ComposerPage } from './composerState';
 
 export const openPage = ({ composerPage }: OpenChat, page: ComposerPage) => composerPage.set(page);
 
-/** It closes, unless another has taken its place. */
+/** Closes this page, unless another one is open by now. */
 export function closePage({ composerPage }: OpenChat, page: ComposerPage) {
   if (composerPage.get() === page) composerPage.set(null);
 }

@@ -21,7 +21,7 @@ function withoutEcho({ draft }: Typing, typed: string): string | null {
   return rest && sent.length >= LEAST_REPEATED && rest.startsWith(known) ? rest : null;
 }
 
-/** Takes what an input of the message holds now. */
+/** Handles a change of the text field. */
 export function takeTyped(chat: Typing, typed: string) {
   markUserActive();
   const before = chat.draft.get().text.length;
@@ -33,22 +33,22 @@ export function takeTyped(chat: Typing, typed: string) {
   changeDraft(chat, { text });
 }
 
-/** Another text, with the caret at its end. */
+/** Replaces the text and moves the caret to its end. */
 export function replaceText(chat: OpenChat, text: string) {
   changeDraft(chat, { text });
   chat.composerCaret.set(null);
 }
 
-/** Selects a part of the text, or places the caret, once the input shows the text. */
+/** Selects a part of the text, or places the caret, after the input has rendered the text. */
 export function selectInComposer(chat: OpenChat, start: number, end = start) {
   const { text } = chat.draft.get();
   chat.composerCaret.set(end);
   nextFrame(() => {
-    // Whoever types on meanwhile has the caret where it belongs.
+    // The user has typed on: the caret must not jump.
     if (chat.composerInput && chat.draft.get().text === text) selectInput(chat.composerInput, start, end);
   });
 }
 
-/** The message has something to send. */
+/** Whether the draft contains anything to send. */
 export const useHasContent = ({ draft }: OpenChat): boolean =>
   draft.use(({ text, files, pendingApp }) => text.trim() !== '' || files.length > 0 || pendingApp !== null);

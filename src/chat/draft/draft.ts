@@ -38,7 +38,7 @@ export function ownParts(chat: OpenChat): Draft {
 /** The composer holds nothing but an untouched suggestion. */
 export const isOnlySuggested = (chat: OpenChat): boolean => hasDraft(chat) && isEmpty(ownParts(chat));
 
-/** The text that was sent last, by the store of the draft: some keyboards put it in once more. */
+/** The last sent text, which some keyboards insert again. */
 export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: number }>();
 
 const noteSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
@@ -56,11 +56,11 @@ export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
   changeDraft(chat, { text: rest });
 }
 
-/** Puts a whole message into the composer, in the place of what stands there. */
+/** Replaces the whole draft by a message. */
 export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string | null = null) =>
   changeDraft(chat, { ...partsOf(message), edits });
 
-/** The same for a chat that is no longer on screen: its next visit finds the message in the composer. */
+/** Adds a message to the stored draft of a closed chat. */
 export function addToKeptDraft(userId: string, conversationId: string, message: MessageParts, gap?: string) {
   const draft = readComposerDraft(userId, conversationId) ?? emptyDraft();
   keepComposerDraft(userId, conversationId, { ...draft, ...joinParts(draft, message, gap) });

@@ -37,7 +37,7 @@ const HAND_INS = [
 const startsEmpty = (parameters: ChatParameters) =>
   parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
 
-/** A new chat goes on with what was written in the last one, else with what was shared first. */
+/** A new chat continues the draft of the last one, or else the oldest shared content. */
 function newDraftToGoOn(userId: string, conversationId: string): string {
   const names = [NEW_CHAT_DRAFT, ...draftedConversations(userId).filter(isSharedDraft).sort()];
   const goesOn = (draft: KeptDraft | null) =>
@@ -62,7 +62,7 @@ export function newDraftAt(userId: string, conversationId: string, parameters: C
   return { name: newDraftToGoOn(userId, conversationId), aside: null };
 }
 
-/** A page that is loaded anew comes back to a chat that was new before: now it is one like others. */
+/** After a reload, the chat is an ordinary one: it takes over the draft that it had as a new chat. */
 function takeNewDraftOf(userId: string, conversationId: string, name: string): KeptDraft | null {
   const draft = readComposerDraft(userId, name);
   if (draft?.writtenIn !== conversationId) return null;
@@ -71,7 +71,7 @@ function takeNewDraftOf(userId: string, conversationId: string, name: string): K
   return draft;
 }
 
-/** What was left unsent in the chat, or in the last new one. */
+/** The unsent draft of the chat, or for a new one that of the last new chat. */
 export function draftAtOpening(
   userId: string,
   conversationId: string,
@@ -87,7 +87,7 @@ export function draftAtOpening(
   return question ?? (startsEmpty(parameters) ? null : readComposerDraft(userId, name));
 }
 
-/** A chat that was made here counts as new until something was sent in it: unused, it is deleted again. */
+/** A chat that was created here counts as new until something is sent. Unused, it is deleted again. */
 const goesOnInNewChat = (chat: OpenChat): boolean =>
   isNewChat(chat) || (!isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed)));
 
@@ -99,7 +99,7 @@ export function setNewDraftAside(chat: OpenChat) {
   chat.newDraft = { name: NEW_CHAT_DRAFT, aside: readComposerDraft(chat.user.id, NEW_CHAT_DRAFT) };
 }
 
-/** Its first message was sent, and waits for the conversation. */
+/** The first message was sent, and waits for the conversation to be created. */
 const isAsked = (chat: OpenChat): boolean =>
   chat.sendWaitsFor.get() === 'chat' && tempRequested(chat) && Boolean(chat.parameters.get().draftKey);
 
@@ -109,11 +109,11 @@ export function draftKey(chat: OpenChat): string {
   return isAsked(chat) ? askedDraft(chat.parameters.get().draftKey ?? '') : chat.newDraft.name;
 }
 
-/** What is written here now is what the next new chat goes on with. */
+/** Whether the next new chat will continue this draft. */
 export const writesNewDraft = (chat: OpenChat): boolean =>
   !isIncognito(chat) && draftKey(chat) === NEW_CHAT_DRAFT;
 
-/** Keeps what stands in the composer at every change, for the next visit or the next run of the app. */
+/** Stores the draft at every change. */
 export function keepDraft(chat: OpenChat): () => void {
   const { user, draft, halfAnswers, keptTake } = chat;
   let key = draftKey(chat);
@@ -133,7 +133,7 @@ export function keepDraft(chat: OpenChat): () => void {
     const next = draftKey(chat);
     if (next !== key) put(null);
     key = next;
-    // The uploads of a new chat went into a conversation that may be gone by then.
+    // The uploads of a new chat belong to a conversation that may be deleted by then.
     const isNew = goesOnInNewChat(chat);
     const picked = new Set(draft.get().files.map(({ uri }) => uri));
     const written = {
@@ -146,11 +146,12 @@ export function keepDraft(chat: OpenChat): () => void {
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
       asked: isAskedDraft(key) ? { project: chat.parameters.get().project ?? '' } : null,
     };
-    // Nothing of an incognito chat reaches the device, or the next chat; nor do suggestions, which would pile up there.
+    // Drafts of incognito chats are never stored. Nor are untouched suggestions, which would pile up in the next new
+    // chat.
     const isPassing = isIncognito(chat) || isOnlySuggested(chat);
     put(!isPassing && holdsSomething(written) ? written : null);
   };
-  // What was left here goes out under a new id: another window may hold it, too.
+  // The restored draft has a new id, which has to be stored.
   if (hasDraft(chat) || halfAnswers.get() || keptTake.get() || chat.editTarget.get()) keep();
   const { editTarget, createdHere, incognitoChosen, incognitoFlagged, sendWaitsFor } = chat;
   const values = [

@@ -6,10 +6,10 @@ import { t } from '@/i18n/translation';
 import { takeStaged } from './stagedUploads';
 import { uploadFile } from './uploadFile';
 
-/** In this order the server reads them. */
+/** The order in which the server expects files. */
 const placeOf = ({ isImage, isAudio, isVideo }: PickedFile) => (isImage ? 0 : isAudio ? 2 : isVideo ? 3 : 1);
 
-/** What a message says of a stored file. Its address is the service's own, without the token that shows it. */
+/** The blocks of an uploaded file. Addresses are stored without the access token. */
 function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly AttachmentBlock[] {
   if (file.isImage) {
     const [picture] = stored;
@@ -41,7 +41,7 @@ function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly Atta
     }));
 }
 
-/** The files of a message as the server knows them: most are there already. The first failure ends them all. */
+/** Uploads the files of a message, as far as that hasn't happened. The first failure cancels the others. */
 export async function buildBlocks(
   chat: OpenChat,
   conversationId: string,

@@ -13,10 +13,10 @@ import { changeDraft } from './draft';
 const countOf = (files: readonly PickedFile[], isImage: boolean) =>
   files.filter((file) => file.isImage === isImage).length;
 
-/** Pictures are made smaller on their way. */
+/** Pictures don't count, because they are reduced before the upload. */
 const isTooLarge = ({ isImage, size = 0 }: PickedFile) => !isImage && size > MAX_FILE_BYTES;
 
-/** Takes files into the composer, as many as one message can carry. */
+/** Adds files to the draft, up to the limit of one message. */
 export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
   const picked = [...chat.draft.get().files];
   const refuse = (why: string) => {
@@ -34,7 +34,7 @@ export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
       refusedAt = most;
       continue;
     }
-    // All pictures of a message have one size.
+    // All pictures of a message are sent at the same size.
     const isOriginal = file.isImage && picked.some(({ original }) => original);
     picked.push(isOriginal ? { ...file, original: true } : file);
   }

@@ -16,7 +16,7 @@ import { uploadFile } from './uploadFile';
 /** Uploads outlive the screen: the next screen of the chat takes them over. */
 const controls = new WeakMap<UploadJob, AbortController>();
 
-/** Null: the file has left the composer. */
+/** Null removes the upload, because the file has left the composer. */
 const note = ({ uploads }: OpenChat, uri: string, upload: FileUpload | null) =>
   uploads.set(withEntry(uploads.get(), uri, upload));
 
@@ -25,7 +25,7 @@ const jobOf = ({ uploads }: OpenChat, uri: string): UploadJob | undefined => {
   return upload?.status === 'failed' ? undefined : upload?.job;
 };
 
-/** Local addresses of the files that go up just now. */
+/** Local URIs of the files that are being uploaded. */
 export const uploadingFiles = memoize(
   (uploads: FileUploads): ReadonlySet<string> =>
     new Set([...uploads].flatMap(([uri, { status }]) => (status === 'running' ? uri : []))),
@@ -34,7 +34,7 @@ export const uploadingFiles = memoize(
 export const isUploading = ({ uploads, arrivingFiles }: OpenChat) =>
   arrivingFiles.get() > 0 || uploadingFiles(uploads.get()).size > 0;
 
-/** What was chosen may take long to be copied: a message that is sent meanwhile waits for it. */
+/** Counts files that are still being copied: sending waits for them. */
 export async function whileArriving<T>({ arrivingFiles }: OpenChat, arrival: Promise<T>): Promise<T> {
   arrivingFiles.set(arrivingFiles.get() + 1);
   try {
@@ -44,7 +44,7 @@ export async function whileArriving<T>({ arrivingFiles }: OpenChat, arrival: Pro
   }
 }
 
-/** Notes how an upload ends, unless it has been taken back by then. */
+/** Stores the result of an upload, unless it was cancelled. */
 function followJob(chat: OpenChat, uri: string, job: UploadJob) {
   note(chat, uri, { status: 'running', job });
   void job.then((stored) => {
@@ -52,7 +52,7 @@ function followJob(chat: OpenChat, uri: string, job: UploadJob) {
   });
 }
 
-/** The file has been copied: what goes up of it, or is at the server, belongs to the copy. */
+/** Assigns the upload to the copy of its file. */
 export function moveUpload(chat: OpenChat, from: string, to: string) {
   const upload = from === to ? undefined : chat.uploads.get().get(from);
   if (!upload) return;
@@ -61,7 +61,7 @@ export function moveUpload(chat: OpenChat, from: string, to: string) {
   else note(chat, to, upload);
 }
 
-/** Uploads a file while its message is still being written. */
+/** Uploads a file while the message is being written. */
 export function startStagedUpload(chat: OpenChat, file: PickedFile) {
   const { uri, isImage, size = 0 } = file;
   const isTooLarge = !isImage && size > MAX_FILE_BYTES;
@@ -82,7 +82,7 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
     },
     (error: unknown) => {
       tell(STAGED_UPLOAD_FAILED);
-      // Another try can't help before something is deleted.
+      // A retry fails until the user deletes something.
       if (isStorageFull(error) && !control.signal.aborted) chat.surroundings.toast.error(error);
       return null;
     },
@@ -91,7 +91,7 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
   followJob(chat, uri, job);
 }
 
-/** The file has left the composer: its upload ends, and what the server has of it goes. */
+/** Cancels the upload of a removed file, and deletes it on the server. */
 export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
   const conversationId = chat.conversationId.get();
   const job = jobOf(chat, uri);
@@ -114,7 +114,7 @@ export async function takeStaged(chat: OpenChat, { uri }: PickedFile): Promise<r
   return stored;
 }
 
-/** Uploads files as soon as they are picked, and those that failed once more when that may help. */
+/** Uploads files as soon as they are picked, and retries failed uploads where that may help. */
 export function stageUploads(chat: OpenChat): () => void {
   const stage = (isWanted: (uri: string) => boolean) => {
     for (const file of chat.draft.get().files) if (isWanted(file.uri)) startStagedUpload(chat, file);

@@ -7,17 +7,17 @@ import { inUploadSlot } from '@/composer/uploads/uploadSlot';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
 
 type Upload = {
-  /** Ends it wherever it stands, and frees its place for others. */
+  /** Cancels the upload, so that the next file can start. */
   signal: AbortSignal;
-  /** Also told 0 before each wait for another try. */
+  /** Also called with 0 before each retry. */
   onPercent(percent: number): void;
   notify(text: string): void;
 };
 
-/** Pictures are made smaller first: nobody knows yet how large they will be. */
+/** The size of a reduced picture isn't known in advance. */
 const declaredBytes = ({ isImage, original, size = 0 }: PickedFile) => (isImage && !original ? 0 : size);
 
-/** Puts a file where the chat's replies can read it, in as many tries as that takes. */
+/** Uploads a file, with retries. */
 export function uploadFile(
   conversationId: string,
   file: PickedFile,

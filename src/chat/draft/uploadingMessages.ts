@@ -1,6 +1,6 @@
 import { createStore } from '@/lib/store';
 
-/** Messages whose files are on their way: their uploads go on when their chat is left. */
+/** Messages whose files are being uploaded. That continues when their chat is closed. */
 const uploading = createStore<ReadonlySet<string>>(new Set());
 
 export function markMessageUploading(id: string, isUploading: boolean) {

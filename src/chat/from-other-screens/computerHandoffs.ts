@@ -24,11 +24,11 @@ import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { sayDone } from './sayDone';
 
-/** The reply at the end of the chat that may wait for the user: not one that failed, or that was answered. */
+/** The last reply, if it may be waiting for the user: not if it failed or was answered. */
 export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
   const { isLive } = chat.run.get();
   const last = displayItems(chat, rows).findLast(
-    // While it runs it waits, whatever is said in a call.
+    // A running reply goes on waiting during a call.
     (row) => (row.role === 'user' || !row.metadata?.notice) && !(isLive && isOfCall(row)),
   );
   return last?.role === 'assistant' && !last.errored ? last : null;
@@ -40,7 +40,7 @@ export const replySteps = (row: ChatRow) =>
 const replyThatMayAsk = (chat: OpenChat) =>
   isGuestRole(chat.memberRole.get()) ? null : latestReply(chat, chat.chatRows.get());
 
-/** What the assistant waits for on one of the user's computers. */
+/** What the assistant wants the user to do on a computer. */
 export function latestReplyHandoff(chat: OpenChat): LocalHandoff | null {
   const reply = replyThatMayAsk(chat);
   return reply && localHandoffOf(replySteps(reply));
@@ -54,7 +54,7 @@ function cloudNeedsUser(chat: OpenChat): boolean {
   return cloudNeedsYou(cloudBrowserTools(replySteps(reply)), isRunning);
 }
 
-/** The pages of computers learn what the assistant waits for, and the assistant that the user is done there. */
+/** Tells the computer pages what the assistant is waiting for, and the assistant when the user is done. */
 export function followHandoffs(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
@@ -65,7 +65,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
       takeHandoffDoneAsk(id);
       void sayDone(chat, handoff);
     }
-    // Who is quick gives it back while the reply still writes: it would end without having read this.
+    // The user may be done before the reply has ended: it would end without reading the message.
     if (chat.run.get().isLive) return;
     if (takeCloudHandbackAsk(id) && cloudNeedsUser(chat)) {
       void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });

@@ -29,10 +29,10 @@ const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undef
   return key !== '';
 };
 
-/** What was proposed, and may not have been in sight as a whole. */
+/** A text from outside that the user may not have read completely. */
 const proposed = memoize((_: OpenChat) => ({ text: '' }));
 
-/** The user reads it, and sends it or not. It joins no message that they have begun, or that is about to go out. */
+/** Puts a text into an empty composer. The user decides whether to send it. */
 function propose(chat: OpenChat, text: string | undefined, isShared = false) {
   if (!text || hasDraft(chat)) return;
   proposed(chat).text = text;
@@ -40,7 +40,7 @@ function propose(chat: OpenChat, text: string | undefined, isShared = false) {
   else suggestText(chat, text);
 }
 
-/** The composer is too small for all of it, as is half a screen that is shared with another app. */
+/** Opens a text from outside on the whole screen if the composer can't show all of it: nothing is sent unread. */
 function showWhole(chat: OpenChat) {
   const unseen = proposed(chat);
   const mostShown = Math.min(COMPOSER_MAX_HEIGHT, screenSize.window().height / 2);
@@ -65,8 +65,8 @@ function takeApp(chat: OpenChat) {
 }
 
 /**
- * Left alone, a text is forgotten: it would stand out of sight below what the user has written in the last new chat.
- * What they have shared themselves waits in a message of its own.
+ * An untouched text from a link isn't stored: it would be appended to the user's own draft in the next new chat.
+ * Content that the user has shared keeps a draft of its own.
  */
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText, outsideText } = chat.parameters.get();
@@ -77,7 +77,7 @@ function takeTexts(chat: OpenChat) {
   if (createPrefill) selectSlot(chat, createPrefill);
 }
 
-/** A prepared text may leave a place open, as in "every 【day】": typing fills it. */
+/** Selects the first placeholder of a prepared text, such as 【day】 in "every 【day】". */
 function selectSlot(chat: OpenChat, text: string) {
   const slot = firstRoutineSlot(text);
   if (!slot) return;
@@ -87,7 +87,7 @@ function selectSlot(chat: OpenChat, text: string) {
     selectInComposer(chat, slot.start, slot.end);
     return true;
   };
-  // Some phones place the caret once more after the keyboard has come.
+  // Some phones move the caret again when the keyboard has opened.
   setTimeout(() => select() && setTimeout(select, SELECT_AGAIN_MS), SELECT_SLOT_MS);
 }
 
@@ -97,7 +97,7 @@ function takeFiles(chat: OpenChat) {
   else sendSharedFiles(chat);
 }
 
-/** Another screen has left a request that is to be sent. */
+/** Sends a request that another screen has prepared. */
 function takeStagedRequest(chat: OpenChat) {
   const key = chat.parameters.get().sendNonce;
   if (!key || !mayHandIn(chat)) return;
@@ -128,7 +128,7 @@ function takeChips(chat: OpenChat) {
   if (createSkill) void orSay(takeSkill(chat, createSkill));
 }
 
-/** What other screens hand to the chat through its route: each once, and cleared from the route. */
+/** Takes everything that other screens pass in the route, and clears the parameters. */
 export function takeHandIns(chat: OpenChat): () => void {
   const look = () => {
     takeApp(chat);
@@ -144,7 +144,7 @@ export function takeHandIns(chat: OpenChat): () => void {
   ];
   return () => {
     for (const stop of stops) stop();
-    // A new chat that gets its conversation is there again at once.
+    // A new chat that gets its conversation is mounted again at once.
     queueMicrotask(() => !chat.mounted && void keepUnsentRequests(chat));
   };
 }

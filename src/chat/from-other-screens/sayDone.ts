@@ -10,11 +10,14 @@ import { getUiLanguage, t } from '@/i18n/translation';
 const doneText = ({ computer }: LocalHandoff) =>
   handoffDoneText(getUiLanguage(), computer || t('chat.computerUseTitle'));
 
-/** The message that tells the assistant so, when it waits above the composer. */
+/** The waiting message that says that the user is done. */
 export const waitingDone = (waiting: readonly OutboxRow[], handoff: LocalHandoff) =>
   waiting.find(({ text, status }) => status !== 'editing' && text === doneText(handoff));
 
-/** The user is done on the computer. A message that says so and could not go out is sent again, not a second one. */
+/**
+ * Tells the assistant that the user is done on the computer. If that message is already waiting, it is sent again
+ * instead of a second one.
+ */
 export async function sayDone(chat: OpenChat, handoff: LocalHandoff): Promise<boolean> {
   const message = waitingDone(chatOutbox(chat).state.get().items, handoff);
   if (!message) return send(chat, { text: doneText(handoff) });

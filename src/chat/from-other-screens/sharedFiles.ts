@@ -27,7 +27,7 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
     await send(chat);
     return;
   }
-  // What the user is writing stays there.
+  // The user's own draft stays in the composer.
   const message = messageOf(chat, { text, files });
   if (await (readyToSend(chat) ? send(chat, { text, files }) : queueMessage(chat, message, false))) return;
   const { items } = chatOutbox(chat).state.get();
@@ -35,11 +35,11 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
   if (!isWaiting) giveBack(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
 }
 
-/** Files that go out with a request of another screen, once the chat is ready. */
+/** Requests with files that are sent once the chat is ready. */
 const waiting = new WeakMap<OpenChat, Request>();
 const arriving = new WeakMap<OpenChat, Promise<void>>();
 
-/** Takes the files that another screen has left for this chat, and sends them when there is a request with them. */
+/** Takes files from another screen, and sends them if there is a request with them. */
 export function takeSharedFiles(chat: OpenChat, key: string) {
   arriving.set(chat, receiveFiles(chat, key));
 }
@@ -65,7 +65,7 @@ export function sendSharedFiles(chat: OpenChat) {
   void sendHandedIn(chat, request);
 }
 
-/** What another screen wanted sent here, and what the chat never got ready for. */
+/** Removes and returns the requests that could not be sent yet. */
 export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Request[]> {
   await arriving.get(chat);
   const text = takeRequest(chat.parameters.get().sendNonce ?? '');
@@ -74,7 +74,7 @@ export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Reque
   return [...(text ? [{ text }] : []), ...(withFiles ? [withFiles] : [])];
 }
 
-/** The chat was left before it could send them: they stand in its composer at the next visit. */
+/** The chat was closed before it could send them: the next visit finds them in the composer. */
 export async function keepUnsentRequests(chat: OpenChat) {
   const id = chat.conversationId.get();
   for (const { text, files = [] } of await takeUnsentRequests(chat)) {
