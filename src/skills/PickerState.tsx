@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
-import { PillButton } from '@/ui/controls/PillButton';
+import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -27,10 +27,7 @@ export function PickerState({ loading, error, gone = false, onRetry, empty }: Pi
       ) : loading ? (
         <LateSpinner after={200} />
       ) : error ? (
-        <>
-          {note(t('common.loadFailed'))}
-          <PillButton label={t('common.retry')} onPress={onRetry} />
-        </>
+        <LoadFailure onRetry={onRetry} />
       ) : (
         empty && note(t(empty))
       )}

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -96,9 +97,9 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
         )}
         {loading && <Spinner style={styles.loading} />}
         {onRetry && !loading && (
-          <Touchable onPress={onRetry} style={styles.retry}>
-            <Text style={[styles.label, { color: colors.selected }]}>{t('common.retry')}</Text>
-          </Touchable>
+          <View style={styles.retry}>
+            <PillButton label={t('common.retry')} onPress={onRetry} />
+          </View>
         )}
       </ScrollView>
       <View style={[styles.actions, { backgroundColor: colors.bg }]}>

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useMoreThreadsFailed, useThreadsLoadingMore } from '@/conversations/threads/threadsWindow';
 import { useTranslation } from '@/i18n/translation';
+import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
-import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -20,15 +20,15 @@ type ListEndProps = ListReading & { loadMore: () => void };
 /** Below the threads: whether there are others, and whether they are on their way. */
 export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
+  const { colors, font } = useTheme();
   const loadingMore = useThreadsLoadingMore();
   const moreFailed = useMoreThreadsFailed() && hasMore;
   if (failed || moreFailed) {
     return (
-      <Touchable onPress={failed ? retry : loadMore} style={[styles.end, styles.failed]}>
-        <Text style={[styles.text, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
-        <Text style={[styles.text, styles.retry, { color: colors.text }]}>{t('common.retry')}</Text>
-      </Touchable>
+      <View accessibilityRole="alert" style={[styles.end, styles.failed]}>
+        <Text style={[font.label, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
+        <PillButton small label={t('common.retry')} onPress={failed ? retry : loadMore} />
+      </View>
     );
   }
   if (!first && !hasMore) return null;
@@ -38,7 +38,5 @@ export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProp
 const styles = StyleSheet.create({
   // Always as high: a list that changes its size at its end asks for more.
   end: { height: 44, alignItems: 'center', justifyContent: 'center' },
-  failed: { flexDirection: 'row', gap: 12, borderRadius: 8 },
-  text: { fontSize: 14 },
-  retry: { fontWeight: '600' },
+  failed: { flexDirection: 'row', gap: 12 },
 });

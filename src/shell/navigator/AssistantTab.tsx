@@ -4,18 +4,13 @@ import { StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { ChatScreen } from '@/chat/ChatScreen';
 import { mainConversationQuery } from '@/conversations/threads/mainConversation';
-import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
 import { Spinner } from '@/ui/controls/Spinner';
-import { Touchable } from '@/ui/controls/Touchable';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { TitlePage } from './TitlePage';
 
 /** The chat of the assistant tab: the one asked for, else the account's main conversation. */
 export function AssistantTab() {
-  const { t } = useTranslation();
-  const { colors, font } = useTheme();
   const { user } = useAuth();
   const { id, temp, draftKey } = useLocalSearchParams<{ id?: string; temp?: string; draftKey?: string }>();
   const main = useQuery({ ...mainConversationQuery, enabled: Boolean(user) });
@@ -29,12 +24,7 @@ export function AssistantTab() {
     <TitlePage title="drawer.assistant" top>
       <View style={styles.centered}>
         {isUnreadable(main) ? (
-          <>
-            <Text style={[font.body, { color: colors.textDim }]}>{t('common.loadFailed')}</Text>
-            <Touchable onPress={() => main.refetch()} style={styles.retry}>
-              <Text style={font.bodyStrong}>{t('common.retry')}</Text>
-            </Touchable>
-          </>
+          <LoadFailure retrying={main.isFetching} onRetry={() => void main.refetch()} />
         ) : (
           <Spinner />
         )}
@@ -45,5 +35,4 @@ export function AssistantTab() {
 
 const styles = StyleSheet.create({
   centered: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  retry: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
 });

@@ -8,6 +8,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { BottomSheet } from '@/ui/sheets/BottomSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -56,13 +57,7 @@ function ChatList({ tab, chats, loading, failed, onRetry }: SourceChatPickerProp
 
   const state = () => {
     if (loading) return <Spinner />;
-    if (failed) {
-      return (
-        <Touchable onPress={onRetry} style={styles.retry}>
-          <Text style={[styles.note, { color: colors.text }]}>{`${copy.opFail} · ${t('common.retry')}`}</Text>
-        </Touchable>
-      );
-    }
+    if (failed) return <LoadFailure onRetry={onRetry} />;
     return (
       <Text style={[styles.note, { color: colors.textDim }]}>
         {searched ? copy.noChatsFound : copy.noSourceChats}
@@ -125,6 +120,5 @@ const styles = StyleSheet.create({
   lineTitle: { fontSize: 16, lineHeight: 22 },
   detail: { fontSize: 13, lineHeight: 18 },
   state: { paddingTop: 32, alignItems: 'center' },
-  retry: { minHeight: 44, justifyContent: 'center' },
   note: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

@@ -1,5 +1,4 @@
 import { useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { appSiteOn } from '@/api/origins/networkHints';
 import { ApiError, isNotFound } from '@/api/request/apiError';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
@@ -7,10 +6,7 @@ import { rereadHistory } from '@/chat/history/historyPages';
 import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { PillButton } from '@/ui/controls/PillButton';
-import { Text } from '@/ui/text/Text';
-import { space } from '@/ui/theme/scales';
-import { useTheme } from '@/ui/theme/ThemeProvider';
+import { LoadFailure } from '@/ui/pages/LoadFailure';
 
 const UNREACHABLE = ['REMOTE_SITE_UNAVAILABLE', 'ACCOUNT_SITE_UNREACHABLE'];
 
@@ -32,10 +28,10 @@ export function HistoryError() {
   const isMissing = isNotFound(last.current);
   if (isMissing) {
     return (
-      <Notice
+      <LoadFailure
         text={t('errors.notFound')}
         label={t('messages.newTempChat')}
-        onPress={chat.surroundings.openNewChat}
+        onRetry={chat.surroundings.openNewChat}
       />
     );
   }
@@ -43,28 +39,11 @@ export function HistoryError() {
   const unread = readFailure(last.current).status ? 'chat.historyLoadFailed' : 'chat.historyUnavailable';
   const unavailable = UNREACHABLE.includes(code) ? 'settings.crossSiteUnavailable' : unread;
   return (
-    <Notice
+    <LoadFailure
       text={t(needsConsent ? 'settings.crossSiteNeeded' : unavailable)}
       label={t(needsConsent ? 'settings.crossSiteAgree' : 'common.retry')}
-      loading={isReading}
-      onPress={() => void (needsConsent ? allowCrossSite(chat, true) : rereadHistory(chat))}
+      retrying={isReading}
+      onRetry={() => void (needsConsent ? allowCrossSite(chat, true) : rereadHistory(chat))}
     />
   );
 }
-
-type NoticeProps = { text: string; label: string; loading?: boolean; onPress: () => void };
-
-function Notice({ text, ...button }: NoticeProps) {
-  const { colors, font } = useTheme();
-  return (
-    <View style={styles.centered}>
-      <Text style={[font.label, styles.text, { color: colors.textDim }]}>{text}</Text>
-      <PillButton {...button} />
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  centered: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl, gap: space.lg },
-  text: { textAlign: 'center' },
-});
