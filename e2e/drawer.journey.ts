@@ -80,11 +80,10 @@ test('the drawer comes and goes by button, swipe, Escape and a tap beside it', a
   await page.keyboard.press('Escape');
   await isGone();
 
-  await swipe(page, 5, 320);
+  await button(page, 'Menu').click();
   // Waits until the row stands still.
   await places.click({ trial: true });
   const boat = (expanded: boolean) => page.getByRole('button', { name: /^Boat$/, expanded });
-  // The first key press after a swipe counts.
   await boat(false).press('Enter');
   await boat(true).press('Enter');
   await boat(false).waitFor();

@@ -1,12 +1,23 @@
 import { Dimensions } from 'react-native';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
-import { createDrawer } from './drawerMachine';
+import { createDrawer, type DrawerPort } from './drawerMachine';
 import { widthOfDrawer } from './drawerMotion';
-import { drawerPort } from './drawerPort';
-import { skipNextClick } from './skipNextClick';
 
-const drawer = createDrawer(drawerPort, {
+/** Browsers load the panel, and the library that moves it, after the first screen. */
+let panel: DrawerPort = { start: (_target, _motion, onEnd) => onEnd(), stop: () => 0, set() {} };
+
+export function connectPanel(port: DrawerPort) {
+  panel = port;
+  panel.set(isDrawerOpen() ? 1 : 0);
+}
+
+const port: DrawerPort = {
+  start: (...animation) => panel.start(...animation),
+  stop: () => panel.stop(),
+  set: (position) => panel.set(position),
+};
+const drawer = createDrawer(port, {
   width: () => widthOfDrawer(Dimensions.get('window').width),
   now: Date.now,
   dismissKeyboard: keyboard.dismiss,
@@ -34,10 +45,7 @@ export function takeDrawerWish(): boolean {
 export const isDrawerOpen = () => drawer.store.get().open;
 export const pressSidebar = drawer.press;
 export const setDrawerDockable = drawer.setDockable;
-export function beginDrawerDrag(takenAt?: number) {
-  skipNextClick();
-  drawer.beginDrag(takenAt);
-}
+export const beginDrawerDrag = drawer.beginDrag;
 export const dragDrawer = drawer.drag;
 export const endDrawerDrag = drawer.endDrag;
 export const cancelDrawerDrag = drawer.cancelDrag;

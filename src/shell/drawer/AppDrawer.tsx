@@ -19,7 +19,6 @@ import { DockedFrame, SlidingFrame } from './DrawerFrame';
 import { DrawerHeader } from './DrawerHeader';
 import { DrawerList } from './DrawerList';
 import { DrawerSections } from './DrawerSections';
-import { DrawnAhead } from './DrawnAhead';
 import { threadEntry } from './drawerEntries';
 import { restoreOpenSections } from './openSections';
 import { restoreOpenFolders } from './projects/useOpenFolders';
@@ -28,7 +27,7 @@ import { type ThreadDialog, ThreadMenu } from './threads/ThreadMenu';
 import { useThreadActions } from './threads/useThreadActions';
 import { useThreadRows } from './threads/useThreadRows';
 import { useThreadSelection } from './threads/useThreadSelection';
-import { useDrawerData, useIsListKnown } from './useDrawerData';
+import { useDrawerData } from './useDrawerData';
 import { type DrawerNavigation, useDrawerNavigation } from './useDrawerNavigation';
 import { useRenderEntry } from './useRenderEntry';
 
@@ -37,7 +36,6 @@ export function AppDrawer({ docked = false }: { docked?: boolean }) {
   const { user } = useAuth();
   const navigation = useDrawerNavigation(docked, user?.id ?? null);
   const mounted = useDrawerMounted();
-  const isListKnown = useIsListKnown();
 
   useEffect(() => {
     void restoreOpenSections();
@@ -47,11 +45,7 @@ export function AppDrawer({ docked = false }: { docked?: boolean }) {
   if (!user) return null;
   const content = <DrawerContent key={user.id} user={user} docked={docked} navigation={navigation} />;
   if (docked) return content;
-  return (
-    <DrawnAhead shown={mounted} mayBegin={isListKnown}>
-      {content}
-    </DrawnAhead>
-  );
+  return mounted && content;
 }
 
 type DrawerContentProps = { user: User; docked: boolean; navigation: DrawerNavigation };

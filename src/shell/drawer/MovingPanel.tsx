@@ -2,14 +2,20 @@ import { type RefObject, useMemo } from 'react';
 import type { View, ViewProps } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { drawerPort } from '@/navigation/drawer/drawerPort';
 import { drawerProgress } from '@/navigation/drawer/drawerProgress';
 import {
   beginDrawerDrag,
   cancelDrawerDrag,
+  connectPanel,
   dragDrawer,
   endDrawerDrag,
 } from '@/navigation/drawer/drawerState';
-import { PUSH } from './pushLimits';
+
+/** When a finger on the panel pushes it back. */
+const PUSH = { left: 12, upOrDown: 14 };
+
+connectPanel(drawerPort);
 
 /** Fades in as the panel comes. */
 export function Scrim({ style, ...view }: ViewProps) {

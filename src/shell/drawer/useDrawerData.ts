@@ -44,13 +44,6 @@ export function useDrawerData(userId: string) {
   };
 }
 
-/** Whether the list can be drawn at once. Asks for nothing. */
-export function useIsListKnown(): boolean {
-  const threads = useQuery({ ...threadsQuery, enabled: false });
-  const projects = useQuery({ ...projectsQuery, enabled: false });
-  return threads.isSuccess && projects.isSuccess;
-}
-
 /** Its first answer is on the way. One that failed, or waits for the network, keeps nobody waiting. */
 const isAwaited = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
   isPending && fetchStatus === 'fetching' && failureCount === 0;

@@ -7,7 +7,12 @@ import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
 import { drawerProgress } from '@/navigation/drawer/drawerProgress';
 import { beginDrawerDrag, cancelDrawerDrag, endDrawerDrag } from '@/navigation/drawer/drawerState';
 import { drawerSwipeHeldAt } from '@/navigation/drawer/heldTouch';
-import { BODY, EDGE, EDGE_WIDTH } from './swipeLimits';
+
+/** At the left edge a swipe pulls the drawer in at once. */
+const EDGE_WIDTH = 28;
+const EDGE = { right: 6, notLeft: 6, upOrDown: 10 };
+/** More firmly from anywhere else. */
+const BODY = { right: 14, notLeft: 10, upOrDown: 14 };
 
 /** Dragged over a text, it selects words. */
 const MOUSE = PointerType.MOUSE;

@@ -1,2 +1,0 @@
-/** A phone tells controls by itself that a press has become a swipe. */
-export function skipNextClick() {}

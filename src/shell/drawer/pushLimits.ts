@@ -1,2 +1,0 @@
-/** When a finger on the panel pushes it back. */
-export const PUSH = { left: 12, upOrDown: 14 };
