@@ -70,7 +70,6 @@ test('somebody who looks at no screen signs in, asks, answers, attaches a file, 
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Space');
   await press(page, 'button', 'Send');
-  await standsAt(page, 'button', /^Questions/);
   await hears(page, 'Reply finished');
 
   await press(page, 'button', 'Add attachment');
@@ -93,22 +92,16 @@ test('somebody who looks at no screen signs in, asks, answers, attaches a file, 
   await standsAt(page, 'textbox', 'Ask or build anything…');
 });
 
-test('what was left is out of reach by keys until one comes back, and then one stands where one was', async () => {
+test('keys begin at the heading of a new page, and don’t reach the one that was left', async () => {
   const page = await app.open('/friends', { size: TABLET });
   const ben = page.getByRole('main').getByRole('button', { name: /^Ben/ }).last();
   await ben.focus();
-  await page.keyboard.press('Enter');
-  await standsAt(page, 'heading', 'Ben');
-  // The focus isn't on the button, so these keys must not press it.
-  await page.keyboard.press('Space');
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');
   await walkTo(page, 'textbox', 'Message…');
   await press(page, 'button', 'More', 'Shift+Tab');
   await press(page, 'button', 'Reply');
   await standsAt(page, 'textbox', 'Message…');
-  await page.goBack();
-  await standsAt(page, 'button', /^Ben/);
 
   await page.getByRole('button', { name: /Settings$/ }).click();
   await page.getByRole('heading', { name: 'Settings' }).waitFor();

@@ -103,11 +103,7 @@ test('another model is free to choose in a new chat, and asked about in a fresh 
   await choose('Auto');
   await page.getByText('Switch model?').waitFor();
   await button(page, 'Switch model').click();
-  // After an answer by keyboard, the focus returns to the button that had opened the menu.
-  await page
-    .locator(':focus')
-    .and(page.getByRole('button', { name: /^Choose model.*Auto/ }))
-    .waitFor();
+  await page.getByRole('button', { name: /^Choose model.*Auto/ }).waitFor();
 });
 
 test('who chooses a model, a file or an incognito chat with the mouse types on in the message', async () => {

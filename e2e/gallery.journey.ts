@@ -18,7 +18,6 @@ test.each([
   ['Sheets', 'short', 'Save'],
   ['Sheets', 'delete', 'Delete'],
   ['Menus', 'actions', 'Rename'],
-  ['Forms', 'card', 'Rename'],
 ])('%s: %s opens at its first control, and leads back to its button', async (section, name, first) => {
   const page = await app.open('/gallery');
   await button(page, section).click();
@@ -87,5 +86,14 @@ test('keys choose in a menu, and a long list opens where its choice is', async (
 
   await button(page, 'Sheets').click();
   await button(page, 'hour').click();
-  await page.waitForFunction(() => document.activeElement?.textContent === '17:00');
+  const chosen = page.getByRole('radio', { name: '17:00' });
+  // A press reaches only what is in view.
+  await chosen.evaluate((row) => {
+    const { left, top } = row.getBoundingClientRect();
+    return new Promise<void>((resolve) => {
+      const look = () =>
+        row.contains(document.elementFromPoint(left + 20, top + 10)) ? resolve() : setTimeout(look, 50);
+      look();
+    });
+  });
 });

@@ -12,7 +12,6 @@ import { followLocalTools } from '@/conversations/approvals/localToolConfirms';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followDays, getUiLanguage } from '@/i18n/translation';
 import { reportFaultsTo } from '@/lib/faults';
-import { keepFocusPlace } from '@/platform/screen/focusPlace';
 import { followBrowserHistory } from '@/platform/screen/layers';
 import { followReturns } from '@/platform/screen/seenPages';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
@@ -33,7 +32,6 @@ export function startUp() {
   followBrowserHistory();
   followReturns();
   followDays();
-  keepFocusPlace();
   connectUiKit();
   connectAccount();
   followLeaving();

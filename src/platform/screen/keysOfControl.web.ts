@@ -7,14 +7,10 @@ const KEYS: Readonly<Record<string, string>> = {
   link: 'Enter',
 };
 
-type KeyDown = Pick<KeyboardEvent, 'key' | 'repeat' | 'target' | 'preventDefault'> & {
-  currentTarget: HTMLElement;
-};
+type KeyDown = { key: string; currentTarget: HTMLElement; preventDefault(): void };
 
 function pressByKey(event: KeyDown) {
-  const { currentTarget: control, target, key, repeat } = event;
-  // What was pressed may be gone while its key is still held: the button that has the focus then isn't meant.
-  if (repeat && target === control && (key === 'Enter' || key === ' ')) return event.preventDefault();
+  const { currentTarget: control, key } = event;
   if (control.tagName === 'A' || KEYS[control.getAttribute('role') ?? ''] !== key) return;
   event.preventDefault();
   control.click();

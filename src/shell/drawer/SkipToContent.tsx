@@ -1,12 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { goToPage } from '@/platform/screen/focusPlace';
 import { Touchable } from '@/ui/controls/Touchable';
 import { unseenText } from '@/ui/text/HiddenText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+
+function goToPage() {
+  // Pages below the one on screen come before it.
+  const headings = [...document.querySelectorAll<HTMLElement>('main h1')];
+  const heading = headings.findLast((one) => one.checkVisibility());
+  if (!heading) return;
+  heading.tabIndex = -1;
+  heading.focus();
+}
 
 /** The first that keys lead to: else they would walk through the whole sidebar, whose list grows with them. */
 export function SkipToContent() {

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { useLanguage } from '@/i18n/LanguageProvider';
 import { useTranslation } from '@/i18n/translation';
-import { useKeptAddress } from '@/platform/screen/keptAddress';
 import { useBackCloses } from '@/platform/screen/layers';
 import { gate } from '../gate/gateState';
 import { UpdateScreen } from '../poster/UpdateScreen';
@@ -23,7 +22,6 @@ export function RequiredUpdate({ target }: { target: UpdateTarget }) {
   const notes = releaseNotes(release?.android, target.version, language).slice(0, MOST_NOTES);
   // Also in a browser, where Back would lead out of the app.
   useBackCloses(true, stay);
-  useKeptAddress();
   useEffect(() => {
     updateSheets.screen = true;
     return () => {

@@ -1,2 +1,0 @@
-/** A phone shows no address. */
-export const useKeptAddress = () => {};
