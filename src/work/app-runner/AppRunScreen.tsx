@@ -29,13 +29,12 @@ import { fillsScreen, wantedOrientation } from './runnerState';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
-/** Runs a small app, its site, or a page of the web. */
 export function AppRunScreen() {
   const { url, title, appId } = useLocalSearchParams();
   const { user, initializing } = useAuth();
   const startUrl = normalizeInitialWebUrl(url);
   const userId = user?.id ?? null;
-  // Whose app it is decides what is shown of it: nothing begins before that is known.
+  // Whether the user owns the app decides what is shown, so nothing starts before the session is restored.
   if (initializing) return null;
   return (
     <Runner

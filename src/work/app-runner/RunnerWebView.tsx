@@ -7,7 +7,10 @@ import { storageName } from './runnerState';
 
 const RIGHTS = { storage: true, autoplay: true };
 
-/** Taps count at once, and two of them don't zoom. A page that is drawn on says so itself, and that has to hold. */
+/**
+ * Removes the delay before a tap and the zoom on double tap. `:where` has no specificity, so a page's own
+ * touch-action still wins.
+ */
 const TOUCH_SCRIPT = `(() => {
   const style = document.createElement('style');
   style.id = 'duriv-native-touch';
@@ -23,17 +26,17 @@ type RunnerWebViewProps = {
   ref: Ref<LockedWebViewHandle>;
   runner: AppRunner;
   address: string;
-  /** Back leads through the pages of the app first. */
+  /** Whether the back button first goes back within the app's pages. */
   goesBack: boolean;
   isInFront: boolean;
 };
 
-/** The page of an app, which may do nothing but what the runner allows. */
+/** A web view that asks the runner before it opens an address. */
 export function RunnerWebView({ ref, runner, address, goesBack, isInFront }: RunnerWebViewProps) {
   const { user } = useAuth();
   const { app } = runner.state.get();
   useEffect(() => {
-    // A browser shows pages of other sites in tabs of their own.
+    // In a browser, pages of other sites open in a new tab instead.
     if (!app.isMiniApp && Platform.OS === 'web') runner.giveToBrowser();
   }, [app.isMiniApp, runner]);
   return (

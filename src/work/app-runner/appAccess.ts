@@ -2,10 +2,9 @@ import { failureDetail } from '@/api/request/apiError';
 import { readFailure } from '@/lib/failure';
 import type { ShareGate } from '@/sharing/viewer/shareGate';
 
-/** Why an app isn't shown to this user, and what may help. */
 export type RunnerGate = ShareGate;
 
-/** Null when the app can't be opened for another reason. */
+/** What to show for an app that is private or needs a password; null for any other failure. */
 export function runnerGateFor(failure: unknown): RunnerGate | null {
   switch (readFailure(failure).code) {
     case 'APP_PASSWORD_REQUIRED':

@@ -3,7 +3,6 @@ import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
-/** How an app wants to be shown. */
 export type AppRuntime = {
   readonly display: 'standard' | 'immersive';
   readonly orientation: ScreenOrientation;
@@ -14,11 +13,11 @@ export const DEFAULT_APP_RUNTIME: AppRuntime = { display: 'standard', orientatio
 const HAPTICS = ['light', 'medium', 'heavy', 'success', 'warning', 'error', 'select'] as const;
 export type AppHaptic = (typeof HAPTICS)[number];
 
-/** What an app asks of us. */
+/** A message that an app's page posts to us. */
 export type AppHostMessage =
   | { readonly type: 'runtime'; readonly runtime: AppRuntime }
   | { readonly type: 'haptic'; readonly kind: AppHaptic }
-  /** The user has something to do in the cloud browser. */
+  /** Asks us to show the cloud browser, where the user has something to do. */
   | { readonly type: 'browser'; readonly reason: string };
 
 export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
@@ -35,7 +34,7 @@ export function normalizeAppRuntime(value: unknown): AppRuntime {
   };
 }
 
-/** Null for whatever else a page may post. */
+/** Returns null for any other message: pages post messages of their own, too. */
 export function readAppMessage(text: string): AppHostMessage | null {
   const message = fieldsOf(parseJson(text));
   switch (message.type) {

@@ -26,21 +26,28 @@ import {
 } from './runnerAddresses';
 import type { RunnerState } from './runnerState';
 
-/** Pages that take longer do better in the system's browser. */
+/** A web page that hasn't loaded by then is opened in the system's browser. */
 const PAGE_PATIENCE_MS = 12_000;
 
-/** What the screen does for the runner. */
+/** Callbacks by which the runner makes the screen navigate. */
 export type RunnerScreen = {
-  /** The app can't be had. */
+  /** Leaves the screen with a message: the app can't be opened. */
   giveUp(): void;
   runAnother(address: string): void;
-  /** A page of others, for the system's browser. `instead`: it doesn't come here. */
+  /**
+   * Opens an address in the system's browser. With `instead`, the runner has nothing to show and its screen
+   * closes.
+   */
   handOn(address: string, instead: boolean): void;
   showBrowser(token: string, reason: string): void;
   tellPage(type: AppNews): void;
 };
 
-/** One app or page that runs: what is known of it, where it stands, and what it may do. */
+/**
+ * One running app or web page. `runnerAddresses.ts` decides which address is loaded, `navigationRules.ts`
+ * where its pages may lead, `appMessages.ts` what they may ask of us. What counts as the user's wish is a
+ * tap, not a script.
+ */
 export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: () => RunnerScreen) {
   const isMiniApp = isMiniAppUrl(startUrl);
   const state = createStore<RunnerState>({
@@ -86,7 +93,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     if (!isMiniApp) patience = setTimeout(giveToBrowser, PAGE_PATIENCE_MS);
   }
 
-  /** For a page of the web that doesn't come. */
+  /** Opens a web page that can't be shown here in the system's browser. */
   function giveToBrowser() {
     clearTimeout(patience);
     set({ isLoading: false });
@@ -113,7 +120,10 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     });
   }
 
-  /** Goes on where the user is. The first page was opened with a ticket that may have run out: it gets a new one. */
+  /**
+   * Reloads at the page that the user is on. The access ticket of the first page may have expired, so a new
+   * one is requested.
+   */
   async function reload(next: Partial<RunnerState> = {}) {
     if (places.lastSitePageUrl) places = { ...places, resumeUrl: places.lastSitePageUrl };
     if (!hasGrant(places.resumeUrl)) return load(next);
@@ -142,7 +152,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     }
   }
 
-  /** Fails when the password is wrong, or nobody answers. */
+  /** Rejects when the password is wrong or the server can't be reached. */
   async function unlock(password: string) {
     try {
       const reply = await api.openSharedApp(startUrl, password);
@@ -159,7 +169,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     open,
     unlock,
     reload,
-    /** What others get to open and judge. */
+    /** The address without this user's access ticket, for sharing and reporting. */
     publicAddress: withoutGrant(startUrl),
 
     mayOpen(navigation: Navigation): boolean {
@@ -179,7 +189,10 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       clearTimeout(patience);
       set({ isLoading: false });
     },
-    /** `status`: what the server answered. A refusal comes with a page that says why, and may ask for a password. */
+    /**
+     * `status` is the HTTP status, 0 without an answer. On a 4xx the server's own page stays visible: it
+     * explains the refusal and may ask for a password.
+     */
     noteFailed(status = 0) {
       clearTimeout(patience);
       set({ isLoading: false, hasLeftFullScreen: true, hasFailed: status < 400 || status >= 500 });
@@ -188,12 +201,13 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
 
     hear(text: string, origin: string, isInFront: boolean) {
       const { app, load } = state.get();
-      // Frames of others in the page can post, too.
+      // Frames of other origins inside the page can post messages, too.
       if (origin !== parseUrl(load?.address ?? '')?.origin) return;
       const message = readAppMessage(text);
       if (message?.type === 'haptic' && isMiniApp && isInFront) playAppHaptic(message.kind);
       if (message?.type === 'runtime') {
-        // The first wish of a page only repeats what it was opened with.
+        // After each load, a page first repeats the display mode that it was opened with. Only a later
+        // request brings full screen back after the user has left it.
         set({ runtime: message.runtime, ...(hasWished && { hasLeftFullScreen: false }) });
         hasWished = true;
       }
@@ -203,7 +217,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
         screen().showBrowser(app.token, message.reason);
       }
     },
-    /** The user sees the app again. */
+    /** Called when the runner's screen is in front again. */
     noteReturn() {
       if (!showsBrowser) return;
       showsBrowser = false;

@@ -11,12 +11,12 @@ export type Navigation = {
 export type Verdict =
   | 'stay'
   | 'refuse'
-  /** Another app opens on top. */
+  /** Opens another app in a runner on top of this one. */
   | 'run'
-  /** It is for the system's browser. */
+  /** Opens the address in the system's browser. */
   | 'hand on';
 
-/** Where a page may take the user. An app never sends anybody to other people's sites. */
+/** Whether a page may open an address. Apps can't lead to other people's sites. */
 export function decideNavigation(app: RunningApp, { address, isTopFrame, isClick }: Navigation): Verdict {
   if (address === 'about:blank') return app.isMiniApp ? 'refuse' : 'stay';
   if (app.siteHost && isTopFrame && miniAppSiteHost(address) === app.siteHost) return 'stay';

@@ -2,19 +2,22 @@ import { parseUrl } from '@/lib/parseUrl';
 import { isMiniAppDocumentUrl, isProductUrl, miniAppSiteHost } from '@/render/links/miniAppLinks';
 
 const VIEW_PATH = '/api/apps/view/';
-/** An entry ticket of one user. */
+/** Query parameter with an access ticket that belongs to one user. */
 const GRANT = 'duriv_access';
-/** Differs with each load: the server gives its newest page. */
+/** Query parameter that differs with each load, so that no cached page is shown. */
 const LOADED_AT = '_duriv_preview';
 
-/** The address, when a page may run there: over a safe connection, or from our own site however that is reached. */
+/**
+ * The parsed address if it may be loaded: over https, or from our own server with any protocol. Otherwise
+ * null.
+ */
 export function strictHttpsUrl(address: string): URL | null {
   const target = parseUrl(address);
   const isSafe = target?.protocol === 'https:' || isProductUrl(address);
   return target?.hostname && isSafe && !target.username && !target.password ? target : null;
 }
 
-/** The address that a runner was opened with, as it can be run; "" when it can't. */
+/** The address from the route's parameter, with http raised to https; "" when it can't be loaded. */
 export function normalizeInitialWebUrl(given: unknown): string {
   const typed = typeof given === 'string' ? given.trim() : '';
   return strictHttpsUrl(isProductUrl(typed) ? typed : typed.replace(/^http:\/\//i, 'https://'))?.href ?? '';
@@ -22,7 +25,7 @@ export function normalizeInitialWebUrl(given: unknown): string {
 
 export const hasGrant = (address: string): boolean => parseUrl(address)?.searchParams.has(GRANT) === true;
 
-/** What may be handed on: others would come in with the ticket of this user. */
+/** Removes the access ticket: anybody who gets the address would enter as this user. */
 export function withoutGrant(address: string): string {
   const target = parseUrl(address);
   if (!target?.searchParams.has(GRANT)) return address;
@@ -30,19 +33,18 @@ export function withoutGrant(address: string): string {
   return target.href;
 }
 
-/** Which app runs, as far as it is known. */
 export type RunningApp = {
   readonly startUrl: string;
   readonly isMiniApp: boolean;
-  /** "" for pages and for sites whose app nobody has named yet. */
+  /** "" for web pages, and for a site until the server has named its app. */
   readonly token: string;
-  /** The host of its own site, when it runs there. */
+  /** The host of the app's own site; "" when the app runs on our server. */
   readonly siteHost: string;
 };
 
-/** The pages to come back to. */
+/** The addresses at which a reload may start. */
 export type RunnerPlaces = {
-  /** Where the next load starts. */
+  /** The address of the next load. */
   readonly resumeUrl: string;
   readonly lastAppPageUrl: string;
   readonly lastSitePageUrl: string;
@@ -50,7 +52,7 @@ export type RunnerPlaces = {
 
 export const NO_PLACES: RunnerPlaces = { resumeUrl: '', lastAppPageUrl: '', lastSitePageUrl: '' };
 
-/** An address with a ticket is no place to come back to. */
+/** Remembers the page that was opened. Addresses with an access ticket are skipped, because the ticket expires. */
 export function placesAfter(places: RunnerPlaces, app: RunningApp, address: string): RunnerPlaces {
   if (!parseUrl(address) || hasGrant(address)) return places;
   if (app.siteHost)
@@ -60,7 +62,7 @@ export function placesAfter(places: RunnerPlaces, app: RunningApp, address: stri
   return { ...places, lastAppPageUrl, resumeUrl: lastAppPageUrl || app.startUrl };
 }
 
-/** The page of an app for its owner. */
+/** A page of the app that only its owner can open. */
 export type Dashboard = { readonly page: string; readonly viewKey: string };
 
 function dashboardAddress(
@@ -84,7 +86,6 @@ function dashboardAddress(
   return target.href;
 }
 
-/** What the web view is to load now. */
 export function addressToLoad(
   app: RunningApp,
   places: RunnerPlaces,
@@ -96,7 +97,7 @@ export function addressToLoad(
     ? dashboardAddress(app, resumeUrl, dashboard)
     : resumeUrl || lastAppPageUrl || app.startUrl;
   const target = strictHttpsUrl(address);
-  // Addresses of others can be signed as a whole.
+  // The address of a site or web page may carry a signature, which an added parameter would break.
   if (!target || !app.isMiniApp || app.siteHost) return address;
   target.searchParams.set(LOADED_AT, String(loadedAt));
   return target.href;

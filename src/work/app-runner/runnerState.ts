@@ -4,19 +4,22 @@ import type { Dashboard, RunningApp } from './runnerAddresses';
 
 export type RunnerState = {
   readonly app: RunningApp;
-  /** Stands in place of the app. */
+  /** What is shown instead of the app when the server refuses access, e.g. a password form. */
   readonly gate: RunnerGate | null;
-  /** What the web view was built with; each load builds a new one. Null until the server lets the user in. */
+  /**
+   * The web view's first address; `at` is the time of the load, and a new one remounts the web view. Null
+   * until the server grants access.
+   */
   readonly load: { readonly address: string; readonly at: number } | null;
   readonly isLoading: boolean;
   readonly hasFailed: boolean;
-  /** An app of this user; null until the server has said so. */
+  /** Whether this user owns the app; null until the server has answered. */
   readonly isOwned: boolean | null;
   readonly runtime: AppRuntime;
-  /** The user wants the header back, whatever the app wishes. */
+  /** The user has left full screen, though the app asks for it. */
   readonly hasLeftFullScreen: boolean;
   readonly pageTitle: string;
-  /** The public address of the page; "" without one. */
+  /** The public address of the app's site; "" without a site. */
   readonly shareUrl: string;
   readonly dashboard: Dashboard | null;
   readonly isEditing: boolean;
@@ -32,8 +35,8 @@ export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
   dashboard ? 'portrait' : runtime.orientation;
 
 /**
- * What an app stores lies under this name: apart from other apps of the same site, and for each user of the device.
- * Browsers take it for the name of a host, which may have 63 letters.
+ * The name under which a page's storage is kept, so that apps and accounts don't share data. In browsers it
+ * becomes a host name, whose labels have at most 63 characters.
  */
 export const storageName = ({ isMiniApp, token, siteHost }: RunningApp, userId = ''): string =>
   `${isMiniApp ? token || siteHost : 'pages'}-${userId.slice(-12)}`.replace(/-$/, '');

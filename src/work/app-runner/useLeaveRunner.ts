@@ -6,7 +6,7 @@ import { turnUprightBeforeLeaving } from '@/ui/orientation/orientationPolicy';
 
 const LEAVES_AGAIN_MS = 2000;
 
-/** The way out of an app, once however often it is pressed. */
+/** Leaves the runner. Repeated taps count once. */
 export function useLeaveRunner(isSignedIn: boolean): () => void {
   const router = useRouter();
   const isLeaving = useRef(false);

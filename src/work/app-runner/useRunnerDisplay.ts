@@ -14,7 +14,7 @@ import {
 
 type Display = { isFull: boolean; orientation: ScreenOrientation; leaveFullScreen: () => void };
 
-/** Gives an app the screen as it wishes for as long as it is looked at. Tells whether it is. */
+/** Applies full screen and orientation while the runner is in front. Returns whether it is. */
 export function useRunnerDisplay({ isFull, orientation, leaveFullScreen }: Display): boolean {
   const isVisible = useViewerVisible();
   const navigation = useNavigation();

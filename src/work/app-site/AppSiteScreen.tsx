@@ -20,7 +20,6 @@ import { SiteAnalytics } from './SiteAnalytics';
 import { SiteSettings } from './SiteSettings';
 import { useAppSite } from './useAppSite';
 
-/** The public site of one of the user's apps. */
 export function AppSiteScreen() {
   const { id = '', tab } = useLocalSearchParams<{ id?: string; tab?: string }>();
   return (
@@ -92,7 +91,6 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
   );
 }
 
-/** The name of the app and where its site lies. */
 function SiteHead({ site }: { site: AppSite }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

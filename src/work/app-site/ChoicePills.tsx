@@ -10,7 +10,6 @@ type ChoicePillsProps<Value> = {
   onChange: (value: Value) => void;
 };
 
-/** A few ways to look at a page. */
 export function ChoicePills<Value extends string | number>({
   choices,
   value: chosen,

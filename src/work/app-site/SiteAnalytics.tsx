@@ -15,7 +15,6 @@ import { Card } from './SiteCard';
 import { TrendChart } from './TrendChart';
 import { TREND_HEIGHT } from './trendLines';
 
-/** Who visits the site of an app, and how. */
 export function SiteAnalytics({ appId }: { appId: string }) {
   const { t } = useTranslation();
   const [days, setDays] = useState<7 | 30>(30);
@@ -52,7 +51,6 @@ export function SiteAnalytics({ appId }: { appId: string }) {
   );
 }
 
-/** A number that isn't known yet is none, not 0. */
 function Total({ label, count }: { label: string; count: number | null | undefined }) {
   const { colors } = useTheme();
   return (

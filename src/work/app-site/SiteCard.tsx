@@ -23,7 +23,6 @@ export function Card({ title, subtitle, children }: CardProps) {
 
 type RowProps = { label: string; hint?: string; last?: boolean; children: ReactNode };
 
-/** A setting, with its controls side by side. */
 export function Row({ label, hint, last = false, children }: RowProps) {
   const { colors } = useTheme();
   return (

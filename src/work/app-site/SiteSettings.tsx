@@ -23,7 +23,6 @@ const NUMBERS: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' 
 
 type SiteSettingsProps = { appId: string; site: AppSite; page: AppSitePage };
 
-/** Where the site of an app lies, and who gets to see it. */
 export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
@@ -56,7 +55,7 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
                 </Text>
               }
             />
-            {/* The end of the page may lie below the keyboard. */}
+            {/* Errors and the save button stand right below the field: the keyboard may cover the end of the page. */}
             <View style={styles.below}>
               <ErrorLine text={page.error} style={styles.error} />
               {page.isRenamed && (

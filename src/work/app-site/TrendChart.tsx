@@ -13,7 +13,6 @@ import { TREND_HEIGHT, TREND_LEFT, TREND_RIGHT, trendOf } from './trendLines';
 const VISITORS = '#8e8e93';
 const SHORT_DATE: DateFields = { month: '2-digit', day: '2-digit' };
 
-/** How a site is visited, day by day. */
 export function TrendChart({ days }: { days: readonly AppSiteDay[] }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

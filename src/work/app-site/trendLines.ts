@@ -9,15 +9,14 @@ const RISE = 156;
 const MOST_DATES = 6;
 
 export type Trend = {
-  /** Three heights: nothing, half, and the most. */
+  /** Three horizontal lines: at zero, at half and at the highest value. */
   readonly grid: readonly { readonly part: number; readonly value: number; readonly y: number }[];
   readonly dates: readonly { readonly x: number; readonly text: string }[];
-  /** Points of the two lines, as drawings write them. */
+  /** Both lines are `points` of an SVG polyline. */
   readonly pageviews: string;
   readonly visitors: string;
 };
 
-/** Where everything lies in the chart of a site's days. */
 export function trendOf(days: readonly AppSiteDay[], width: number, nameOf: (date: string) => string): Trend {
   const plot = Math.max(1, width - TREND_LEFT - TREND_RIGHT);
   const most = Math.max(1, ...days.flatMap(({ pageviews, visitors }) => [pageviews ?? 0, visitors ?? 0]));

@@ -11,7 +11,6 @@ import { type AppSite, asSiteAddress, isSiteAddress, ownAddress } from './appSit
 
 const READ_AGAIN_MS = 30_000;
 
-/** The site of an app, and the address that its owner types. */
 export function useAppSite(appId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
@@ -22,19 +21,23 @@ export function useAppSite(appId: string) {
     enabled: appId !== '',
     ...readEvery(READ_AGAIN_MS),
   });
-  // Nobody else's change takes away what is being typed.
+  // The typed address is kept apart from the record, so that a refetch doesn't overwrite it.
   const name = `site-address:${appId}`;
   const [typed, keep] = useKeptText(name);
   const { busy, error, attempt, retyped } = useAttempt(
     (failure) => failureDetail(failure, 'message') || t('sites.fail'),
   );
 
-  /** `saved`: the address that goes with the change. Another one that was typed still waits to be saved. */
+  /**
+   * `saved` is the address that this change stores. If the user has typed another one meanwhile, it stays in
+   * the field.
+   */
   const write = (change: () => Promise<AppSite>, isDone: (site: AppSite) => boolean, saved = '') =>
     void attempt(async () => {
       try {
         const answer = await change().catch(async (failure: unknown) => {
-          // Only the answer may have been lost, and the site is open to all.
+          // The server may have made the change although its answer was lost, so the site is read again
+          // before the change counts as failed.
           const found = await api.getAppSite(appId).catch(() => null);
           if (!found || !isDone(found)) throw failure;
           return found;

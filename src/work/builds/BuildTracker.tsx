@@ -7,7 +7,10 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { buildNews } from './buildNews';
 import { watchBuilds } from './watchBuilds';
 
-/** Says when an app or a file has been built, unless the user is looking at its chat, and renews the library. */
+/**
+ * Notifies the user when an app or file has been built, unless its chat is on screen, and refreshes the
+ * library.
+ */
 export function BuildTracker({
   isChatOnScreen,
 }: {

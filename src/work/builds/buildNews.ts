@@ -22,7 +22,7 @@ const WORDS: Readonly<Record<ContentLanguage, Words>> = inlineCopy({
   },
 });
 
-/** What is said about a build that has ended; null for one that produced nothing. */
+/** The text of the notice; null for a build that failed or was cancelled. */
 export function buildNews({ status, title, kind }: BuildJob, language: ContentLanguage): string | null {
   if (status === 'failed' || status === 'cancelled') return null;
   const { untitled, made, changed } = WORDS[language];

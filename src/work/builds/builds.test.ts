@@ -59,7 +59,7 @@ describe('watching', () => {
     await wait(14_000);
     expect(asked).toBe(3);
 
-    // The app starts again.
+    // A second watch begins, as after a restart of the app.
     stop();
     answer = async () => done('a', 'c', 'd');
     stop = watch();

@@ -2,13 +2,13 @@ import { parseJson } from '@/lib/parseJson';
 import { id, list } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
-/** The server names builds for some time after their end. */
+/** Only the latest ids are kept: the server soon stops listing ended builds. */
 const MOST = 200;
 
 const keyOf = (userId: string) => `duriv.toldBuilds:${userId}`;
 const ids = list(id);
 
-/** The builds of which a user has been told on this device. */
+/** Ids of the builds whose end was already reported on this device. */
 export async function readToldBuilds(userId: string): Promise<readonly string[]> {
   const stored = await keyValueStorage.getItem(keyOf(userId)).catch(() => null);
   return ids(parseJson(stored ?? '[]')) ?? [];

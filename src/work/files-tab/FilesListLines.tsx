@@ -29,7 +29,7 @@ type LinesAboveProps = {
   onRetry: () => void;
 };
 
-/** What stands above the works: how they are filtered, what went wrong, and what is still being made. */
+/** What scrolls above the list: the active filter, errors and apps that are being generated. */
 export function LinesAbove({ tab, list, changes, sourceChats, onRetry }: LinesAboveProps) {
   const { t } = useTranslation();
   return (
@@ -48,7 +48,6 @@ export function LinesAbove({ tab, list, changes, sourceChats, onRetry }: LinesAb
   );
 }
 
-/** Takes in what others share by a link. */
 function LinkLine({ changes }: { changes: WorkChanges }) {
   const copy = useWorksCopy();
   const { colors } = useTheme();
@@ -80,7 +79,6 @@ function LinkLine({ changes }: { changes: WorkChanges }) {
   );
 }
 
-/** Why there are no works. */
 export function EmptyText({ tab, list }: { tab: FilesTab; list: WorksList }) {
   const copy = useWorksCopy();
   const { i18n } = useTranslation();

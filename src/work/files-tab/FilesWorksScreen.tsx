@@ -32,7 +32,6 @@ import type { EntryActions } from './WorkEntry';
 import { DeletionSheet, WorkMenu } from './WorkMenu';
 import { useWorksCopy } from './worksCopy';
 
-/** All that the user has: apps, files, and what others share with them. */
 export const FilesWorksScreen = () => (
   <SignedInPage>{(user) => <FilesWorks key={user.id} userId={user.id} />}</SignedInPage>
 );
@@ -49,7 +48,7 @@ function FilesWorks({ userId }: { userId: string }) {
   const data = useWorksData(userId, tab.filter.sourceId);
   const changes = useWorkChanges(userId, tab);
   const { filter, selectedKeys, selMode } = tab;
-  // Letters first: thousands of works may follow them late.
+  // Deferred, so that typing stays fast with thousands of works.
   const searchText = useDeferredValue(tab.searchText);
   const list = useWorksList(data, {
     filter,
@@ -67,7 +66,7 @@ function FilesWorks({ userId }: { userId: string }) {
   }, []);
   useFocusEffect(useCallback(() => setShownAt(Date.now()), []));
 
-  // Another list begins at its top.
+  // A new filter, search or order starts at the top of the list.
   const flatList = useRef<FlatList<WorkCell>>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of these makes another list
   useEffect(
@@ -94,7 +93,7 @@ function FilesWorks({ userId }: { userId: string }) {
         <CategoryRow tab={tab} />
       </View>
       <FlatList<WorkCell>
-        // Rows and tiles have other heights: what was measured of one is wrong for the other.
+        // Rows and tiles differ in height, so the list must forget its measurements.
         key={view}
         ref={flatList}
         data={list.cells}
@@ -150,7 +149,7 @@ function FilesWorks({ userId }: { userId: string }) {
   );
 }
 
-/** Always the same record, or each change of the screen would draw every cell. */
+/** Returns the same object on every render: a new one would redraw every cell. */
 function useEntryActions(tab: ReturnType<typeof useFilesTab>): EntryActions {
   const client = useQueryClient();
   const viewer = useAttachmentViewer();

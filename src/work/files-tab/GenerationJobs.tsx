@@ -14,7 +14,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AppGenJob } from '@/work/works-list/workRecords';
 import { useWorksCopy } from './worksCopy';
 
-/** Apps that are being made, and those that came to nothing. */
 export function GenerationJobs({ jobs }: { jobs: readonly AppGenJob[] }) {
   const { colors } = useTheme();
   const client = useQueryClient();

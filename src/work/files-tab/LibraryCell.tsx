@@ -10,9 +10,9 @@ import { useWorksCopy } from './worksCopy';
 type LibraryCellProps = {
   cell: WorkCell;
   look: EntryLook;
-  /** One letter for each work of the cell, "1" when it is picked; "" while nothing can be picked. */
+  /** One character for each work in the cell: "1" selected, "0" not. "" outside of selection mode. */
   ticks: string;
-  /** Must stay the same. */
+  /** Must be the same object on every render, or all cells are redrawn. */
   actions: EntryActions;
 };
 
@@ -50,7 +50,7 @@ function LibraryCellImpl({ cell, look, ticks, actions }: LibraryCellProps) {
   return cell.type === 'row' ? entries : <View style={styles.line}>{entries}</View>;
 }
 
-/** Drawn anew only when something of it has changed: the list may hold thousands. */
+/** Memoized, because the list may hold thousands of cells. */
 export const LibraryCell = memo(
   LibraryCellImpl,
   (one, other) =>

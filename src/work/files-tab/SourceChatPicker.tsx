@@ -24,7 +24,7 @@ type SourceChatPickerProps = {
   onRetry: () => void;
 };
 
-/** Picks the chat whose files are listed. */
+/** Chooses a chat, to list only files from this chat. */
 export function SourceChatPicker(props: SourceChatPickerProps) {
   const { tab } = props;
   const copy = useWorksCopy();
@@ -44,7 +44,7 @@ export function SourceChatPicker(props: SourceChatPickerProps) {
   );
 }
 
-/** Starts over whenever the sheet opens. */
+/** A component of its own, so that its search text is cleared whenever the sheet opens. */
 function ChatList({ tab, chats, loading, failed, onRetry }: SourceChatPickerProps) {
   const copy = useWorksCopy();
   const { t } = useTranslation();

@@ -17,12 +17,12 @@ import { WorkArt } from './WorkArt';
 import { isDisabled, workLines } from './workLines';
 import { useWorksCopy } from './worksCopy';
 
-/** How all entries are drawn: another record draws them all anew. */
+/** Shared by all entries: a new object redraws every one. */
 export type EntryLook = {
   readonly grid: WorkGrid;
   readonly sortBy: WorkSort;
   readonly isOneChat: boolean;
-  /** Ages are counted from when the list came on screen. */
+  /** When the list came on screen; ages such as "5 min ago" refer to this time. */
   readonly shownAt: number;
 };
 
@@ -156,7 +156,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.6)',
   },
   badgeText: { fontSize: 12, lineHeight: 16, color: '#FFFFFF' },
-  // A white ring must be seen on white paper, too.
+  // Dark background, so that the white ring is visible on a white page.
   tick: { position: 'absolute', top: 8, left: 8, borderRadius: 12, backgroundColor: 'rgba(0,0,0,0.35)' },
   words: { paddingHorizontal: 10, paddingVertical: 8 },
 });

@@ -27,7 +27,10 @@ const deleteWork = ({ kind, item }: WorkTarget, ownerId: string): Promise<unknow
   }
 };
 
-/** Own works are deleted, those of others leave the list. Gives those for which the server refused it. */
+/**
+ * Deletes the user's own works and removes those of others from the list. Returns those that the server
+ * refused to delete.
+ */
 export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[], ownerId: string) {
   const keys = new Set(targets.map(keyOf));
   return deleteEach(client, targets, {

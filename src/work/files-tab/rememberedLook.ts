@@ -7,7 +7,7 @@ const SORT_KEY = 'qel.works.sort';
 
 export type WorksView = 'list' | 'grid';
 
-/** How the user likes the files tab to look, on this device. */
+/** The view and order chosen for the files tab, stored on this device. */
 const look = createStore<{ view: WorksView; sortBy: WorkSort }>({ view: 'list', sortBy: 'recent' });
 let isRead = false;
 
@@ -19,7 +19,7 @@ export async function restoreLook() {
   const before = look.get();
   const read = (key: string) => keyValueStorage.getItem(key).catch(() => null);
   const [view, sortBy] = await Promise.all([read(VIEW_KEY), read(SORT_KEY)]);
-  // The user may have been faster.
+  // The user has changed the view while the stored one was being read.
   if (look.get() !== before) return;
   look.set({
     view: view === 'grid' ? view : 'list',

@@ -18,19 +18,17 @@ type Filters = {
 
 const NO_FILTERS: Filters = { category: 'all', sharedOnly: false, sourceChat: null };
 
-/** What lies over the list; one thing at a time. */
 export type FilesSheet =
   | { readonly shows: 'item'; readonly target: WorkTarget; readonly anchor: MenuAnchor | null }
   | { readonly shows: 'sortAndFilter'; readonly anchor: MenuAnchor | null }
   | { readonly shows: 'sharing'; readonly work: WorkToShare }
   | { readonly shows: 'sources' }
-  /** "picked": all that is selected. */
+  /** "picked" stands for all selected works. */
   | { readonly shows: 'deletion'; readonly of: WorkTarget | 'picked' };
 
-/** Another `sourceNonce` makes showing the same chat again a new request. */
+/** A new `sourceNonce` applies the filter again, even for the same chat. */
 type FilesParams = { q?: string; source?: string; sourceTitle?: string; sourceNonce?: string };
 
-/** What the files tab shows: its filters, the picked works, and what is open above them. */
 export function useFilesTab() {
   const router = useRouter();
   const client = useQueryClient();
@@ -120,7 +118,7 @@ export function useFilesTab() {
       for (const kind of ['app-saves', 'shared-with-me'] as const)
         void client.refetchQueries({ queryKey: [kind] });
     },
-    /** After a shared app was added, or found to be the user's own. */
+    /** Called after a shared app was added. `isOwn`: it turned out to be the user's own app. */
     showAdded(isOwn: boolean) {
       setSearchText('');
       dropSource();

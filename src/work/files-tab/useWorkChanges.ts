@@ -16,7 +16,6 @@ import { deleteWorks } from './deleteWorks';
 import type { FilesTab } from './useFilesTab';
 import { useWorksCopy } from './worksCopy';
 
-/** What users do to works in the files tab. */
 export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab) {
   const copy = useWorksCopy();
   const client = useQueryClient();
@@ -28,14 +27,14 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
     if (status === 400 || status === 404) return copy.invalidLink;
     return status === 403 ? copy.unavailableLink : copy.opFail;
   });
-  // The list may be scrolled: what went wrong is said where it can be seen.
+  // A toast, because the top of the list, where other errors stand, may be scrolled away.
   const fail = () => toast.error(copy.opFail);
 
   const isWanted = useStillWanted(userId);
 
   const shareAll = async (docs: readonly LibraryDoc[]) => {
     for (const doc of docs) {
-      // Whoever has left or signed out since wants no more of them.
+      // The user may have left the screen or signed out during a download.
       if (!isWanted()) return;
       const file = shareRef(doc);
       if (file) await shareLibraryFile(file);
@@ -44,7 +43,7 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
   };
 
   return {
-    /** Of the link that was to be added. */
+    /** Why the typed link couldn't be added. */
     inlineError: link.error,
     linkText,
     setLinkText,

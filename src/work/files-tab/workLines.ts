@@ -20,7 +20,7 @@ export type Wording = {
   readonly language: UiLanguage;
   readonly copy: WorksCopy;
   readonly sortBy: WorkSort;
-  /** All works are from one chat: nobody needs to read its name. */
+  /** Whether the list is filtered to one chat, whose name then isn't repeated in each row. */
   readonly isOneChat: boolean;
 };
 
@@ -48,7 +48,7 @@ function kindWord(row: WorkRow, { t, language, copy }: Wording): string {
 const rowSubtitle = (row: WorkRow, wording: Wording) =>
   joined(kindWord(row, wording), relTime(workTime(row, wording.sortBy), wording.language));
 
-/** Whose it is, for works of others. */
+/** The owner's name; "" for the user's own works. */
 function ownerLine({ kind, item }: WorkRow, language: UiLanguage): string {
   if (kind === 'grant')
     return fmtShare(shareViewerT(language).from, { name: item.owner?.name || appName(language) });
@@ -75,7 +75,6 @@ export type WorkLines = {
   readonly access?: AccessLine;
 };
 
-/** What stands below the title of a work. */
 export function workLines(row: WorkRow, wording: Wording): WorkLines {
   const { copy, isOneChat, language, t } = wording;
   const isFromChat = row.kind === 'doc' && !isOneChat && row.item.source_conversation_id;
@@ -87,6 +86,6 @@ export function workLines(row: WorkRow, wording: Wording): WorkLines {
   };
 }
 
-/** Whether an app runs; files always can be opened. */
+/** True for apps that aren't running. */
 export const isDisabled = ({ kind, item }: WorkRow): boolean =>
   (kind === 'app' || kind === 'save') && item.status !== 'live';

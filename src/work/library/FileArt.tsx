@@ -8,13 +8,13 @@ import { PictureText } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { hasPageThumb, isImageFile, SLIDE_EXTS } from './fileThumbnails';
 
-/** The server may still be drawing the page of a new file. */
+/** The server may still be rendering the first page of a new file. */
 const PAGE_RETRIES_MS = [8000, 20_000];
-/** Height of a page by its width: a box shows the top of it. */
+/** Height divided by width of a page. Only its top part is visible. */
 const PAGE_RATIO = Math.SQRT2;
 
 type FileArtProps = {
-  /** Without one there is nothing but the sheet. */
+  /** Without an id only a paper icon is shown, no preview. */
   fileId?: string | null;
   name: string;
   mime?: string | null;
@@ -22,11 +22,11 @@ type FileArtProps = {
   size?: number | null;
   width: number;
   height: number;
-  /** In a tile, not in a row. */
+  /** True in a tile, false in a row. */
   large?: boolean;
 };
 
-/** What a file looks like, in a box of the given size. */
+/** A preview of the file, or a paper icon with its extension. */
 export function FileArt({ fileId, name, mime, modified, size, width, height, large = false }: FileArtProps) {
   const stamp = cacheVersion({ modified, size });
   if (fileId && isImageFile(name, mime)) {
@@ -55,12 +55,11 @@ export function FileArt({ fileId, name, mime, modified, size, width, height, lar
 
 type FileGlyphProps = {
   label?: string;
-  /** In place of the label. */
+  /** Replaces the label. */
   icon?: IconName;
   large?: boolean;
 };
 
-/** A sheet of paper, for what has no picture. */
 export function FileGlyph({ label = '', icon, large = false }: FileGlyphProps) {
   const { colors, scheme } = useTheme();
   const paper = {
@@ -78,7 +77,7 @@ export function FileGlyph({ label = '', icon, large = false }: FileGlyphProps) {
             ellipsizeMode="clip"
             style={[
               large ? styles.largeLabel : styles.smallLabel,
-              // As wide as the sheet.
+              // Longer labels get a smaller font, to fit on the sheet.
               !large && label.length > 3 && styles.longLabel,
               { color: colors.textDim },
             ]}

@@ -8,11 +8,10 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** The side of the box that `art` fills. */
 export const ROW_ART_SIZE = 48;
 const LONG_PRESS_MS = 350;
 
-/** Who can open something. */
+/** Shows who can open the file. */
 export type AccessLine = { icon: IconName; label: string };
 
 type FileListRowProps = {
@@ -20,10 +19,10 @@ type FileListRowProps = {
   framed?: boolean;
   title?: string | null;
   subtitle?: string;
-  /** Where the file came from. */
+  /** The name of the chat that the file comes from. */
   source?: string;
   access?: AccessLine;
-  /** At the end of the row. */
+  /** Text at the end of the row. */
   value?: string;
   selMode?: boolean;
   checked?: boolean;
@@ -34,7 +33,6 @@ type FileListRowProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** A file or another work on a line of a list. */
 export function FileListRow({
   art,
   framed = true,

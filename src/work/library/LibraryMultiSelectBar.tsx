@@ -4,7 +4,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** What lists leave free below their last row while the bar shows. */
+/** Bottom padding for lists while this bar covers their end. */
 export const SELECT_BAR_ROOM = 84;
 
 type LibraryMultiSelectBarProps = {
@@ -16,7 +16,6 @@ type LibraryMultiSelectBarProps = {
   onSecondary?: () => void;
 };
 
-/** What can be done with the picked rows, at the foot of their list. */
 export function LibraryMultiSelectBar({
   deleteLabel,
   deleteEnabled,

@@ -28,16 +28,19 @@ import type { LibraryFile } from './libraryFiles';
 
 type LibraryPickerProps = {
   visible: boolean;
-  /** Files that the host has already. */
+  /** Ids of files that the host already has; they aren't offered. */
   exclude: ReadonlySet<string>;
   onClose: () => void;
-  /** The ids in the order in which they were picked, the files in that of the list. When it fails, they stay picked. */
+  /**
+   * `ids` are in the order of selection, `files` in that of the list. If the promise rejects, the selection
+   * stays.
+   */
   onDone: (ids: readonly string[], files: readonly LibraryFile[]) => Promise<unknown>;
-  /** Offers to upload files instead. */
+  /** Shows a button for uploading files instead. */
   onUpload?: () => void;
 };
 
-/** Picks several files of the library. Each opening begins anew; the host closes it. */
+/** Selects files from the library. The selection starts empty each time; the host closes the picker. */
 export const LibraryPicker = ({ visible, ...picker }: LibraryPickerProps) => (
   <KeyboardModal visible={visible} animationType="slide" onRequestClose={picker.onClose}>
     {visible && <Picker {...picker} />}
@@ -60,7 +63,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
   const library = useQuery({
     queryKey: ['kb-all-files'],
     queryFn: api.kbAllFiles,
-    // What an earlier opening has read is no list to pick from.
+    // Never cached: the picker must not offer files that were deleted since it was last open.
     gcTime: 0,
   });
   const { data } = library;

@@ -1,13 +1,12 @@
 import { asSeenHere } from '@/i18n/localClock';
 
-/** In the order in which lists show them. */
 export const DATE_BUCKETS = ['today', 'yesterday', 'week', 'month', 'older'] as const;
 export type DateBucket = (typeof DATE_BUCKETS)[number];
 
-/** How many days ago the first day of each was. */
+/** How many days ago each bucket begins. */
 const REACH = { today: 0, yesterday: 1, week: 6, month: 29 } as const;
 
-/** Where the buckets begin on the calendar of this device. A list works it out once for all its rows. */
+/** When each bucket begins, in the device's time zone. Computed once for a whole list. */
 export function bucketStarts(now = new Date()) {
   const here = asSeenHere(now);
   const midnight = (daysAgo: number) =>
@@ -21,7 +20,7 @@ export function bucketStarts(now = new Date()) {
   };
 }
 
-/** How long ago something was. 0 is no time: nobody knows. */
+/** `time` in milliseconds; 0 means unknown and counts as older. */
 export function dateBucket(time: number, starts = bucketStarts()): DateBucket {
   const here = time && asSeenHere(new Date(time)).getTime();
   return (here && DATE_BUCKETS.find((bucket) => here >= starts[bucket])) || 'older';

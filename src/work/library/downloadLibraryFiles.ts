@@ -7,11 +7,11 @@ import { UNKNOWN_MIME } from '@/files/mimeTypes';
 import { fetchFile } from '@/files/saving/fetchFile';
 import type { LibraryFile } from './libraryFiles';
 
-// What chats can take as a picture or video: fewer than lists can show.
+// Formats that chats accept as pictures or videos. Lists can preview more.
 const IMAGE = /^(?:png|jpe?g|gif|webp|hei[cf])$/;
 const VIDEO = /^(?:mp4|mov|m4v|webm)$/;
 
-/** A library file whose copy lies on this device, as chats and other apps take it. */
+/** Describes a downloaded library file (`uri`) for a chat or the system's share sheet. */
 export function pickedKind({ name, mime_type, size }: LibraryFile, uri: string): PickedFile {
   const mime = mime_type || UNKNOWN_MIME;
   const ext = fileExt(name ?? '');
@@ -25,7 +25,7 @@ export function pickedKind({ name, mime_type, size }: LibraryFile, uri: string):
   };
 }
 
-/** One after another; the first that can't be fetched fails them all. */
+/** Downloads the files one after another; rejects at the first failure. */
 export async function downloadLibraryFiles(files: readonly LibraryFile[]): Promise<PickedFile[]> {
   await ensureValidAccessToken();
   const picked: PickedFile[] = [];

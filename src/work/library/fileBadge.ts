@@ -2,7 +2,7 @@ import { fileExt } from '@/files/fileTypes';
 
 const USUAL_COLOR = '#15151a';
 
-/** Endings that go by another name than their first four letters. */
+/** Extensions whose badge isn't simply their first four letters. */
 const LABELS: ReadonlyMap<string, string> = new Map([
   ['docx', 'DOC'],
   ['xlsx', 'XLS'],
@@ -11,7 +11,6 @@ const LABELS: ReadonlyMap<string, string> = new Map([
   ...['png', 'jpg', 'jpeg', 'webp', 'heic'].map((ext) => [ext, 'IMG'] as const),
 ]);
 
-/** The short text on the square badge of a file. */
 export function fileBadge(name: string | null | undefined, color = USUAL_COLOR) {
   const ext = fileExt(name ?? '');
   return { label: LABELS.get(ext) ?? (ext.slice(0, 4).toUpperCase() || 'FILE'), color };

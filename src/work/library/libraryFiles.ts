@@ -6,7 +6,7 @@ import type { CacheEdit } from '@/cache/optimistic';
 
 export type { LibraryFile } from '@/api/endpoints/work/library';
 
-/** They belong to the app's own machinery: pictures of notes, notes of chats, daily updates, examples. */
+/** Folders of the app itself: pictures in notes, notes of chats, daily updates, examples. */
 const RESERVED_FOLDERS = ['/.note-assets', '/Chat notes', '/Today Update', '/.examples'];
 
 export function isWorkspaceFile({ type, path }: LibraryFile): boolean {
@@ -20,12 +20,11 @@ export async function fetchWorkspaceFiles(): Promise<{ files: readonly LibraryFi
   return { files: (await api.kbAllFiles()).filter(isWorkspaceFile) };
 }
 
-/** The one list of the user's files that every screen shares. */
 export const workspaceFilesQuery = queryOptions({
   queryKey: WORKSPACE_FILES_QUERY_KEY,
   queryFn: fetchWorkspaceFiles,
 });
 
-/** Takes files off every list of the library, ahead of the server. */
+/** Removes files from cached lists before the server has answered. */
 export const dropLibraryFiles = (ids: ReadonlySet<string>): CacheEdit =>
   dropFromMember<LibraryFile>(WORKSPACE_FILES_QUERY_KEY, 'files', ({ file_id }) => ids.has(file_id ?? ''));

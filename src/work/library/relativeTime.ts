@@ -25,7 +25,7 @@ const WORDS = inlineCopy({
   },
 });
 
-/** How long ago something was, as short as rows need it; "" without a time. */
+/** A short age such as "5m ago"; "" when `time` is 0. */
 export function relTime(time: number, language: UiLanguage): string {
   if (!time) return '';
   const words = WORDS[copyLang(language)];

@@ -2,10 +2,8 @@ import type { Translate } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
 import type { LibraryFile } from './libraryFiles';
 
-/** A chat that made files of the library. */
 export type LibrarySourceChat = { id: string; title: string; count: number };
 
-/** Those with the newest files first. */
 export function librarySourceChats(files: readonly LibraryFile[] = []): LibrarySourceChat[] {
   const chats = new Map<string, LibrarySourceChat & { latest: number }>();
   for (const { source_conversation_id: id, source_title, modified } of files) {
@@ -22,7 +20,7 @@ export function librarySourceChats(files: readonly LibraryFile[] = []): LibraryS
     .map(({ id, title, count }) => ({ id, title, count }));
 }
 
-/** The name that the server gives the first chat of every account, whatever its language. */
+/** The server gives every account's first chat this name, in any language. */
 const ASSISTANT_TITLE = 'AI 助手';
 
 export function sourceChatTitle(stored: string | null | undefined, t: Translate): string {

@@ -9,7 +9,7 @@ type Files = readonly LibraryFile[];
 
 const arrives = createArrivals<Files>();
 
-/** Puts a file into the library: only once, however often an answer is lost. */
+/** Uploads a file to the library. If the answer is lost, looks for the file there instead of storing it twice. */
 export async function storeFile(client: QueryClient, file: PickedFile): Promise<Files> {
   const { name, size } = file;
   const listed = client.getQueryData(workspaceFilesQuery.queryKey)?.files;
@@ -23,6 +23,6 @@ export async function storeFile(client: QueryClient, file: PickedFile): Promise<
     return stored && [stored];
   };
   const send = () => api.uploadKbFiles([file]);
-  // Without a size, another photo of that name could be taken for it.
+  // Without a known size, another photo with the same name could be mistaken for this one.
   return size ? arrives(`${name}\n${size}`, send, find) : arrived(send, find);
 }

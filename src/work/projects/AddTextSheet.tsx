@@ -21,7 +21,7 @@ type AddTextSheetProps = {
   onAdded: () => void;
 };
 
-/** Puts a typed text among the files of a project. What was not added is still there the next time. */
+/** Adds typed text to a project as a file. Unsaved text is still there when the sheet opens again. */
 export function AddTextSheet({ visible, project, onClose, onAdded }: AddTextSheetProps) {
   const { t } = useTranslation();
   const titleField = useRef<TextInputHandle>(null);

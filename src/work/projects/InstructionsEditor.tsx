@@ -17,7 +17,7 @@ type InstructionsEditorProps = {
   onClose: () => void;
 };
 
-/** What the assistant is to follow in every chat of a project. Left by the way back, the text stays for later. */
+/** Edits the instructions for all chats of a project. Unsaved text is kept when the user goes back. */
 export function InstructionsEditor({ visible, project, onClose }: InstructionsEditorProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

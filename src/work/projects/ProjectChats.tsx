@@ -23,15 +23,13 @@ import { useProjectChats } from './useProjectChats';
 
 type ProjectChatsProps = {
   project: Project;
-  /** The page's own. */
   header: ReactElement;
-  /** How its data is doing. */
+  /** Shows that the project is loading or couldn't be loaded. */
   notice: ReactElement;
   onWriteInstructions: () => void;
   onShowFiles: () => void;
 };
 
-/** What a project is about, and its chats. */
 export function ProjectChats({
   project,
   header,
@@ -73,7 +71,7 @@ export function ProjectChats({
         keyOf={({ chat }) => chat.id}
         selecting={selecting}
         head={
-          // It keeps its place: a row that is being picked must not move.
+          // Hidden in selection mode, not removed: the rows would jump under the finger.
           <View aria-hidden={selecting} style={selecting && styles.resting}>
             <ProjectSummary
               project={project}

@@ -14,13 +14,12 @@ const MAX_NAME = 120;
 
 type ProjectDetailsSheetProps = {
   visible: boolean;
-  /** The one to rename; without it a new one is made. */
+  /** The project to rename; undefined creates a new one. */
   project?: Project;
   onClose: () => void;
   onDone: (project: Project) => void;
 };
 
-/** Names a new project, or an old one anew. */
 export function ProjectDetailsSheet({ visible, project, onClose, onDone }: ProjectDetailsSheetProps) {
   const { t } = useTranslation();
   const client = useQueryClient();
@@ -36,7 +35,8 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
   useEffect(() => {
     if (!visible) return;
     setError(null);
-    // The name of a new project stays from the last time, should the sheet have been closed by mistake.
+    // Only the name of an existing project is reset. That of a new one is kept, in case the sheet was closed
+    // by mistake.
     if (oldName !== undefined) rename(oldName ?? '');
   }, [visible, oldName, setError]);
 

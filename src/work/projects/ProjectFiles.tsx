@@ -27,7 +27,7 @@ import type { ProjectFileWork } from './useProjectFiles';
 
 type ProjectFilesProps = {
   project: Project;
-  /** How its data is doing. */
+  /** Shows that the project is loading or couldn't be loaded. */
   notice: ReactElement;
   work: ProjectFileWork;
   onBack: () => void;
@@ -37,7 +37,6 @@ type ProjectFilesProps = {
 type Menu =
   { of: 'adding' } | { of: 'library' } | { of: 'file'; file: ProjectFile; anchor: MenuAnchor | null };
 
-/** The files that every chat of a project can use. */
 export function ProjectFiles({ project, notice, work, onBack, onAddText }: ProjectFilesProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();

@@ -5,12 +5,11 @@ import { SheetMenu } from '@/ui/menu/SheetMenu';
 type ProjectMemoryMenuProps = {
   project: Project;
   onChoose: (scope: MemoryScope) => void;
-  /** To the page of what is remembered. */
+  /** Opens the page with the project's memories. */
   onOpen: () => void;
   onClose: () => void;
 };
 
-/** Which memory the chats of a project use, and the way to it. */
 export function ProjectMemoryMenu({ project, onChoose, onOpen, onClose }: ProjectMemoryMenuProps) {
   const { t } = useTranslation();
   const ofProject = project.memory_scope === 'project';

@@ -24,7 +24,7 @@ import { useProjectActions } from './useProjectActions';
 import { useProjectFiles } from './useProjectFiles';
 import { useProjectPage } from './useProjectPage';
 
-/** A project as a section of the app. Each opening is a new visit. */
+/** A project opened from the drawer. `at` differs with each opening and remounts the page. */
 export function ProjectTab() {
   const { id = '', at = '' } = useLocalSearchParams<{ id?: string; at?: string }>();
   return (
@@ -36,7 +36,7 @@ export function ProjectTab() {
 
 const ToProjects = () => <Redirect href={asHref('/(tabs)/projects')} />;
 
-/** A project above the page that it was opened from. */
+/** A project opened on top of another page. */
 export function ProjectScreen() {
   const { id = '' } = useLocalSearchParams<{ id?: string }>();
   return <SignedInPage>{() => <ProjectPage key={id} projectId={id} />}</SignedInPage>;

@@ -34,7 +34,6 @@ import { ProjectRow, type ProjectRowActions } from './ProjectRow';
 import { findProjects } from './projectOrder';
 import { useProjectActions } from './useProjectActions';
 
-/** All projects of the user. */
 export const ProjectsScreen = () => <SignedInPage>{({ id }) => <Projects key={id} />}</SignedInPage>;
 
 function Projects() {

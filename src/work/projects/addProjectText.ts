@@ -7,12 +7,12 @@ import { parseJson } from '@/lib/parseJson';
 import { list, record, text } from '@/lib/readers';
 import { stableFileName } from '@/lib/stableFileName';
 
-/** What was sent, and the files that were there before it. */
+/** The text being sent, and the ids of files that were there before. */
 const readSent = record({ what: text, known: list(text) });
 
 /**
- * Puts a text among the files of a project: only once, however often an answer is lost. That also holds when the app
- * ends before the answer comes, and finds the text in its form again.
+ * Adds text to a project as a file. If the answer is lost, looks for the file there instead of adding it
+ * twice. The attempt is stored, so this also works after the app was restarted.
  */
 export async function addProjectText(projectId: string, title: string, content: string): Promise<void> {
   const place = sentTextDraft(projectId);

@@ -7,9 +7,9 @@ import { allProjectsQuery, projectsQuery } from '@/work/library/projectQueries';
 
 const arrives = createArrivals<Project>();
 
-/** Makes a project. When only the answer is lost, it is found: whoever tried again would have two of them. */
+/** Creates a project. If the answer is lost, looks for the new project instead of creating a second one. */
 export function createProject(client: QueryClient, name: string): Promise<Project> {
-  // The page of projects and the drawer each have a list of their own.
+  // The projects page and the drawer cache separate lists.
   const lists = [projectsQuery, allProjectsQuery].flatMap(
     ({ queryKey }) => client.getQueryData(queryKey) ?? [],
   );

@@ -9,10 +9,10 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 
 type InProject = { project_id?: unknown };
 
-/** Chats that stay when their project goes. */
+/** Chats that the server keeps when their project is deleted. */
 const staysWithoutProject = ({ kind, official }: ThreadItem) => kind === 'ai' || official === true;
 
-/** The chats that go with a project, as far as this device knows them. */
+/** Chats that are deleted with the project. Only those known on this device. */
 function chatsGoingWith(client: QueryClient, projectId: string): string[] {
   const threads = client.getQueryData(threadsQuery.queryKey)?.threads ?? [];
   const staying = new Set(threads.filter(staysWithoutProject).map(({ id }) => String(id)));
@@ -21,7 +21,7 @@ function chatsGoingWith(client: QueryClient, projectId: string): string[] {
   return [...new Set([...listed, ...onPage])].filter((id) => !staying.has(id));
 }
 
-/** Deletes projects with their chats and routines. Gives those that could not be deleted. */
+/** Deletes projects with their chats and routines. Returns those that couldn't be deleted. */
 export function deleteProjects(
   client: QueryClient,
   projects: readonly Project[],

@@ -5,14 +5,17 @@ import { cleanSearchText } from '@/render/plain-text/searchText';
 
 export type ProjectChatState = {
   chat: ProjectChat;
-  /** A reply is being written. */
+  /** Whether a reply is being written. */
   live: boolean;
   unread: number;
-  /** All but the main assistant, which can't be deleted. */
+  /** False for the main assistant, which can't be deleted. */
   canPick: boolean;
 };
 
-/** How the chats of a project are doing. The thread list hears of it before the project does. */
+/**
+ * Adds to each chat whether it is replying and how much is unread. The thread list is preferred, because it
+ * is updated sooner than the project.
+ */
 export function projectChatRows(
   chats: readonly ProjectChat[],
   threads: readonly ThreadItem[],
@@ -35,7 +38,7 @@ export function projectChatRows(
   });
 }
 
-/** The server gives only the beginning of a message, which may end within a link or within the card of a file. */
+/** The server cuts off long messages, possibly in the middle of a link or a file card. */
 const CUT_LINK = /!?\[([^\][\n]*)\]\([^)\s]*$/;
 const CUT_CARD = /<qelbuild>(?!.*<\/qelbuild>).*"resourceType":\s*"file".*$/s;
 const TITLE = /"title":\s*"(?:[^"\\]|\\.)*"/;
@@ -43,6 +46,6 @@ const TITLE = /"title":\s*"(?:[^"\\]|\\.)*"/;
 const wholeCard = (cut: string) =>
   `<qelbuild>{"resourceType":"file",${TITLE.exec(cut)?.[0] ?? '"title":""'}}</qelbuild>`;
 
-/** What was said last, as people read it. */
+/** The last message as plain text. */
 export const lastWords = ({ last_msg }: ProjectChat): string =>
   cleanSearchText(contentText(last_msg).replace(CUT_LINK, '$1').replace(CUT_CARD, wholeCard));

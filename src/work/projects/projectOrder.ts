@@ -2,13 +2,12 @@ import type { Project } from '@/api/endpoints/work/projects';
 import { foldText } from '@/lib/foldText';
 import { timestampMillis } from '@/lib/timestamps';
 
-/** When something last happened in a project. */
 export const activityTime = ({ last_at, updated_at, created_at }: Project) =>
   last_at || updated_at || created_at;
 
 const millisOf = (project: Project) => timestampMillis(activityTime(project)) || 0;
 
-/** The projects whose name holds the text, the liveliest first. */
+/** Projects whose name contains the text, latest activity first. */
 export function findProjects(projects: readonly Project[], text: string): Project[] {
   const wanted = foldText(text);
   return projects

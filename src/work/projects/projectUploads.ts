@@ -15,14 +15,14 @@ import { createStore } from '@/lib/store';
 import { renewProject } from '@/work/library/projectQueries';
 import { storeFile } from '@/work/library/storeFile';
 
-/** Projects into which files go up just now. */
+/** Ids of projects with a running upload. */
 const busy = createStore<readonly string[]>([]);
 
 export const useIsUploading = (projectId: string) => busy.use((ids) => ids.includes(projectId));
 
 type Refused = { readonly file: PickedFile; readonly failure: unknown };
 
-/** Those for which files wait since the last run of the app. */
+/** Ids of projects whose uploads were interrupted when the app last ended. */
 export async function projectsWithFiles(): Promise<readonly string[]> {
   await restoreComposerDrafts();
   return draftedConversations(session.getUserId() ?? '').flatMap((name) => {
@@ -32,8 +32,8 @@ export async function projectsWithFiles(): Promise<readonly string[]> {
 }
 
 /**
- * Brings files into a project one by one. Until they are in, they wait among the drafts: nothing that ends the page
- * drops them. Gives those that can't be brought in.
+ * Uploads files into a project one by one. Files wait among the stored drafts until they are uploaded, so
+ * closing the app loses none. Returns the files that were refused.
  */
 export async function uploadToProject(
   client: QueryClient,
@@ -62,7 +62,7 @@ export async function uploadToProject(
   busy.set([...busy.get(), projectId]);
   for (let [file] = waiting(); file; [file] = waiting()) {
     const failure: unknown = await bring(file).catch((reason: unknown) => reason);
-    // Signed in again, they go on with it.
+    // If the user has signed out, the upload continues after the next sign-in.
     if (!isOwners()) break;
     keep(waiting().slice(1));
     if (failure) refused.push({ file, failure });

@@ -12,7 +12,7 @@ import { useAttempt } from '@/ui/controls/useAttempt';
 
 export const LONGEST_INSTRUCTIONS = 60_000;
 
-/** What the user writes in place of a project's instructions, and how it is saved. `onSaved`: nothing is left to do. */
+/** Edits and saves a project's instructions. `onSaved` is also called when there was nothing to save. */
 export function useInstructions({ id, instructions }: Project, onSaved: () => void) {
   const client = useQueryClient();
   const written = useReplacement({
@@ -36,7 +36,10 @@ export function useInstructions({ id, instructions }: Project, onSaved: () => vo
     busy,
     error,
     forgetError: () => setError(null),
-    /** Another device has saved other instructions: the user has to say what becomes of them. */
+    /**
+     * True when another device has saved other instructions meanwhile: the user decides whether to replace
+     * them.
+     */
     asks,
     closeQuestion: () => setAsks(false),
     async save() {
@@ -48,7 +51,7 @@ export function useInstructions({ id, instructions }: Project, onSaved: () => vo
         else await put();
       });
     },
-    /** Whatever another device has saved. */
+    /** Saves, even if that overwrites another device's instructions. */
     replace: () => attempt(put),
   };
 }

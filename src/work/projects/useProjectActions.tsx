@@ -20,11 +20,10 @@ import { ProjectMemoryMenu } from './ProjectMemoryMenu';
 type Asking = { for: 'name' | 'memory' | 'deletion'; project: Project };
 type Options = {
   onDeleted?: (project: Project) => void;
-  /** Opens another page, from where something has to make way first. */
+  /** Runs `open` after the host has closed, e.g. a drawer that would cover the new page. */
   leave?: (open: () => void) => void;
 };
 
-/** What can be done with a project from a menu, and the sheets that the menu opens. */
 export function useProjectActions({ onDeleted, leave = (open) => open() }: Options = {}) {
   const { t } = useTranslation();
   const toast = useToast();

@@ -13,12 +13,11 @@ import { projectChatRows } from './projectChatRows';
 
 const NONE: readonly never[] = [];
 
-/** The chats of a project, and what can be done with them. */
 export function useProjectChats({ id: projectId, chats = NONE }: Project) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();
-  // The sidebar reads the list.
+  // Only reads the cache: the drawer fetches this list.
   const { data: page } = useQuery({ ...threadsQuery, enabled: false });
   const streaming = useStreamingConversationIds();
   const rows = useMemo(

@@ -12,7 +12,7 @@ import { renewProject } from '@/work/library/projectQueries';
 import { useIsUploading } from './projectUploads';
 import { useProjectUploads } from './useProjectUploads';
 
-/** Brings files into a project and takes them out again. They stay in the library. */
+/** Adds files to a project and removes them. Removed files stay in the library. */
 export function useProjectFiles(projectId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();

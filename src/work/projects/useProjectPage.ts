@@ -9,7 +9,7 @@ import { readFailure } from '@/lib/failure';
 import { isUnreadable } from '@/lib/readings';
 import { renewProject } from '@/work/library/projectQueries';
 
-/** Changes when a chat comes into the project, leaves it, or goes on. */
+/** A string that changes when a chat is added to the project, removed from it or continued. */
 const markOfChats = (page: ThreadsPage | undefined, projectId: string) =>
   (page?.threads ?? [])
     .filter(({ project_id }) => project_id === projectId)
@@ -17,7 +17,7 @@ const markOfChats = (page: ThreadsPage | undefined, projectId: string) =>
     .sort()
     .join();
 
-/** The record of a project, read anew whenever its page comes to the front or its chats change. */
+/** The project's record, refetched when its page comes to the front or its chats change. */
 export function useProjectPage(projectId: string) {
   const client = useQueryClient();
   const project = useQuery({
@@ -34,7 +34,7 @@ export function useProjectPage(projectId: string) {
     useCallback(() => {
       void readAgain();
       verifyLiveActivity();
-      // What other devices do with its chats is told to the thread list alone.
+      // Changes made on other devices reach only the thread list.
       let known = markOfChats(client.getQueryData(threadsQuery.queryKey), projectId);
       return threadsRead.subscribe((page) => {
         const mark = markOfChats(page, projectId);
@@ -46,7 +46,6 @@ export function useProjectPage(projectId: string) {
   );
   return {
     project: data,
-    /** Deleted, here or on another device. */
     gone: readFailure(error).status === 404,
     failed: isUnreadable(project),
     reading: isFetching,

@@ -7,7 +7,6 @@ import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { projectsWithFiles, uploadToProject } from './projectUploads';
 
-/** Brings files into a project, and says which of them it can't. */
 export function useProjectUploads() {
   const { t, i18n } = useTranslation();
   const client = useQueryClient();
@@ -25,7 +24,7 @@ export function useProjectUploads() {
   };
 }
 
-/** Goes on with the files that a reload, or the end of the app, has held up. */
+/** Continues uploads that were interrupted by a reload or the end of the app. */
 export function HeldUploads() {
   const bring = useProjectUploads();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user

@@ -1,7 +1,6 @@
 import { memoize } from '@/lib/memoize';
 import type { AppShareView, AppTile, MyApp } from './workRecords';
 
-/** Where an app opens at one of its views. */
 export function appViewUrl(address: string, { key, page }: AppShareView): string {
   if (!address || !key) return address;
   const [path = '', ...rest] = address.split('?');
@@ -25,5 +24,5 @@ const tilesOf = memoize((app: MyApp): readonly AppTile[] => {
   }));
 });
 
-/** One tile for each view that others see. An app that stays the same record keeps its tiles. */
+/** One tile for each view that others can open. Cached per record, so unchanged apps aren't redrawn. */
 export const expandOwnedAppTiles = (apps: readonly MyApp[]): AppTile[] => apps.flatMap(tilesOf);

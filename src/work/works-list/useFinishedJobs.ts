@@ -4,7 +4,7 @@ import { api } from '@/api/api';
 import { runEach } from '@/lib/runEach';
 import type { AppGenJob } from './workRecords';
 
-/** Generations that are done leave the server's list, and what they made is read. */
+/** Removes finished jobs from the server's list and refetches the apps that they made. */
 export function useFinishedJobs(jobs: readonly AppGenJob[] = []) {
   const client = useQueryClient();
   const dismissed = useRef(new Set<string>()).current;
@@ -16,7 +16,8 @@ export function useFinishedJobs(jobs: readonly AppGenJob[] = []) {
     void client.invalidateQueries({ queryKey: ['my-apps'] });
     void runEach(done, ({ job_id }) => api.dismissAppGenJob(job_id)).then((refused) => {
       for (const { job_id } of refused) dismissed.delete(job_id);
-      // A job that can't be dismissed waits for the next answer: asking for it now would go on for ever.
+      // If no job could be dismissed, the list isn't refetched: it would contain the same jobs and start an
+      // endless loop.
       if (refused.length < done.length) void client.invalidateQueries({ queryKey: ['app-gen-jobs'] });
     });
   }, [jobs, client, dismissed]);

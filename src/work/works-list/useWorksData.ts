@@ -22,7 +22,6 @@ const sharedWithMeQuery = (userId: string) =>
     queryFn: () => api.getSharedWithMe({ ownerId: userId }),
   });
 
-/** All that the works list of an account is made from, kept fresh while the list is on screen. */
 export function useWorksData(userId: string, sourceId: string | null) {
   const client = useQueryClient();
   const isFocused = useIsFocused();
@@ -71,9 +70,12 @@ export function useWorksData(userId: string, sourceId: string | null) {
     docs: docs.data,
     files: files.data?.files,
     sourceFiles,
-    /** Whatever comes later would push down what is there. */
+    /**
+     * True until every query has been answered. The list waits for all of them, because later works would
+     * push down the first ones.
+     */
     isComing: [jobs, apps, saves, shared, docs, files].some(isAwaited),
-    /** By kind of work: not read yet, and could not be read. */
+    /** For each kind of work: whether it is still loading, and whether loading failed. */
     loading: {
       app: isAwaited(apps) || isAwaited(jobs),
       save: isAwaited(saves),

@@ -21,10 +21,9 @@ type ListView = {
 const NO_JOBS: readonly AppGenJob[] = [];
 const KINDS = ['app', 'save', 'grant', 'doc'] as const;
 
-/** Each work once, however many views of it are listed. */
+/** Counts an app once, even if several of its views are listed. */
 const uniqueWorks = (rows: readonly WorkRow[]) => [...new Map(rows.map((row) => [row.key, row])).values()];
 
-/** The works as the screen draws them. Each step runs only when something of its own has changed. */
 export function useWorksList(data: WorksData, shown: ListView) {
   const { apps, jobs = NO_JOBS, saves, grants, docs, files, sourceFiles, loading, failed, isComing } = data;
   const { filter, searchText, sortBy, view, language, selectedKeys } = shown;
@@ -65,7 +64,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
     listLoading: isHeldBack || KINDS.some((kind) => kinds[kind] && loading[kind]),
     listError: KINDS.some((kind) => kinds[kind] && failed[kind]),
     selected,
-    /** The user's own works are deleted, those of others only leave the list. */
+    /** Whether the selection contains own works, which are deleted; works of others only leave the list. */
     ownsSomething: selected.some(({ kind }) => kind === 'app' || kind === 'doc'),
   };
 }

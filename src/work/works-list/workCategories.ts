@@ -15,11 +15,10 @@ export function fileCategory(ext: string, mime?: string | null): FileCategory {
   return type === 'video' || VIDEO_EXTS.has(ext) ? 'videos' : 'docs';
 }
 
-/** The ending of a shared file, also when its title has none; "" for chats and what nobody knows. */
+/** The extension from the title, else from the MIME type; "" for chats and unknown types. */
 export const sharedFileExt = ({ kind, title, mime_type }: SharedWithMeItem): string =>
   kind === 'file' ? fileExtOf(title ?? '') || (extOfMime(plainMime(mime_type ?? '')) ?? '') : '';
 
-/** Null for apps, which are no files. */
 function categoryOf({ kind, item }: WorkTarget): FileCategory | null {
   if (kind === 'doc') return fileCategory(fileExtOf(item.name ?? ''), item.mime_type);
   if (kind === 'grant')
@@ -29,13 +28,12 @@ function categoryOf({ kind, item }: WorkTarget): FileCategory | null {
 
 export type WorkFilter = {
   readonly category: WorkCategory;
-  /** Only what others have shared. */
+  /** Lists only works that others have shared. */
   readonly sharedOnly: boolean;
-  /** The chat whose files are listed. */
+  /** The id of a chat, to list only its files. */
   readonly sourceId: string | null;
 };
 
-/** Which kinds of works a filter lists at all. */
 export function listedKinds({ category, sharedOnly, sourceId }: WorkFilter) {
   const isFiltered = sourceId !== null;
   const takesApps = !isFiltered && (category === 'all' || category === 'apps');
@@ -47,7 +45,7 @@ export function listedKinds({ category, sharedOnly, sourceId }: WorkFilter) {
   };
 }
 
-/** Whether a filter lists a work. `sourceFiles`: those of the chat, once they are known. */
+/** Returns a test for rows. `sourceFiles` are the ids of the chat's files, null until they are loaded. */
 export function worksFilter(
   filter: WorkFilter,
   searchText: string,

@@ -7,18 +7,18 @@ import type { LibraryFile } from '@/work/library/libraryFiles';
 
 export type { AppGenJob, AppSave, AppShareView, MyApp, SharedWithMeItem, WorkDoc };
 
-/** An app as it is listed: one that has several views stands there once for each. */
+/** An entry for an app. An app with several views has one entry for each. */
 export type AppTile = MyApp & {
   readonly view_key?: string;
   readonly view_label?: string | null;
-  /** The name of the whole app. */
+  /** The name of the whole app, when `title` is that of a view. */
   readonly repo_title?: string | null;
 };
 
-/** A file of the library, with what is known of it as a work. */
+/** A library file, merged with its record as a work. */
 export type LibraryDoc = Omit<WorkDoc, 'file_id'> & LibraryFile & { readonly file_id: string };
 
-/** What can be opened, picked and deleted: an own app, an app or something else of others, or a file. */
+/** One work: the user's own app, an app saved from others, something shared by others, or a file. */
 export type WorkTarget =
   | { readonly kind: 'app'; readonly item: AppTile }
   | { readonly kind: 'save'; readonly item: AppSave }
@@ -26,13 +26,13 @@ export type WorkTarget =
   | { readonly kind: 'doc'; readonly item: LibraryDoc };
 
 export type WorkRow = WorkTarget & {
-  /** Picking, hiding and deletion go by it. The views of one app share theirs. */
+  /** Identifies the work for selection and deletion. All views of an app have the same key. */
   readonly key: string;
-  /** Tells the views of one app apart, too. */
+  /** Unique in the list, also among the views of an app. */
   readonly cellKey: string;
   readonly title: string;
   readonly pinned: boolean;
-  /** Milliseconds; 0 when nobody knows. */
+  /** In milliseconds; 0 when unknown. */
   readonly changedAt: number;
   readonly openedAt: number;
 };
@@ -43,7 +43,7 @@ export type WorkSort = 'recent' | 'modified' | 'title';
 export type SectionKey = 'pinned' | DateBucket | 'title';
 export type WorkSection = { readonly key: SectionKey; readonly rows: readonly WorkRow[] };
 
-/** What the list draws at once: a heading, a row, or a line of tiles. */
+/** One item of the FlatList: a heading, a row, or a line of tiles. */
 export type WorkCell =
   | { readonly type: 'label'; readonly key: string; readonly section: SectionKey }
   | { readonly type: 'row'; readonly key: string; readonly row: WorkRow }

@@ -46,7 +46,7 @@ const rowOf = (target: WorkTarget, { title, changed, opened, pinned = false, vie
   openedAt: timestampMillis(opened) || 0,
 });
 
-/** Each row is made once for its record, so that what did not change is not drawn again. */
+/** Memoized by record, so that unchanged works keep their row object and aren't redrawn. */
 const appRow = memoize((item: AppTile) =>
   rowOf(
     { kind: 'app', item },
@@ -83,7 +83,7 @@ function docOf(file: LibraryFile, fileId: string, work: WorkDoc | undefined): Li
   return doc;
 }
 
-/** The files of the library with what is known of them as works. One that is listed twice counts once. */
+/** Library files merged with their records as works. Duplicates are dropped. */
 function libraryDocs(files: readonly LibraryFile[], works: readonly WorkDoc[]): LibraryDoc[] {
   const workOf = new Map(works.map((work) => [work.file_id, work]));
   const docs = new Map<string, LibraryDoc>();
@@ -102,7 +102,7 @@ type Works = {
   readonly docs?: readonly WorkDoc[];
 };
 
-/** All works as rows. An app that is being changed stands among the jobs until it is done. */
+/** All works as rows. An app that is being changed is left out: it is listed among the jobs. */
 export function joinWorks({
   apps = [],
   jobs = [],
@@ -120,6 +120,5 @@ export function joinWorks({
   ];
 }
 
-/** By which time a work stands in its list. */
 export const workTime = ({ changedAt, openedAt }: WorkRow, sort: WorkSort): number =>
   sort === 'modified' ? changedAt : Math.max(changedAt, openedAt);

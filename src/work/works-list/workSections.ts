@@ -3,12 +3,11 @@ import { bucketStarts, DATE_BUCKETS, dateBucket } from '@/work/library/dateBucke
 import type { SectionKey, WorkCell, WorkRow, WorkSection, WorkSort } from './workRecords';
 import { workTime } from './workRows';
 
-/** The widest that the column of the list becomes, and its edges. */
 export const LIST_WIDTH = 1000;
 export const LIST_EDGE = 16;
 export const TILE_GAP = 12;
 
-/** Pinned works first. Those that are equal stay as they came. */
+/** Pinned works come first. */
 export function sortRows(rows: readonly WorkRow[], sort: WorkSort, language: string): WorkRow[] {
   const follows =
     sort === 'title'
@@ -19,7 +18,7 @@ export function sortRows(rows: readonly WorkRow[], sort: WorkSort, language: str
 
 const SECTION_KEYS: readonly SectionKey[] = ['pinned', ...DATE_BUCKETS];
 
-/** Sorted rows by their age. By title, they are one section without a heading. */
+/** Groups sorted rows by age. Sorted by title, they form one section without a heading. */
 export function workSections(rows: readonly WorkRow[], sort: WorkSort): WorkSection[] {
   if (sort === 'title') return rows.length ? [{ key: 'title', rows }] : [];
   const sections = new Map<SectionKey, WorkRow[]>(SECTION_KEYS.map((key) => [key, []]));
@@ -43,7 +42,7 @@ const linesOf = (rows: readonly WorkRow[], columns: number) =>
     rows.slice(line * columns, (line + 1) * columns),
   );
 
-/** `columns`: how many tiles stand on a line; none for a list of rows. */
+/** `columns` is the number of tiles in a line; undefined makes a list of rows. */
 export const workCells = (sections: readonly WorkSection[], columns?: number): WorkCell[] =>
   sections.flatMap(({ key: section, rows }): WorkCell[] => [
     ...(section === 'title' ? [] : [{ type: 'label', key: `label:${section}`, section } as const]),
@@ -54,7 +53,6 @@ export const workCells = (sections: readonly WorkSection[], columns?: number): W
       : rows.map((row) => ({ type: 'row', key: row.cellKey, row }) as const)),
   ]);
 
-/** Whether two cells show the same. */
 export function isSameCell(one: WorkCell, other: WorkCell): boolean {
   if (one === other) return true;
   if (one.type === 'label') return other.type === 'label' && one.section === other.section;

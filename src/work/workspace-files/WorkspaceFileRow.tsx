@@ -21,11 +21,10 @@ import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 
 type WorkspaceFileRowProps = {
   file: LibraryFile;
-  /** All files are from one chat: nobody needs to read its name. */
+  /** Whether the list is filtered to one chat, whose name then isn't repeated in each row. */
   isOneChat: boolean;
   selecting: boolean;
   picked: boolean;
-  /** The last one of its group. */
   isLast: boolean;
   onPress: () => void;
   onMenu: (anchor: MenuAnchor) => void;

@@ -34,11 +34,14 @@ import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 export type WorkspaceFilesSelection = { title: string; count: number; onCancel: () => void };
 
 type WorkspaceFilesProps = Omit<WorkspaceFilesFilter, 'sourceFiles'> & {
-  /** Another value reads the list anew. */
+  /** A new value refetches the list. */
   refreshKey?: number;
-  /** Offers an upload when there is nothing yet. */
+  /** Shows an upload button when the list is empty. */
   onUpload?: () => void;
-  /** The host shows how much is picked; null: nothing can be picked. Must stay the same function. */
+  /**
+   * Lets the host show the number of selected files; null outside of selection mode. Must be the same
+   * function on every render.
+   */
   onSelectionChange?: (selection: WorkspaceFilesSelection | null) => void;
 };
 
@@ -55,7 +58,7 @@ type Sheet =
   | { shows: 'sharing'; file: LibraryFileRef }
   | { shows: 'deletion'; files: readonly LibraryFile[]; isPicked: boolean };
 
-/** The files of the library on a page of another feature. */
+/** The library's files, without a page header: the host page brings search and filters. */
 export function WorkspaceFiles(props: WorkspaceFilesProps) {
   const { search = '', kind = 'all', source = null, refreshKey = 0, onUpload, onSelectionChange } = props;
   const { t } = useTranslation();

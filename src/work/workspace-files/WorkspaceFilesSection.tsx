@@ -4,7 +4,6 @@ import { Sample } from '@/ui/gallery/Sample';
 import { SearchField } from '@/ui/header/SearchField';
 import { WorkspaceFiles } from './WorkspaceFiles';
 
-/** The list of files as a page of another feature shows it. */
 export function WorkspaceFilesSection() {
   const [search, setSearch] = useState('');
   return (

@@ -19,7 +19,6 @@ import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 
 type Options = Omit<WorkspaceFilesFilter, 'sourceFiles'> & { refreshKey: number };
 
-/** The files that a host page lists, and what can be done with them. */
 export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options) {
   const copy = useCopy(WORKSPACE_FILES_COPY);
   const client = useQueryClient();
@@ -83,7 +82,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
         renew: LISTS_OF_FILES,
         limit: 1,
       });
-      // What is still there stays picked for another try.
+      // Files that couldn't be deleted stay selected for another try.
       if (refused.length) fail();
       else exit();
     },

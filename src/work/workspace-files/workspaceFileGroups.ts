@@ -8,9 +8,9 @@ import { type FileCategory, fileCategory } from '@/work/works-list/workCategorie
 export type WorkspaceFilesFilter = {
   search?: string;
   kind?: 'all' | FileCategory;
-  /** The chat whose files are listed. */
+  /** The id of a chat, to list only its files. */
   source?: string | null;
-  /** Its files, once they are known. */
+  /** Ids of the chat's files, null until they are loaded. */
   sourceFiles?: ReadonlySet<string> | null;
 };
 
@@ -19,7 +19,6 @@ const timeOf = ({ modified }: LibraryFile) => timestampMillis(modified) || 0;
 export const categoryOfFile = ({ name, mime_type }: LibraryFile) =>
   fileCategory(fileExtOf(name ?? ''), mime_type);
 
-/** The files that a filter lets through by their age, the newest first. */
 export function workspaceFileGroups(
   files: readonly LibraryFile[],
   { search = '', kind = 'all', source, sourceFiles }: WorkspaceFilesFilter,

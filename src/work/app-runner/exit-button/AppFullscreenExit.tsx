@@ -19,13 +19,14 @@ import { keepExitRest, useExitRests } from './exitPlaceMemory';
 
 type AppFullscreenExitProps = { label: string; onPress: () => void };
 
-/** Leaves full screen. It lies over the app and can be dragged out of its way. */
+/** Leaves full screen. The button floats over the app and can be dragged aside. */
 export function AppFullscreenExit({ label, onPress }: AppFullscreenExitProps) {
   const [size, setSize] = useState({ w: 0, h: 0 });
   const [isHeld, setHeld] = useState(false);
   return (
     <View
-      // In browsers the frame of the app would swallow the way of the mouse.
+      // While the button is dragged, this layer covers the app: in browsers its iframe would swallow the
+      // mouse events.
       pointerEvents={isHeld ? 'auto' : 'box-none'}
       style={StyleSheet.absoluteFill}
       onLayout={({ nativeEvent: { layout } }) => setSize({ w: layout.width, h: layout.height })}
@@ -80,7 +81,7 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
       base.current = target;
       setDragged(false);
       setHeld(false);
-      // Browsers take the end of it for a click.
+      // Browsers fire a click at the end of a drag.
       isJustDropped.current = true;
       setTimeout(() => {
         isJustDropped.current = false;

@@ -4,18 +4,18 @@ import { within } from '@/lib/within';
 
 export const EXIT_BUTTON_SIZE = 48;
 export const EXIT_EDGE_MARGIN = 6;
-/** So near to the top or bottom it goes there. */
+/** A button dropped within this distance of the top or bottom snaps there. */
 export const EXIT_SNAP_DISTANCE = 24;
 export const EXIT_DRAG_SLOP = 6;
 export const EXIT_IDLE_OPACITY = 0.55;
 
-/** Where the button rests: at an edge, and how far down of the way that it has, from 0 to 1. */
+/** Where the button rests: at the left or right edge, and how far down, from 0 (top) to 1 (bottom). */
 export type ExitRest = { readonly right: boolean; readonly down: number };
 export type ExitRests = { readonly portrait: ExitRest; readonly landscape: ExitRest };
 
 export const EXIT_REST_DEFAULT: ExitRest = { right: true, down: 0 };
 
-/** Where its upper left corner may lie. */
+/** The range of the button's upper left corner. */
 export type ExitLimits = {
   readonly minX: number;
   readonly maxX: number;
@@ -53,7 +53,6 @@ export function exitPoint({ right, down }: ExitRest, { minX, maxX, minY, maxY }:
   return { x: right ? maxX : minX, y: minY + part * (maxY - minY) };
 }
 
-/** Where a button comes to rest that was let go there. */
 export function exitRestAt(point: Point, limits: ExitLimits, size: number): ExitRest {
   const { minY, maxY, middle } = limits;
   const range = maxY - minY;

@@ -8,12 +8,11 @@ const rests = createStore<ExitRests>(exitRestsFrom(null));
 let isReading = false;
 let wasMoved = false;
 
-/** Where the button was left, in both ways to hold the phone. */
 export function useExitRests(): ExitRests {
   if (!isReading) {
     isReading = true;
     keyValueStorage.getItem(KEY).then(
-      // Somebody may have moved it meanwhile.
+      // The user may have dragged the button while its stored place was read.
       (stored) => wasMoved || rests.set(exitRestsFrom(stored)),
       () => {},
     );

@@ -30,7 +30,7 @@ const FOOT = 12;
 
 type EditPanelProps = { app: MyApp; onSent: () => void; onRestored: () => Promise<unknown> };
 
-/** What the assistant is to change about an app. */
+/** Sends a request to change an app to the chat in which the app was made. */
 export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
   const { t, i18n } = useTranslation();
   const copy = useOwnerCopy();
@@ -67,7 +67,7 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
     try {
       const target = { ...app, url: app.app_url };
       await requestImproveAppAndSend(target, i18n.language, text, draft.files, selection);
-      // What was written meanwhile has not been sent.
+      // Text that was typed while the request was being sent stays in the field.
       if (kept.get() === sent) change(emptyDraft());
       onSent();
     } catch {

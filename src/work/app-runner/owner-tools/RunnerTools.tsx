@@ -17,7 +17,7 @@ type RunnerToolsProps = {
   onLeave: () => void;
 };
 
-/** The buttons beside the name of what runs: others for its owner than for everybody else. */
+/** The buttons in the runner's header: the owner's or everybody else's. */
 export function RunnerTools({ runner, own, title, isSignedIn, onLeave }: RunnerToolsProps) {
   const { t } = useTranslation();
   const copy = useOwnerCopy();

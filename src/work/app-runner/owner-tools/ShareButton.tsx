@@ -7,7 +7,7 @@ import type { AppRunner } from '../appRunner';
 type ShareButtonProps = {
   runner: AppRunner;
   title: string;
-  /** Of the app, when the user may say who opens it; else there is only its link. */
+  /** The app's id if the user may change who can open it; null shares only its link. */
   ownId: string | null;
 };
 

@@ -21,7 +21,6 @@ import { useOwnerCopy } from './ownerCopy';
 
 type VersionChipProps = { app: MyApp; onRestored: () => Promise<unknown> };
 
-/** Names the version of an app, and goes back to others. */
 export function VersionChip({ app, onRestored }: VersionChipProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

@@ -14,7 +14,7 @@ type ViewerToolsProps = { address: string; title: string; disabled: boolean; onB
 
 type Sheet = 'menu' | 'report' | 'app' | 'creator';
 
-/** What can be done about an app of somebody else. */
+/** Reporting and blocking, for an app of somebody else. */
 export function ViewerTools({ address, title, disabled, onBlocked }: ViewerToolsProps) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -32,7 +32,7 @@ export function ViewerTools({ address, title, disabled, onBlocked }: ViewerTools
       toast.show(t('appModeration.failed'), 'error');
       return;
     }
-    // It is among the kept apps no more.
+    // Blocking an app also removes it from the user's saved apps.
     client.invalidateQueries({ queryKey: ['app-saves'] }).catch(() => {});
     onBlocked();
   };

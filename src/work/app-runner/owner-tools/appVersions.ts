@@ -1,7 +1,10 @@
 import type { AppRevision } from '@/api/endpoints/work/miniApps';
 import { oneLine } from '@/lib/oneLine';
 
-/** As it is listed: the oldest has number 1. Without an id it is the present state, which is kept nowhere else. */
+/**
+ * A version in the list, numbered from 1 for the oldest. `id` is null for the current state when it hasn't
+ * been saved as a version.
+ */
 export type AppVersion = {
   readonly number: number;
   readonly id: string | null;
@@ -10,7 +13,7 @@ export type AppVersion = {
   readonly isCurrent: boolean;
 };
 
-/** The newest first, as they come. The app may have changed since the last of them. */
+/** Newest first. If the app was changed after its last saved version, the current state is added on top. */
 export function appVersions(revisions: readonly AppRevision[], updatedAt: string): readonly AppVersion[] {
   const isKept = revisions[0]?.is_current === true;
   const kept = revisions.map(({ id, created_at, note }, place) => ({

@@ -2,7 +2,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 const MOST_FILES = 8;
 
-/** All pictures of a wish have one size. */
+/** If one picture is sent in original size, added ones are as well. */
 export function withPicked(
   files: readonly PickedFile[],
   picked: readonly PickedFile[],

@@ -8,21 +8,21 @@ import { timestampMillis } from '@/lib/timestamps';
 import type { AppRunner } from '../appRunner';
 
 const READ_AGAIN_MS = 5000;
-/** An app that has just been made is listed a little later. */
+/** A new app takes some time to appear in the list of apps. */
 const SEARCH_AGAIN_MS = 10_000;
 const MORE_SEARCHES = 5;
 
 export type OwnApp = {
   readonly app: MyApp | null;
   readonly canEdit: boolean;
-  /** Its owner's tools have their place, though they may not be ready. */
+  /** Whether to leave room for the owner's tools. True also while ownership isn't known yet. */
   readonly isOwners: boolean;
   refresh(): Promise<unknown>;
 };
 
 type Sought = { givenId: string; isSignedIn: boolean; isInFront: boolean };
 
-/** The record of the app that runs, when it is one of the user's. Where it was changed, the page starts over. */
+/** The record of the running app, if the user owns it. Reloads the page when the app has changed. */
 export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }: Sought): OwnApp {
   const { app: running, isOwned } = runner.state.use();
   const { token, isMiniApp } = running;
@@ -45,9 +45,10 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
     refetchInterval: READ_AGAIN_MS,
     staleTime: 0,
   });
-  // Whatever else a failed reading says, the app is still there.
+  // After any other failure the last known record stays valid.
   const isGone = [403, 404].includes(readFailure(record.error).status ?? 0);
-  // A card may name one app and open another: that one would be shared.
+  // A card may carry the id of one app and the address of another. Without this check, the wrong one would be
+  // shared.
   const isIt = record.data?.token?.toLowerCase() === token;
   const app = (isIt && !isGone && record.data) || null;
 
@@ -56,7 +57,7 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
   useEffect(() => {
     if (!changedAt) return;
     const { load } = runner.state.get();
-    // A record that came late may be of a newer version than the page.
+    // The first record may already be newer than the loaded page.
     const isNewer = known.current
       ? known.current !== changedAt
       : load !== null && timestampMillis(changedAt) > load.at;
