@@ -24,14 +24,7 @@ function samplesOf(pcm: Uint8Array): Float32Array<ArrayBuffer> {
 
 /** The browser takes out of the microphone what the page plays. */
 export async function openCallSound(_: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
-  const capture = createPcmCapture(
-    (pcm) => events.onHeard(pcm, false),
-    () => {
-      // Without the headset, the computer's own microphone goes on.
-      capture.stop();
-      capture.start().catch(() => events.onEnd(true));
-    },
-  );
+  const capture = createPcmCapture((pcm) => events.onHeard(pcm, false));
   const speaker = new AudioContext();
   const sources = new Set<AudioBufferSourceNode>();
   /** When the last piece will have been heard. */

@@ -16,8 +16,8 @@ function asFloats(data: ArrayBuffer, channels: number): Float32Array {
   return samples;
 }
 
-/** The sound of the microphone while it comes in: 16 kHz, one channel, 16 bits. Phones always have one. */
-export function createPcmCapture(onChunk: (pcm: Uint8Array) => void, _onLost?: () => void): PcmCapture {
+/** The sound of the microphone while it comes in: 16 kHz, one channel, 16 bits. */
+export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
   const stream = new AudioModule.AudioStream({ sampleRate: PCM_RATE, channels: 1, encoding: 'int16' });
   // Some phones deliver another rate than they were asked for.
   let reducer: { rate: number; reduce: ReturnType<typeof createPcmReducer> } | null = null;

@@ -15,8 +15,7 @@ const WORKLET = `registerProcessor('samples', class extends AudioWorkletProcesso
 export const voiceCaptureSupportsStreaming = (): boolean =>
   typeof AudioWorkletNode === 'function' && Boolean(navigator.mediaDevices);
 
-/** `onLost`: the microphone was pulled out, or taken away. */
-export function createPcmCapture(onChunk: (pcm: Uint8Array) => void, onLost?: () => void): PcmCapture {
+export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
   let running: { context: AudioContext; sound: MediaStream } | null = null;
   /** Counts starts and stops, so that a start overtaken by a stop lets go of the microphone. */
   let newest = 0;
@@ -42,8 +41,6 @@ export function createPcmCapture(onChunk: (pcm: Uint8Array) => void, onLost?: ()
       }
       if (mine !== newest) return release(context, sound);
       running = { context, sound };
-      // Who stops it hears nothing of that.
-      for (const track of sound.getTracks()) track.onended = () => onLost?.();
 
       const reduce = createPcmReducer(context.sampleRate);
       const enough = (context.sampleRate * CHUNK_MS) / 1000;
