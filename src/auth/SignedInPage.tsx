@@ -4,12 +4,12 @@ import type { User } from '@/api/session/session';
 import { useAuth } from './AuthProvider';
 
 type SignedInPageProps = {
-  /** Where signing in leads back to; else to the start. */
+  /** The page to open after signing in; by default the start page. */
   returnTo?: string;
   children: (user: User) => ReactNode;
 };
 
-/** A page of the account. Opened by a link, it sends those who aren't signed in to do so first. */
+/** A page that needs an account. Without one, it redirects to the sign-in page. */
 export function SignedInPage({ returnTo, children }: SignedInPageProps) {
   const { user, initializing } = useAuth();
   const wasSignedIn = useRef(false);
@@ -17,7 +17,7 @@ export function SignedInPage({ returnTo, children }: SignedInPageProps) {
     wasSignedIn.current = true;
     return children(user);
   }
-  // After a sign-out the navigator knows where to go.
+  // After a sign-out, the navigator itself leaves this page.
   if (initializing || wasSignedIn.current) return null;
   return <Redirect href={{ pathname: '/login', params: returnTo ? { returnTo } : {} }} />;
 }

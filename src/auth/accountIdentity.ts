@@ -10,7 +10,7 @@ type Identified = {
   social_providers?: readonly string[] | null;
 };
 
-/** One line that tells an account from others: its phone, its e-mail, or the service it signs in with. */
+/** Text that tells accounts apart: phone number, e-mail address or the service used to sign in. */
 export function accountIdentity(account: Identified | null | undefined): string {
   if (!account) return '';
   const provider = account.social_providers?.find((one) => PROVIDERS.has(one)) ?? '';

@@ -24,7 +24,7 @@ beforeAll(async () => {
 });
 
 async function signInAs(user: object) {
-  // One body for every call: some of the account before are still on their way.
+  // The same answer for every request, because some requests of the previous account are still running.
   server.answer({ body: { user, access_token: 'access', refresh_token: 'refresh' } });
   return account.signIn(' ana@example.com ', 'secret 1 ');
 }
@@ -50,7 +50,7 @@ const OF_DEVICE = {
   'qel.apiOrigin.v1': 'http://localhost',
 };
 
-/** A device on which Ana has used everything. */
+/** Signs in as Ana and fills every store, cache and notification on the device. */
 async function usedByAna() {
   resetKeyValueStorage({ ...OF_ACCOUNT, ...OUTBOX, ...OF_DEVICE });
   resetSecureStorage({ 'duriv.lang.pref': 'en', 'duriv.theme.pref': 'dark', 'duriv.onboarded': '1' });
@@ -139,7 +139,7 @@ test('a session that the server ends takes all but the messages that wait to be 
   const stop = account.followInvalidation(tell);
   const { invalidateAuth } = require('@/api/request/tokens/tokenLifecycle');
   await invalidateAuth('refresh_rejected', 'refresh');
-  // A late answer finds nobody signed in.
+  // A late response arrives after the sign-out and reports an invalid session again.
   require('@/api/request/tokens/tokenLifecycle').markAuthValid();
   await invalidateAuth('missing_refresh_token', null);
   await require('./purgeAccountCaches').purgeAccountCaches();
@@ -151,7 +151,7 @@ test('a session that the server ends takes all but the messages that wait to be 
     ['ImagePicker', 'duriv-outbox'].map((folder) => expect.stringContaining(folder)),
   );
   expect(server.received).toEqual([]);
-  // What the server still sends to the account reaches this device no more.
+  // A new push token, so that pushes for the old account no longer arrive.
   await until(() => notificationCentre.pushToken !== pushToken);
 });
 

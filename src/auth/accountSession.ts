@@ -11,13 +11,13 @@ import { deviceNotices } from './deviceNotices';
 import { finishPurges, forgetUnsentWork, purgeAccountCaches } from './purgeAccountCaches';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
 
-/** What an update carries over its restart: the drafts and the open page of the account. */
+/** What is kept when the app restarts into a new version: unsent drafts and the open page. */
 const CARRIED_OVER_KEYS = ['duriv.update.drafts', 'duriv.update.resumeRoute'];
 
 type Published = {
-  /** The signed-in account, shown only once nothing of the one before is left. */
+  /** Set only after the previous account's caches have been emptied. */
   user: User | null;
-  /** The stored sign-in hasn't been read yet. */
+  /** True until the stored session has been read. */
   initializing: boolean;
 };
 
@@ -27,13 +27,13 @@ export const usePublishedAccount = () => published.use();
 
 const publish = (user: User | null) => published.set({ ...published.get(), user });
 
-/** Changes the published account only while it is still the same person's. */
+/** Changes the published account unless another one has signed in meanwhile. */
 function publishIfOwner(ownerId: string, change: (user: User) => User) {
   const { user } = published.get();
   if (user?.id === ownerId) publish(change(user));
 }
 
-/** Some platforms keep a sign-in when the app is removed. This one doesn't. */
+/** Nothing to do on Android: uninstalling the app deletes its session. */
 export const dropSessionFromEarlierInstall = async () => {};
 
 export async function restoreAccount(): Promise<void> {
@@ -51,8 +51,8 @@ const forgetWritings = (ownerId: string) =>
   Promise.allSettled([forgetUnsentWork(ownerId), keyValueStorage.removeMany(CARRIED_OVER_KEYS)]);
 
 /**
- * The server has ended the session. Messages that wait to be sent stay for the next sign-in. `tellUser` is called
- * only when somebody was using the account: late answers after a sign-out end up here as well.
+ * Handles a session that the server has ended. Unsent messages are kept for the next sign-in. `tellUser` is
+ * called only if somebody was signed in, because late responses after a sign-out end up here, too.
  */
 export const followInvalidation = (tellUser: (why: string) => void) =>
   subscribeAuthInvalidated(() => {
@@ -64,7 +64,7 @@ export const followInvalidation = (tellUser: (why: string) => void) =>
   });
 
 async function makeRoom(): Promise<void> {
-  // One that waits from an earlier run would take what the account writes from now on.
+  // An unfinished purge from the last run must end first, or it would delete what the new account writes.
   await finishPurges();
   await purgeAccountCaches();
 }
@@ -72,7 +72,7 @@ async function makeRoom(): Promise<void> {
 async function enter(signingIn: Promise<{ user: User }>): Promise<User> {
   const { user } = await signingIn;
   await makeRoom();
-  // Somebody may have signed out, or the profile may have changed, while the caches were emptied.
+  // While the caches were being emptied, the user may have signed out or the profile may have changed.
   const current = session.getUser();
   publish(current);
   return current ?? user;
@@ -90,17 +90,17 @@ export async function signInWithGoogle(): Promise<void> {
   await enter(api.loginWithGoogle(await googleSignIn()));
 }
 
-/** Publishes the account that a call of its own has just signed in. */
+/** Publishes the account after a request that has signed the user in by itself, such as a password reset. */
 export async function refreshFromSession(): Promise<void> {
   await makeRoom();
   publish(await session.load());
 }
 
-/** Leaves nothing of the account on the device, whether or not the server can be reached. Never fails. */
+/** Deletes everything of the account from the device, even if the server can't be reached. Never rejects. */
 export async function signOut(): Promise<void> {
   const notices = deviceNotices();
   const ownerId = session.getUserId();
-  // Each takes the tokens it needs now, before the session is cleared.
+  // These requests read the tokens synchronously, before the session is cleared below.
   const pushToken = notices.pushToken();
   void Promise.allSettled([notices.unregisterPush(), api.logout(pushToken), googleSignOut()]);
   publish(null);
@@ -112,7 +112,7 @@ export async function deleteAccount(ownerId: string): Promise<void> {
   if (session.getUserId() === ownerId) await signOut();
 }
 
-/** Account details that a change of contact, password or name has altered. */
+/** Updates the signed-in account after a change of contact, password or user name. */
 export async function updateAccountDetails(ownerId: string, details: AccountSecurityInfo): Promise<void> {
   const user = session.getUser();
   if (user?.id !== ownerId) return;
@@ -123,13 +123,13 @@ export async function updateAccountDetails(ownerId: string, details: AccountSecu
   }
 }
 
-/** The signed-in user with a newer profile; null when somebody else is signed in by now. */
+/** Merges a new profile into the signed-in user; null if another account has signed in meanwhile. */
 function withProfile(ownerId: string, profile: User): User | null {
   const user = session.getUser();
   return user?.id === ownerId && profile.id === ownerId ? { ...user, ...profile } : null;
 }
 
-/** False when somebody else is signed in by now. */
+/** Returns false if another account has signed in meanwhile. */
 export async function applyProfile(ownerId: string, profile: User): Promise<boolean> {
   const merged = withProfile(ownerId, profile);
   if (!merged || !(await session.setUser(merged, ownerId))) return false;
@@ -137,10 +137,10 @@ export async function applyProfile(ownerId: string, profile: User): Promise<bool
   return true;
 }
 
-/** `image` is a data address; the empty text takes the picture away. */
+/** `image` is a data URI; "" removes the picture. */
 export async function setupProfile(ownerId: string, name?: string, image?: string): Promise<User> {
   const merged = withProfile(ownerId, await api.setupProfile(name, image, { ownerId }));
-  // The profile is saved, whether or not this device can store its copy.
+  // The server has saved the profile, so a failure to store it on this device doesn't matter.
   const isTheirs =
     merged && (await session.setUser(merged, ownerId).catch(() => session.getUserId() === ownerId));
   if (!isTheirs) throw new Error('Session changed');

@@ -6,7 +6,7 @@ import { t } from '@/i18n/translation';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { signOut } from './accountSession';
 
-/** Signing out deletes what was written and is nowhere else. Never fails. */
+/** Whether signing out would delete drafts or unsent messages. Never rejects. */
 export async function losesWords(ownerId: string): Promise<boolean> {
   await restoreComposerDrafts();
   if (draftedConversations(ownerId).length) return true;
@@ -14,7 +14,7 @@ export async function losesWords(ownerId: string): Promise<boolean> {
   return waiting.length > 0 || (await unsentRooms(ownerId)).length > 0;
 }
 
-/** For buttons that sign out at once: asks only when something would be lost. False when the user stays. */
+/** Signs out, after a question if unsent texts would be lost. Returns false if the user stays signed in. */
 export async function askToSignOut(): Promise<boolean> {
   const ownerId = session.getUserId();
   const agreed =

@@ -3,7 +3,7 @@ import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
 import { MIN_PASSWORD } from './signInRules';
 
-/** Older answers of the server are sentences, newer ones bare codes. */
+/** The server answers some requests with a sentence instead of a code. */
 const CODES_BY_SENTENCE: ReadonlyMap<string, string> = new Map([
   ['Incorrect verification code', 'code_incorrect'],
   ['Incorrect or expired verification code', 'code_incorrect'],
@@ -45,20 +45,17 @@ const WAITS = ['resend_wait', 'too_many_attempts'];
 const USUAL_WAIT_S = 60;
 const COUNTED_IN_MINUTES_S = 120;
 
-/** The stable code of a failed sign-in or code request. */
 export function authErrorCode(error: unknown): string {
   const { status, message } = readFailure(error);
   const code = CODES_BY_SENTENCE.get(message) ?? message;
   return status === 429 && !WAITS.includes(code) ? 'too_many_attempts' : code;
 }
 
-/** How long the server wants us to wait. */
 export function retryAfterSeconds(error: unknown): number {
   const wait = isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
   return wait > 0 ? Math.ceil(wait) : USUAL_WAIT_S;
 }
 
-/** The failure as a sentence, in the language of the moment. */
 export function friendlyAuthError(error: unknown, fallback: string): string {
   const { status, message } = readFailure(error);
   if (!message) return fallback;

@@ -1,9 +1,12 @@
-/** What the device does for the signed-in account from outside the app. The shell knows how. */
+/**
+ * Push and local notifications of the account. `shell` implements them and registers here, because `auth`
+ * can't import from `shell`.
+ */
 export type DeviceNotices = {
   pushToken(): string | null;
-  /** May show the system's question. */
+  /** May open the system's permission dialog. */
   registerPush(): Promise<unknown>;
-  /** Has the server forget this device. Takes the token and the account's rights when called. */
+  /** Removes the push token from the server. The request reads token and session synchronously. */
   unregisterPush(): Promise<unknown>;
   clearReminders(): Promise<unknown>;
   clearBadge(): Promise<unknown>;
@@ -23,7 +26,7 @@ let notices: DeviceNotices = {
 
 export const deviceNotices = () => notices;
 
-/** To be called once, before the first screen. */
+/** Must be called once, before the first screen is drawn. */
 export function connectDeviceNotices(shellNotices: DeviceNotices) {
   notices = shellNotices;
 }

@@ -29,12 +29,12 @@ import { forgetAwaitedCode } from './form/awaitedCode';
 import { forgetSignupPhone, forgetTypedSignIn } from './rememberedSignIn';
 
 /**
- * One purge at a time: whoever signs in waits for the last, so that what a sign-out left running can't empty
- * the next account's caches.
+ * Runs one purge at a time. Signing in waits for it, so that the purge of a sign-out can't delete the next
+ * account's data.
  */
 const inTurn = createQueue();
 
-/** A system that never says that it is done would let nobody sign in. */
+/** After this time a purge counts as done: a system call that never returns must not block signing in. */
 const PATIENCE_MS = 15_000;
 
 const settled = async (...steps: (() => unknown)[]): Promise<void> => {
@@ -42,8 +42,8 @@ const settled = async (...steps: (() => unknown)[]): Promise<void> => {
 };
 
 /**
- * Runs in its turn and never fails. It is noted on the device until it is done: what dies with the app is finished
- * by the next start.
+ * A purge that never rejects. It is noted on the device until it is done, and the next start finishes an
+ * interrupted one.
  */
 function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   const key = `duriv.purging.${name}`;
@@ -58,7 +58,7 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
       asked -= 1;
       if (!asked) await settled(() => keyValueStorage.removeItem(key));
     };
-    // The note goes in the same turn: whoever signs in waits for that too.
+    // The note is also removed within the queue, so that signing in waits for its removal.
     await inTurn(async () => {
       const { signal, cleanup } = createAbortScope(null, PATIENCE_MS);
       await settled(() => untilAborted(emptyAll(), signal));
@@ -75,7 +75,7 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
 const caches = createPurge('caches', () =>
   settled(
     resetClientCaches,
-    // Before all that waits: late answers for the account before find nowhere to go.
+    // Among the first, so that late responses for the previous account aren't cached.
     clearChatCaches,
     clearPersistedChatActivityCaches,
     clearAdminUsageFiles,
@@ -97,7 +97,7 @@ const caches = createPurge('caches', () =>
     clearLocalChatStore,
     clearLocalDeviceSelections,
     purgeQueryCaches,
-    // Not waited for: they may never be done.
+    // Not awaited, because the system may never answer.
     () => void deviceNotices().dismissDelivered(),
     () => void deviceNotices().clearReminders(),
     () => void deviceNotices().clearBadge(),
@@ -112,14 +112,14 @@ const unsentWork = createPurge('messages', (ownerId) =>
   ),
 );
 
-/** Empties everything that the device keeps for quicker reading, and takes back what it announces. */
+/** Deletes the account's caches, notifications and badge. Unsent messages and drafts stay. */
 export const purgeAccountCaches = () => caches.run('');
 
-/** Forgets the messages of a user that wait to be sent, what stands in composers, and what the sign-in has kept. */
+/** Deletes a user's unsent messages, drafts and the phone number typed while signing up. */
 export const forgetUnsentWork = unsentWork.run;
 
 export const finishPurges = async (): Promise<void> => {
-  // The first sets aside what the second forgets.
+  // In this order: emptying the caches moves unsent room messages to files that the second purge deletes.
   await caches.finish();
   await unsentWork.finish();
 };

@@ -8,14 +8,13 @@ const FORM_KEY = 'duriv.auth.form';
 const PHONE_VALID_MS = 24 * 60 * 60_000;
 const FORM_VALID_MS = 60 * 60_000;
 
-/** A number as typed, with the region chosen for it. */
+/** A phone number as typed, with the country code chosen for it. */
 export type TypedPhone = { cc: string; value: string };
 
 const readPhone = record({ cc: text, value: text, at: number });
-/** Where the code goes. */
 export type CodeWay = 'email' | 'phone';
 
-/** Keeps a number that has no account yet: whoever signs up next needn't type it again. */
+/** Keeps a phone number that has no account yet, to fill it in after the user has signed up by e-mail. */
 export const rememberSignupPhone = (phone: TypedPhone): Promise<void> =>
   keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...phone, at: Date.now() }));
 
@@ -43,12 +42,12 @@ const readForm = record({
   phone: text,
   account: text,
 });
-/** What stands in the sign-in form, but never codes and passwords. */
+/** The contents of the sign-in form, without codes and passwords. */
 export type TypedSignIn = Read<typeof readForm>;
 
 const readKeptForm = record({ at: number, form: readForm });
 
-/** The system may end the app while its user looks for the code in another one. */
+/** Stored, because Android may end the app while the user reads the code in another one. */
 export function keepTypedSignIn(form: TypedSignIn) {
   if (!form.email && !form.phone && !form.account) return forgetTypedSignIn();
   return keyValueStorage.setItem(FORM_KEY, JSON.stringify({ at: Date.now(), form })).catch(() => {});

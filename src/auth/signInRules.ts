@@ -1,12 +1,12 @@
 import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 
 export const EMAIL_RE = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
-/** Characters. */
+/** In characters. */
 export const MIN_PASSWORD = 8;
 
 export const isValidEmail = (text: string) => EMAIL_RE.test(text.trim());
 
-/** "anna@example.com" reads "a***@example.com". */
+/** Turns "anna@example.com" into "a***@example.com". */
 export function maskEmail(text: string): string {
   const address = text.trim();
   const [name = '', domain] = address.split('@');
@@ -19,7 +19,7 @@ const SAFE_ROUTES = [
   /^\/web\/add\/u\/[\da-f-]{36}$/i,
 ];
 
-/** The page that signing in leads back to. Links bring it, so only a few are followed. */
+/** The page to open after signing in. The value comes from links, so only known routes are accepted. */
 export function safeReturnTo(value: unknown): string | undefined {
   if (typeof value !== 'string' || /[\r\n]/.test(value)) return undefined;
   const isSafe = value.startsWith(MINI_APP)
@@ -29,7 +29,7 @@ export function safeReturnTo(value: unknown): string | undefined {
 }
 
 function isMiniApp(encodedAddress: string): boolean {
-  // More would stand behind it: words above the app, or another address.
+  // "&" and "#" would add further route parameters, e.g. a false title or another address.
   if (/[&#]/.test(encodedAddress)) return false;
   try {
     return runnerRouteFromUrl(decodeURIComponent(encodedAddress)) !== null;

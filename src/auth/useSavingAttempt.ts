@@ -4,7 +4,7 @@ import { type FailureWording, useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { useStillWanted } from './useStillWanted';
 
-/** For a form of an account: who has left it by then hears all the same that nothing was saved. */
+/** Like `useAttempt`, but if the user has left the form when saving fails, a toast tells them. */
 export function useSavingAttempt(ownerId: string, wording: FailureWording) {
   const toast = useToast();
   const saving = useAttempt(wording);

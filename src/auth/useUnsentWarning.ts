@@ -2,7 +2,10 @@ import { useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { losesWords } from './askToSignOut';
 
-/** For a question that ends in signing out: what else that does. Known before the question opens, and looked up again then. */
+/**
+ * The warning that signing out deletes unsent texts; undefined if there are none. Computed when the page
+ * opens, so that it is ready before the question, and again when the question opens.
+ */
 export function useUnsentWarning(ownerId: string | undefined, isAsking: boolean): string | undefined {
   const { t } = useTranslation();
   const [loses, setLoses] = useState(false);

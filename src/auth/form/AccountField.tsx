@@ -9,13 +9,12 @@ export type AccountFieldProps = Omit<LineInputProps, 'style' | 'editable' | 'val
   label: string;
   value: string;
   disabled: boolean;
-  /** Where the page itself has the colour of cards. */
+  /** True on pages whose background has the colour of cards, where the field needs a darker one. */
   onPlainPage?: boolean;
-  /** The server has refused what stands in it. */
+  /** True when the server has refused the value. */
   invalid?: boolean;
 };
 
-/** One line to fill in, below its label. */
 export function AccountField({
   label,
   disabled,

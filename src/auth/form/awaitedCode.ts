@@ -4,7 +4,7 @@ import { anything, number, type Reader, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const KEY = 'duriv.auth.awaitedCode';
-/** Codes are good for about as long. */
+/** About as long as a code is valid. */
 const VALID_MS = 10 * 60_000;
 
 const readKept = record({ place: text, at: number, about: anything });
@@ -12,8 +12,8 @@ const readKept = record({ place: text, at: number, about: anything });
 export const forgetAwaitedCode = () => keyValueStorage.removeItem(KEY).catch(() => {});
 
 /**
- * What a code was sent for; null while none is awaited. The system may end the app while its user reads the code in
- * another one: who comes back goes on with it, where a new code would end the same way.
+ * What a code was sent for; null while no code is awaited. Stored on the device, because Android may end the
+ * app while the user reads the code in another one.
  */
 export function useAwaitedCode<About>(place: string, read: Reader<About>) {
   const [about, setAbout] = useState<About | null>(null);

@@ -7,17 +7,17 @@ const RESEND_S = 60;
 
 type Outcome<Answer> =
   | { status: 'sent'; answer: Answer }
-  /** The server wants a pause: an earlier code is still good. */
+  /** The server refuses a new code so soon: the previous one is still valid. */
   | { status: 'early' }
   | { status: 'failed'; failure: unknown };
 
-/** Sends one code at a time to a contact, and counts until the same contact may have another. */
+/** Requests a code for a contact, one at a time, and counts down until the next may be requested. */
 export function useCodeSending(contact: string) {
   const running = useRef(false);
   const [sending, setSending] = useState(false);
   const [sentTo, setSentTo] = useState<string | null>(null);
   const countdown = useResendCountdown();
-  // The code comes in another app.
+  // The user reads the code in another app; a new version must not reload this page meanwhile.
   useFormHold(sentTo !== null);
   const wait = contact === sentTo ? countdown.seconds : 0;
 
@@ -46,7 +46,7 @@ export function useCodeSending(contact: string) {
   return {
     sending,
     wait,
-    /** Also false for the second of two quick presses, which comes before anything is drawn anew. */
+    /** Also false for the second tap of a double tap, which arrives before the next render. */
     maySend: () => !running.current && wait === 0,
     send,
     forgetWait: () => countdown.start(0),

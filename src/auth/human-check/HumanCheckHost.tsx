@@ -22,14 +22,14 @@ import { whereToOpen } from './humanCheckPage';
 import { useHumanChallenge } from './useHumanChallenge';
 
 const SIDE = 20;
-/** The challenge's normal width. */
+/** Width of the challenge in normal size, in points. */
 const WIDGET_WIDTH = 300;
 
 const PAGE_RIGHTS = { storage: true, cookiesOfOtherSites: true, autoplay: true };
 
 /**
- * Asks for the proof that a person wants the code. One stands at the root of the app; a full-screen modal brings
- * its own, `nested`, or the sheet would open below it.
+ * Shows the challenge that proves a user to be human before a code is sent. One host stands at the root of
+ * the app; a full-screen modal needs its own, `nested`, because the sheet would open below the modal.
  */
 export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
   const { t } = useTranslation();

@@ -6,7 +6,7 @@ const MAX_HEIGHT = 440;
 
 export type PageLook = { scheme: 'light' | 'dark'; surface: string; compact: boolean };
 
-/** The page that asks for the proof, in the look of the sheet around it. */
+/** The address of the challenge, in the colours of the sheet around it. */
 export function humanCheckUrl(apiRoot: string, action: string, language: UiLanguage, look: PageLook): string {
   const ground = /^#([\da-f]{6})$/i.exec(look.surface)?.[1];
   const query = [
@@ -26,7 +26,7 @@ export type PageMessage =
   | { type: 'size'; height: number }
   | { type: 'failed' };
 
-/** What the page tells, or null for anything that it has no business telling. */
+/** Null for an unknown message. */
 export function readPageMessage(text: string): PageMessage | null {
   const message = parseJson(text);
   if (!isRecord(message)) return null;
@@ -51,7 +51,7 @@ export function readPageMessage(text: string): PageMessage | null {
 
 const withoutQuery = (address: string) => address.split('?')[0];
 
-/** Links on the page, such as to a privacy notice, belong into the system's browser. */
+/** Links in the challenge, e.g. to a privacy notice, open in the system's browser. */
 export function whereToOpen(
   address: string,
   page: string,

@@ -8,15 +8,15 @@ import { humanCheckUrl, type PageLook, readPageMessage } from './humanCheckPage'
 type Challenge = {
   url: string;
   phase: 'loading' | 'ready' | 'failed' | 'unreachable';
-  /** What the page needs for its widget. */
+  /** Height that the page asks for, in points. */
   height: number;
-  /** Each loads the page anew: its proof serves only once. */
+  /** A new number reloads the page, because each proof can be used only once. */
   attempt: number;
 };
 
 const fresh = { phase: 'loading', height: 0 } as const;
 
-/** Answers those who need the proof, with the one challenge that is open at a time. */
+/** The open challenge. A new request cancels the one before. */
 export function useHumanChallenge(nested: boolean, look: PageLook) {
   const [challenge, setChallenge] = useState<Challenge | null>(null);
   const attempts = useRef(0);

@@ -25,7 +25,7 @@ export function ForgotPassword() {
   return <ResetPage email={typeof email === 'string' && isValidEmail(email) ? email : ''} />;
 }
 
-/** Leaves no sign-in page below, to which the back button would lead. */
+/** Removes the sign-in pages from the history, so that the back button doesn't lead there. */
 function GoHome() {
   useFocusEffect(
     useCallback(() => {
@@ -36,7 +36,6 @@ function GoHome() {
   return null;
 }
 
-/** A new password for somebody who reads the account's e-mail. */
 function ResetPage({ email }: { email: string }) {
   const { t } = useTranslation();
   const { colors, font, ui } = useTheme();
@@ -61,7 +60,7 @@ function ResetPage({ email }: { email: string }) {
             value={form.email}
             onChangeText={(typed) => {
               form.setEmail(typed);
-              // A reload finds it there again.
+              // Keeps the address in the URL for a reload.
               router.setParams({ email: typed });
             }}
             editable={!busy && !sending && !codeSent}

@@ -22,7 +22,7 @@ import { codeWayOf } from './typedAccount';
 import { useCodeSignIn } from './useCodeSignIn';
 import { useSignInWays } from './useSignInWays';
 
-/** Where a signed-in user goes on: new ones have a name to choose first. */
+/** The page after signing in. New users choose a name first. */
 function wayOn(user: User, returnTo: string | undefined): Href {
   if (user.profile_completed === false) {
     return { pathname: '/profile-setup', params: returnTo ? { returnTo } : {} };
@@ -39,15 +39,15 @@ export function Login() {
   return way === returnTo ? <ReturnTo page={way} /> : <Redirect href={way} />;
 }
 
-/** The page that asked for the sign-in mostly lies below: it must not stand there twice. */
+/** Goes back to the page that asked for the sign-in instead of opening it twice. */
 function ReturnTo({ page }: { page: Href }) {
   useFocusEffect(useCallback(() => router.dismissTo(page), [page]));
   return null;
 }
 
 /**
- * The form begins in the middle of the screen and keeps its upper edge there, however high it gets. Turned, a device has
- * another middle.
+ * Centres the form once and then keeps its top, so that it doesn't jump when it grows. Rotating the device
+ * centres it again.
  */
 function useKeptTop() {
   const { width } = useWindowDimensions();
@@ -60,7 +60,7 @@ function useKeptTop() {
   };
 }
 
-/** Undefined until it is read. */
+/** What was typed before the app was ended; undefined until the storage has been read. */
 function useTypedBefore(): TypedSignIn | null | undefined {
   const [before, setBefore] = useState<TypedSignIn | null>();
   useEffect(() => {

@@ -8,7 +8,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import brandMark from '../../../assets/icon.png';
 import { type PendingReferral, pendingReferral } from '../pendingReferral';
 
-/** The brand, what it offers, and who has invited the user. */
 export function LoginHead() {
   const { t, i18n } = useTranslation();
   const { colors, scheme } = useTheme();
@@ -51,7 +50,7 @@ export function LoginHead() {
 const styles = StyleSheet.create({
   head: { marginBottom: 24 },
   brand: { flexDirection: 'row', alignItems: 'center', gap: 10, marginBottom: 20 },
-  // Its own ground is hardly darker than the page's at night.
+  // The logo's background hardly differs from a dark page, so it has a border.
   mark: { width: 34, height: 34, borderRadius: 10, borderWidth: 1, backgroundColor: '#15151a' },
   name: { fontSize: 17, fontWeight: '800' },
   hero: { maxWidth: 390, fontSize: 28, lineHeight: 36, fontWeight: '800' },

@@ -7,12 +7,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { isValidEmail } from '../signInRules';
 import { loginStyles } from './loginStyles';
 
-/** The name of a document stays on one line. */
+/** Keeps the name of a document on one line. */
 const NO_BREAK = '\u00a0';
 
 type PasswordLinksProps = { account: string; disabled: boolean; onSignUp: () => void };
 
-/** For those without an account or without its password. */
+/** Links for users without an account or who forgot their password. */
 export function PasswordLinks({ account, disabled, onSignUp }: PasswordLinksProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -6,11 +6,10 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type PasswordLineProps = Omit<LineInputProps, 'trailing' | 'secureTextEntry'> & {
-  /** What it asks for takes the whole line: the button comes with the first letter. */
+  /** Hides the show button until something is typed, because the placeholder needs the whole line. */
   longHint?: boolean;
 };
 
-/** A password on its line, hidden until somebody wants to see it. */
 export function PasswordLine({ longHint = false, ...field }: PasswordLineProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -19,7 +19,7 @@ type Props = {
   onChangeAccount: (account: string) => void;
   password: string;
   onChangePassword: (password: string) => void;
-  /** Calling code for an account that is a bare number. */
+  /** Calling code for a phone number typed without one. */
   dial: string;
   attempt: Attempt;
   onUseCode: () => void;
@@ -87,7 +87,7 @@ export function PasswordSignInForm(props: Props) {
       />
       <ErrorLine text={error} keepsRoom />
       <AccountButton label={t('auth.login')} loading={busy} onPress={submit} />
-      {/* Its place is kept: nothing moves when it comes. */}
+      {/* Empty until the password was refused, so that the link doesn't move the page. */}
       <View style={look.link}>
         {refused && !!error && (
           <Touchable disabled={busy} onPress={onUseCode} style={look.link}>

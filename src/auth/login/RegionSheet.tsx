@@ -19,7 +19,6 @@ type Props = {
   onPick: (row: DialRow) => void;
 };
 
-/** Choice of the country or region of a phone number. */
 export function RegionSheet({ visible, onClose, regions, selected, onPick }: Props) {
   const copy = useCopy(loginCopy);
   const language = copyLang(useUiLanguage());

@@ -18,7 +18,6 @@ const WECHAT_GREEN = '#07C160';
 
 type Props = { ways: SignInWays; attempt: Attempt };
 
-/** Signing in with an account of another service, where that works. */
 export function SocialButtons({ ways, attempt: { busy, attempt } }: Props) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { radius } from '@/ui/theme/scales';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** What both forms of the sign-in page have in common. */
+/** Styles shared by the code and password forms. */
 export const loginStyles = perPalette((colors) =>
   StyleSheet.create({
     field: {

@@ -3,19 +3,19 @@ import type { CodeWay } from '@/auth/rememberedSignIn';
 import { DEFAULT_CC, DIAL_CODES, type DialRow } from '../phone/callingCodes';
 import { closedDialsOf, findDial, findPickable, pickableDials } from '../phone/phoneNumbers';
 
-/** What the start-up steps find out, each in its own time. */
+/** What is found out while the page opens, in any order. */
 export type Findings = {
   deviceRegion: string;
-  /** Null until the server has answered, or when it can't. */
+  /** The server's answer; null before and when it can't be reached. */
   region: ClientRegion | null;
-  /** The way that led in last time. */
+  /** How the user signed in last time. */
   lastWay: CodeWay | null;
   googleUsable: boolean;
   googleReachable: boolean;
   weChat: boolean;
 };
 
-/** What the user has chosen. It outweighs every finding, whichever comes first. */
+/** The user's own choices, which override the findings even if those arrive later. */
 export type Choices = { way: CodeWay | null; region: string | null };
 
 export type SignInWays = {
@@ -23,19 +23,25 @@ export type SignInWays = {
   region: DialRow;
   regions: readonly DialRow[];
   closedDials: readonly string[];
-  /** Calling codes where no text message arrives. */
+  /** Calling codes to which no text message can be sent. */
   silentDials: readonly string[];
   google: boolean;
   weChat: boolean;
 };
 
-/** Empty when the server can't place the network. */
+/** "" when the server can't tell the country. */
 const networkCountry = (region: ClientRegion | null) => region?.network_country?.toUpperCase() ?? '';
 
-/** On the mainland, or nobody knows where: Google may or may not be within reach. */
+/**
+ * In mainland China, or when the country is unknown, Google may be blocked, so a request has to show whether
+ * it can be reached.
+ */
 export const googleInDoubt = (region: ClientRegion | null) => ['', 'CN'].includes(networkCountry(region));
 
-/** `refusedDials`: calling codes for which the server has refused to send a code since. */
+/**
+ * `refusedDials` are calling codes for which the server has refused to send a text message since the page
+ * opened.
+ */
 export function signInWays(
   findings: Findings,
   choices: Choices,

@@ -15,13 +15,13 @@ import { isValidEmail, maskEmail } from '../signInRules';
 import { loginCopy } from './loginCopy';
 import type { ChosenSignInWays } from './useSignInWays';
 
-/** What is told beside the form. About a code that was sent, only while the form says the same contact. */
+/** A message below the form. One about a sent code disappears when the contact is edited. */
 type Notice = { text: TextKey; sentTo?: string };
 
-/** What the server says of a code that it doesn't take. */
+/** Error codes for a wrong or expired code. */
 const REFUSED_CODE = ['code_incorrect', 'code_missing', 'code_expired'];
 
-/** Signing in, or up, with a code that goes to an address or a number. */
+/** Signs in, or signs up, with a code sent by e-mail or text message. */
 export function useCodeSignIn(
   ways: ChosenSignInWays,
   { attempt, setError, retyped }: Attempt,
@@ -34,7 +34,10 @@ export function useCodeSignIn(
   const [code, setCode] = useState('');
   const [notice, setNotice] = useState<Notice | null>(null);
   const [devCode, setDevCode] = useState<string | null>(null);
-  /** The code that was sent without an answer: the server may have used it up. */
+  /**
+   * The last contact and code whose answer was lost. If the server then refuses them, it has already used up
+   * the code.
+   */
   const unanswered = useRef<string>(undefined);
 
   const { way, region, closedDials, silentDials } = ways;
@@ -52,7 +55,7 @@ export function useCodeSignIn(
   function takeFailure(error: unknown) {
     switch (authErrorCode(error)) {
       case 'sms_region_unavailable':
-        // The number's own calling code isn't that of the region.
+        // A typed calling code differs from that of the chosen region, so the region isn't marked as refused.
         if (hasCallingCode(typed.phone)) return switchTo('email', 'auth.errSmsRegion');
         ways.noteRefusedDial(region.dial);
         return switchTo('email');
@@ -114,7 +117,7 @@ export function useCodeSignIn(
   return {
     typed,
     type: retyped((text: string) => {
-      // What somebody types into must not be exchanged by what the start-up finds out later.
+      // Typing fixes the choice of e-mail or phone: a finding that arrives later must not replace the field.
       ways.chooseWay(way);
       setTyped((before) => ({ ...before, [way]: text }));
     }),
@@ -131,7 +134,7 @@ export function useCodeSignIn(
     sendCode,
     signIn,
     switchTo,
-    /** Takes over what was typed as the account of a password sign-in. */
+    /** Takes over the account from the password form. */
     startWith(next: CodeWay, text: string) {
       switchTo(next);
       setTyped((before) => ({ ...before, [next]: text.trim() }));

@@ -10,7 +10,7 @@ import { type Choices, type Findings, googleInDoubt, type SignInWays, signInWays
 const GOOGLE_SCRIPT = 'https://accounts.google.com/gsi/client';
 const GOOGLE_WAIT_MS = 4000;
 
-/** Any answer will do: it shows that the network lets Google through. */
+/** Any response, even an error status, shows that the network lets Google through. */
 export async function googleReachable(): Promise<boolean> {
   const aborting = new AbortController();
   const timer = setTimeout(() => aborting.abort(), GOOGLE_WAIT_MS);
@@ -27,11 +27,11 @@ export async function googleReachable(): Promise<boolean> {
 export type ChosenSignInWays = SignInWays & {
   chooseWay(way: CodeWay): void;
   chooseRegion(cc: string): void;
-  /** The server sends no codes to numbers of this calling code. */
+  /** Notes that the server sends no text messages to this calling code. */
   noteRefusedDial(dial: string): void;
 };
 
-/** The ways of signing in that work on this device and network, as far as is known by now. */
+/** The ways to sign in that work on this device and network, updated as findings arrive. */
 export function useSignInWays(typed: TypedSignIn | null): ChosenSignInWays {
   const [findings, setFindings] = useState<Findings>(() => ({
     deviceRegion: deviceRegion(),
@@ -42,7 +42,7 @@ export function useSignInWays(typed: TypedSignIn | null): ChosenSignInWays {
     weChat: false,
   }));
   const [choices, setChoices] = useState<Choices>(
-    // A number means something only with its region.
+    // A restored phone number is only valid with its region, so both are restored.
     typed?.email || typed?.phone ? typed : { way: null, region: null },
   );
   const [refusedDials, setRefusedDials] = useState<readonly string[]>([]);

@@ -83,7 +83,7 @@ export function GateForm(props: GateFormProps) {
   );
 }
 
-/** For those who can't or won't give a number. */
+/** Skip and sign-out, for users who can't give a number. */
 function WaysOut({ canSignOut, disabled }: { canSignOut: boolean; disabled: boolean }) {
   const { t, i18n } = useTranslation();
   const help = () => openSystemLink(`${intlOrigin()}/support.html?lang=${i18n.language}`).catch(() => {});

@@ -2,7 +2,10 @@ import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { GateHeading } from './GateHeading';
 
-/** The number is verified, but there is something to know. What waits goes on after it was read. */
+/**
+ * Tells e.g. why a verified number brought no free credits. The action that needed the number continues
+ * afterwards.
+ */
 export function GateNotice({ text, onContinue }: { text: string; onContinue: () => void }) {
   const { t } = useTranslation();
   return (

@@ -10,7 +10,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CountryMenu, useCountryName } from '../security/CountryMenu';
 import type { useGateForm } from './useGateForm';
 
-/** Android opens no keyboard for a field that is still sliding in. */
+/** Android doesn't open the keyboard for a field that is still sliding in. */
 const SLID_IN_MS = 500;
 
 type GatePhoneFieldProps = {
@@ -18,7 +18,7 @@ type GatePhoneFieldProps = {
   closed: readonly string[] | undefined;
 };
 
-/** Calling code and number in one box. Where no code can be sent, only the country is left to choose. */
+/** A field for calling code and number. Where no text message can be sent, only the country can be chosen. */
 export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

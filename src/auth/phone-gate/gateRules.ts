@@ -4,13 +4,13 @@ import { localeTag } from '@/lib/localeTag';
 
 export type { PhoneGateState };
 
-/** Shown only when an action needs the number, in a form that can be closed. */
+/** The form appears only when an action needs the number, and can then be closed. */
 export const asksOnFirstUse = ({ ask, skippable }: PhoneGateState) => ask === 'first_use' && !skippable;
 
 export const owes = (state: PhoneGateState | null | undefined): boolean =>
   !!state?.required && asksOnFirstUse(state);
 
-/** `asked`: an action waits for the number. */
+/** `asked` is true while an action waits for the number. */
 export const showsForm = (state: PhoneGateState | null | undefined, asked: boolean): boolean =>
   !!state?.required && (asked || !asksOnFirstUse(state));
 
@@ -24,7 +24,6 @@ const REASONS = {
   },
 } as const;
 
-/** Why the number is wanted, and what it brings. */
 export function reasonText(state: PhoneGateState, t: Translate, language: string): string {
   if (state.reason === 'virtual_phone') return t('phoneGate.virtualPhone');
   const reasons = REASONS[state.skippable ? 'skippable' : asksOnFirstUse(state) ? 'closable' : 'blocking'];

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import type { PhoneGateState } from './gateRules';
 
-/** What the server says about an account's phone number, as the cache keeps it. */
+/** The server's record of whether this account has to give a phone number. */
 export const phoneGateQuery = (ownerId: string) => ({
   queryKey: ['phone-gate', ownerId] as const,
   queryFn: ({ signal }: { signal: AbortSignal }) => api.getPhoneGate({ ownerId, signal }),
@@ -15,7 +15,7 @@ export const rereadPhoneGate = (ownerId: string) => {
   void queryClient.invalidateQueries({ queryKey: phoneGateQuery(ownerId).queryKey });
 };
 
-/** The user has done what was asked: nothing waits for the server to say so too. */
+/** Marks the requirement as met before the server confirms it, so that waiting actions continue at once. */
 export function settlePhoneGate(ownerId: string) {
   queryClient.setQueryData<PhoneGateState>(
     phoneGateQuery(ownerId).queryKey,

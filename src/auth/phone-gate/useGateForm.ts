@@ -20,7 +20,7 @@ export type GateFormProps = {
   onNotice: (text: string) => void;
 };
 
-/** First an e-mail address where one is missing, then the phone number; each is proved by a code. */
+/** Asks for an e-mail address if there is none, then for a phone number. Each is verified by a code. */
 export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   const { t, i18n } = useTranslation();
   const { updateAccountDetails } = useAuth();
@@ -31,7 +31,7 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   const [emailDone, setEmailDone] = useState(false);
 
   const onComplete = async (done: CompletedChange) => {
-    // The contact is verified, whether or not this device can store its copy.
+    // The server has verified the contact, so a failure to store it on this device doesn't matter.
     await updateAccountDetails(ownerId, done.security).catch(() => {});
     if (done.kind === 'email') {
       toast.success(t('phoneGate.emailVerified'));
@@ -60,7 +60,7 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   const unreachable = !!state.sms_unavailable_dials?.includes(country.dial);
   const closedNumber = typedUnsupported(typed, closed);
 
-  // The number that the user gave before they had an account is asked for only once.
+  // Fills in the number that the user typed while signing up.
   const [remembered, setRemembered] = useState<Awaited<ReturnType<typeof signupPhone>>>();
   useEffect(() => {
     void signupPhone().then(setRemembered);

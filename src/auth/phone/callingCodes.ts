@@ -1,11 +1,11 @@
 import { type InlineCopyTable, inlineCopy } from '@/i18n/inlineCopy';
 
 export type DialRow = {
-  /** Two letters: the United States and Canada share one calling code. */
+  /** Country code. Needed because the United States and Canada share a calling code. */
   readonly cc: string;
   /** Digits without "+". */
   readonly dial: string;
-  /** As many digits as mobile numbers have behind it. */
+  /** Number of digits in a mobile number, without the calling code. */
   readonly longest: number;
   readonly name: InlineCopyTable<string>;
 };
@@ -24,7 +24,7 @@ const row = (
   name: inlineCopy({ 'zh-CN': simplified, 'zh-TW': traditional, en: english }),
 });
 
-/** In the order in which they are offered. */
+/** In display order. */
 export const DIAL_CODES: readonly [DialRow, ...DialRow[]] = [
   row('CN', '86', 11, '中国大陆', '中國大陸', 'China'),
   row('HK', '852', 8, '中国香港', '中國香港', 'Hong Kong'),
@@ -68,8 +68,8 @@ export const DIAL_CODES: readonly [DialRow, ...DialRow[]] = [
   row('MX', '52', 10, '墨西哥', '墨西哥', 'Mexico'),
 ];
 
-/** The region when nothing better is known. */
+/** The region if neither the server nor the device tells one. */
 export const DEFAULT_CC = 'CN';
 
-/** Not offered, unless the server says otherwise. */
+/** Calling codes that aren't offered until the server has answered. */
 export const DEFAULT_CLOSED_DIALS: readonly string[] = ['7', '52', '60', '62', '63', '84', '966'];

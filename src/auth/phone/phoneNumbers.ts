@@ -15,11 +15,11 @@ export function findPickable(cc: string, closed = NONE): DialRow | undefined {
   return row && !closed.includes(row.dial) ? row : undefined;
 }
 
-/** Calling codes that the server's answer closes: an empty list closes none. */
+/** An empty list from the server closes none; only a missing one means the default. */
 export const closedDialsOf = (region: { closed_dials?: readonly string[] | null } | null | undefined) =>
   region?.closed_dials ?? DEFAULT_CLOSED_DIALS;
 
-/** Two such symbols are drawn as the region's flag. */
+/** Two regional indicator symbols are drawn as one flag. */
 const REGIONAL_SYMBOL = 0x1f1e6 - 'A'.charCodeAt(0);
 
 export const flagForRegion = (cc: string) =>
@@ -28,8 +28,8 @@ export const flagForRegion = (cc: string) =>
     .replace(/[A-Z]/g, (letter) => String.fromCodePoint(REGIONAL_SYMBOL + letter.charCodeAt(0)));
 
 /**
- * Digits, maybe behind a plus sign. People also write wide digits, "00" for that sign, and in brackets the zero that is only
- * for calls at home. Copied numbers begin with signs that nobody sees.
+ * Keeps digits and a leading "+". Also accepts wide digits, "00" for "+", the "(0)" in "+44 (0)20" and the
+ * invisible characters at the start of copied numbers.
  */
 const plain = (typed: string) =>
   typed
@@ -38,34 +38,37 @@ const plain = (typed: string) =>
     .replace(/[^\d+]/g, '')
     .replace(/^00/, '+');
 
-/** No words, names or addresses, but the digits of a number, however they are parted. */
+/** Accepts digits with any separators, but no letters. */
 export const isPhoneNumber = (typed: string) =>
   /^(?:[\s\p{Cf}\p{Pd}()./+]*\d){5,15}[\s\p{Cf}\p{Pd}().]*$/u.test(typed.normalize('NFKC'));
 
 export const hasCallingCode = (typed: string) => plain(typed).startsWith('+');
 
-/** "+44 020…". Italian numbers keep their zero. */
+/** Finds the zero in "+44 020…", which is dialled only within the country. Italian numbers keep theirs. */
 const HOME_ZERO = new RegExp(
   `^(\\+(?:${DIAL_CODES.filter(({ cc }) => cc !== 'IT')
     .map(({ dial }) => dial)
     .join('|')}))0+`,
 );
 
-/** What people dial first at home. Russians begin with an 8, as some of their numbers do: only a long one has it to spare. */
+/**
+ * The prefix for calls within the country. In Russia this is 8, but some numbers also begin with an 8, so it
+ * is removed only from long ones.
+ */
 const homePrefix = (dial: string) => (dial === '7' ? /^(?:0+|8(?=\d{10}))/ : /^0+/);
 
-/** The number as the server wants it; "" without digits. One typed with its own calling code keeps that. */
+/** The number in E.164 format; "" without digits. A typed calling code has precedence over `dial`. */
 export function composeE164(dial: string, typed: string): string {
   const number = plain(typed);
   if (number.startsWith('+')) return number.replace(HOME_ZERO, '$1');
   const digits = number.replace(/\D/g, '').replace(homePrefix(dial), '');
   const longest = DIAL_CODES.find((row) => row.dial === dial)?.longest ?? digits.length;
-  // "1 415 555 0102": browsers fill in the calling code without its sign, and Americans say it, too.
+  // Browsers fill in "1 415 555 0102", with the calling code but without "+".
   const hasDial = digits.length > longest && digits.startsWith(dial);
   return hasDial ? composeE164(dial, `+${digits}`) : digits && `+${dial}${digits}`;
 }
 
-/** A number typed with "+" that can't become one of an offered region any more. */
+/** True when a typed calling code belongs to none of the open regions. */
 export function typedUnsupported(typed: string, closed = NONE): boolean {
   const number = plain(typed);
   const digits = number.replace(/\D/g, '');

@@ -1,4 +1,4 @@
-/** Names of time zones, old ones included, by region. */
+/** Time zone names by region, including outdated names. */
 const ZONES: Readonly<Record<string, string>> = {
   CN: 'Asia/Shanghai Asia/Urumqi Asia/Chongqing Asia/Chungking Asia/Harbin PRC',
   HK: 'Asia/Hong_Kong Hongkong',
@@ -45,7 +45,7 @@ const regions = new Map(
   Object.entries(ZONES).flatMap(([region, names]) => names.split(' ').map((name) => [name, region] as const)),
 );
 
-/** For the many zones of large countries. */
+/** For countries with many time zones. */
 const PREFIXES = [
   ['Australia/', 'AU'],
   ['US/', 'US'],
@@ -57,6 +57,6 @@ const PREFIXES = [
   ['Mexico/', 'MX'],
 ] as const;
 
-/** The region of a time zone; "" when it has none here. */
+/** "" for an unknown time zone. */
 export const timeZoneRegion = (zone: string): string =>
   regions.get(zone) ?? PREFIXES.find(([prefix]) => zone.startsWith(prefix))?.[1] ?? '';

@@ -4,17 +4,16 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type OwnPictureProps = {
-  /** A stored picture, or a data address of one just chosen. */
+  /** The URL of a saved picture, or a data URI of a newly chosen one. */
   picture?: string | null;
-  /** Its first letter stands in for a picture. */
+  /** Without a picture, its first letter is shown. */
   name: string;
   size: number;
-  /** Behind the letter: it has to stand out from the page. */
+  /** Background of the letter, which must differ from the page's colour. */
   background: string;
   label?: string;
 };
 
-/** The user's own picture, on the pages where they look after it. */
 export function OwnPicture({ picture, name, size, background, label }: OwnPictureProps) {
   const { colors } = useTheme();
   const circle = { width: size, height: size, borderRadius: size / 2 };

@@ -5,7 +5,7 @@ import { OwnedProfile } from './OwnedProfile';
 
 type ProfileEditorProps = {
   setup?: boolean;
-  /** Where the user was going when asked for a profile. */
+  /** The page to open after the profile was saved. */
   returnTo?: string;
 };
 

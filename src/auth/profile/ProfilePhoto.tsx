@@ -14,11 +14,11 @@ const SIZE = 80;
 type ProfilePhotoProps = {
   user: User;
   profile: ReturnType<typeof useProfileEdits>;
-  /** Behind the letter that stands in for a picture. */
+  /** Background of the letter that replaces a missing picture. */
   background: string;
 };
 
-/** The picture as it will be, and what can be done with it. */
+/** The picture with buttons to change or remove it. */
 export function ProfilePhoto({ user, profile, background }: ProfilePhotoProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

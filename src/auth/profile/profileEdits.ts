@@ -1,11 +1,11 @@
 import type { User } from '@/api/session/session';
 
-/** Characters; one outside the basic plane, as most emoji, counts once. */
+/** In characters; an emoji counts as one. */
 export const MAX_NAME = 80;
 
 export type ProfileEdits = {
   name: string;
-  /** A data address; "" takes the picture away, undefined leaves it. */
+  /** A data URI; "" removes the picture, undefined keeps it. */
   picture: string | undefined;
 };
 
@@ -16,7 +16,10 @@ export const isValidName = (name: string) => {
   return length >= 1 && length <= MAX_NAME;
 };
 
-/** Accounts that signed up by phone are named after their number until they choose a name. */
+/**
+ * The server names accounts that signed up by phone after their number. Such a name isn't offered as the
+ * first one.
+ */
 export const startName = (user: User, setup: boolean) =>
   setup && user.name === user.phone ? '' : (user.name ?? '');
 
@@ -25,5 +28,4 @@ export const isEdited = (saved: User, { name, picture }: ProfileEdits) =>
 
 export const shownPicture = (saved: User, { picture }: ProfileEdits) => picture ?? saved.avatar ?? '';
 
-/** The letter in place of a picture belongs to the name being typed. */
 export const nameForInitial = (user: User, typed: string) => typed || user.email || '?';

@@ -25,7 +25,6 @@ const WORDING: ReadonlyMap<string | null, Wording> = new Map([
   ],
 ]);
 
-/** What was wrong with a name or picture, by the device or by the server. */
 export function profileErrorMessage(
   failure: unknown,
   t: Translate,

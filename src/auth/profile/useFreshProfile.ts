@@ -2,5 +2,5 @@ import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 
 export const ownProfileKey = (userId: string) => ['own-profile', userId] as const;
 
-/** For pages that show who is signed in: another device may have changed the name or the picture. */
+/** Refetches the profile when the page comes to the front: it may have been changed on another device. */
 export const useFreshProfile = (userId: string) => useFreshOnFocus(ownProfileKey(userId));

@@ -6,13 +6,13 @@ import { useFormHold } from '@/ui/forms/useFormHold';
 
 type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
 
-/** Asks before unsaved changes are left behind. While something is being done, the page just stays. */
+/** Asks before unsaved changes are lost. While they are being saved, the page can't be left at all. */
 export function useLeaveGuard({ dirty, busy }: { dirty: boolean; busy: boolean }) {
   const navigation = useNavigation();
   const isInFront = useIsFocused();
   const [held, setHeld] = useState<HeldLeave | null>(null);
   useFormHold(dirty || busy);
-  // Browsers go back without asking the router.
+  // The browser's back button bypasses the router.
   useBackCloses((dirty || busy) && isInFront, () => navigation.goBack());
   usePreventRemove(dirty || busy, ({ data }) => {
     if (!busy) setHeld(data.action);

@@ -13,22 +13,22 @@ import { useStillWanted } from '../useStillWanted';
 import { isEdited, isValidName, type ProfileEdits, startName } from './profileEdits';
 import { profileErrorMessage } from './profileErrors';
 
-/** Where a photo goes that was chosen while the system had ended the app. */
+/** Names the target of a photo that is chosen. If Android ends the app meanwhile, the photo still arrives here. */
 const AVATAR = 'avatar';
 
-/** An empty text isn't kept. */
+/** Stands for a removed picture, because an empty text isn't kept. */
 const NO_PICTURE = 'none';
 
 type Busy = 'photo' | 'save' | null;
 type Problem = { text: string; inSettings?: boolean };
 
 type Options = {
-  /** The first profile of an account: its name is always sent, and there is nothing to reload. */
+  /** True right after signing up: the name is always sent, and there is no profile to refetch. */
   setup: boolean;
   onSaved: () => void;
 };
 
-/** The user's name and picture with the changes that aren't saved yet. */
+/** The user's profile with unsaved changes. */
 export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const { t } = useTranslation();
   const { applyProfile, setupProfile } = useAuth();
@@ -45,7 +45,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const [reloads, setReloads] = useState(0);
 
   const working = useRef(false);
-  /** Any edit makes a reload that began before it worthless. */
+  /** Incremented with each edit. A refetch that began before an edit is ignored. */
   const generation = useRef(0);
   const dirty = setup || isEdited(saved, edits);
   const isDirty = useRef(dirty);

@@ -27,7 +27,6 @@ export const AccountSecurity = () => (
   <SignedInPage>{(user) => <SecurityList key={user.id} user={user} />}</SignedInPage>
 );
 
-/** Everything about the account itself. */
 export function SecurityList({ user }: { user: User }) {
   const { t } = useTranslation();
   const details = [user.account_id, user.phone, user.email, user.has_password].join(' ');
@@ -54,7 +53,7 @@ export function SecurityList({ user }: { user: User }) {
   );
 }
 
-/** Leads to the name and picture that others see. */
+/** Opens the profile editor. */
 function Identity({ user }: { user: User }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -16,7 +16,7 @@ import { SECURITY_KINDS, type SecurityFormProps, type SecurityKind } from './sec
 import type { AccountSecurityInfo } from './securityRecords';
 import { useAccountSecurity } from './useAccountSecurity';
 
-/** One account detail to change, named by the route. */
+/** Edits one account detail, named by the route's `kind`. */
 export function AccountSecurityEdit() {
   const { kind: named } = useLocalSearchParams();
   const kind = SECURITY_KINDS.find((one) => one === named);
@@ -49,7 +49,7 @@ export function SecurityForm({ kind, user }: { kind: SecurityKind; user: User })
   const { record, status, reload } = useAccountSecurity(ownerId);
 
   const onDone = async (changed: AccountSecurityInfo, message: string) => {
-    // The change is made, whether or not this device can store its copy.
+    // The server has made the change, so a failure to store it on this device doesn't matter.
     await updateAccountDetails(ownerId, changed).catch(() => {});
     if (leave()) toast.success(message);
   };

@@ -8,7 +8,7 @@ type CodeFieldProps = Pick<AccountFieldProps, 'value' | 'disabled' | 'onPlainPag
   onChangeText: (code: string) => void;
 };
 
-/** Give it the change and its stage as key: the keyboard then offers each new code. */
+/** Use the change's id and stage as `key`: Android offers a code only to a newly mounted field. */
 export function CodeField({ onChangeText, ...props }: CodeFieldProps) {
   const { t } = useTranslation();
   return (

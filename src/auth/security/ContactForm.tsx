@@ -20,7 +20,6 @@ import { VerifyMethods } from './VerifyMethods';
 
 type ContactFormProps = SecurityFormProps & { kind: 'phone' | 'email' };
 
-/** A new phone number or e-mail address: named first, then proved to be one's own. */
 export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps) {
   const { t, i18n } = useTranslation();
   const closed = record.closed_dials ?? undefined;

@@ -15,7 +15,7 @@ import type { useContactChange } from './useContactChange';
 
 type ContactProofProps = { change: ReturnType<typeof useContactChange>; pending: ContactChange };
 
-/** Who asks for the change, then that the new contact is theirs. */
+/** Verifies the user first, then the new contact. */
 export function ContactProof({ change, pending }: ContactProofProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -17,7 +17,6 @@ type CountryMenuProps = {
   onClose: () => void;
 };
 
-/** Whose calling code a phone number gets. */
 export function CountryMenu({ visible, closed, chosen, onChoose, onClose }: CountryMenuProps) {
   const { t } = useTranslation();
   const nameOf = useCountryName();

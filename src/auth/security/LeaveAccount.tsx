@@ -15,7 +15,7 @@ import { useUnsentWarning } from '../useUnsentWarning';
 
 type Question = 'sign-out' | 'delete' | 'delete-for-good';
 
-/** Signing out, and erasing the account after two questions. */
+/** Sign-out, and account deletion after two questions. */
 export function LeaveAccount({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -39,7 +39,8 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
     void attempt(async () => {
       const pushToken = deviceNotices().pushToken();
       await api.setPassword(next, changes ? current : null, { ownerId, pushToken }).catch((failure) => {
-        // An answer that can't be read still says that the password is changed.
+        // Any response without an error status means that the password was changed, even if its body can't be
+        // read.
         if (failure instanceof ApiError) throw failure;
       });
       await onDone({ ...record, has_password: true }, t('security.passwordSaved'));

@@ -6,7 +6,6 @@ type ResendButtonProps = {
   change: Pick<ReturnType<typeof useContactChange>, 'busy' | 'secondsToResend' | 'resend'>;
 };
 
-/** Sends the code again, once some time has passed. */
 export function ResendButton({ change: { busy, secondsToResend, resend } }: ResendButtonProps) {
   const { t } = useTranslation();
   const waits = secondsToResend > 0;

@@ -19,7 +19,7 @@ function useOpenForm() {
   return (kind: SecurityKind) => () => router.push({ pathname: '/account-security-edit', params: { kind } });
 }
 
-/** The record is missing while it is read: the rows keep its place. */
+/** Null while loading; the rows keep their height. */
 type RowsProps = { record: AccountSecurityInfo | null };
 
 const LATE_MS = 200;
@@ -48,7 +48,6 @@ const PROVIDER_ICONS: ReadonlyMap<string, IconName> = new Map([
   ['google', 'logo-google'],
 ]);
 
-/** The ways to sign in. */
 export function SignInRows({ record }: RowsProps) {
   const { t } = useTranslation();
   const open = useOpenForm();

@@ -6,13 +6,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type TextButtonProps = {
   label: string;
   disabled?: boolean;
-  /** In line with the notes of the form, not in the middle. */
+  /** Aligns the button with the form's notes instead of centring it. */
   start?: boolean;
   danger?: boolean;
   onPress: () => void;
 };
 
-/** A lesser way on, below the main button. */
 export function TextButton({
   label,
   disabled = false,

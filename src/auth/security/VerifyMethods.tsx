@@ -15,7 +15,7 @@ type VerifyMethodsProps = {
   onChoose: (method: string) => void;
 };
 
-/** How the user proves who they are before a contact changes. */
+/** Chooses how the user is verified before a contact is changed. */
 export function VerifyMethods({ record, chosen, disabled, onChoose }: VerifyMethodsProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
     minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
-    // In large letters the contact goes on below: its last digits tell it apart.
+    // With large fonts the contact wraps to a second line, so that its last digits stay visible.
     flexWrap: 'wrap',
     alignContent: 'center',
     columnGap: 12,

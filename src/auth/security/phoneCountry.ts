@@ -3,7 +3,7 @@ import { findDial, findPickable, pickableDials } from '../phone/phoneNumbers';
 
 type Closed = readonly string[] | undefined;
 
-/** The first of these regions whose numbers can be added. */
+/** The first of `regions` whose calling code is open. */
 export function firstCountry(regions: readonly string[], closed: Closed): DialRow {
   for (const region of regions) {
     const found = findPickable(region, closed);
@@ -12,11 +12,11 @@ export function firstCountry(regions: readonly string[], closed: Closed): DialRo
   return findDial(DEFAULT_CC) ?? DIAL_CODES[0];
 }
 
-/** The chosen country, unless the server has closed it. */
+/** `chosen`, unless the server has closed its calling code. */
 export const openCountry = (chosen: DialRow, closed: Closed): DialRow =>
   findPickable(chosen.cc, closed) ?? pickableDials(closed)[0] ?? chosen;
 
-/** The country of a number. The chosen one stays when it fits: some share their calling code. */
+/** Finds the country by calling code. Where several countries share the code, `chosen` is preferred. */
 export function countryOfPhone(phone: string, chosen: DialRow, closed: Closed): DialRow {
   const fitting = pickableDials(closed).filter(({ dial }) => phone.startsWith(`+${dial}`));
   const longest = Math.max(...fitting.map(({ dial }) => dial.length));

@@ -1,14 +1,13 @@
 import type { Translate } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 
-/** Sentences that the server sends in place of a word. */
+/** The server answers some requests with a sentence instead of a code. */
 const SENTENCES: ReadonlyMap<string, string> = new Map([
   ['原密码不正确', 'incorrect_password'],
   ['该账号名已被使用', 'username_taken'],
   ['该账号名不可用', 'username_taken'],
 ]);
 
-/** Why an account detail could not be changed, or its code not be sent. */
 export function securityErrorText(failure: unknown, t: Translate): string {
   const { message } = readFailure(failure);
   const word = SENTENCES.get(message) ?? message;

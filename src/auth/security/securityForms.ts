@@ -1,12 +1,11 @@
 import type { AccountSecurityInfo } from './securityRecords';
 
-/** What can be changed on a page of its own. */
 export const SECURITY_KINDS = ['phone', 'email', 'password', 'username'] as const;
 export type SecurityKind = (typeof SECURITY_KINDS)[number];
 
 export type SecurityFormProps = {
   ownerId: string;
   record: AccountSecurityInfo;
-  /** The server has made the change. */
+  /** Called after the server has made the change. */
   onDone: (record: AccountSecurityInfo, message: string) => Promise<void>;
 };

@@ -2,7 +2,7 @@ import type { AccountSecurityInfo, ContactChange } from '@/api/endpoints/account
 
 export type { AccountSecurityInfo, ContactChange };
 
-/** On its maker's own devices, an account that signs in with Apple has no use for a password. */
+/** Only for iOS: an account that signs in with Apple needs no password there. */
 export const offersPassword = (
   platform: string,
   { has_password, social_providers }: AccountSecurityInfo,

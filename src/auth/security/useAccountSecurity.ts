@@ -6,8 +6,8 @@ import { nextChance } from '@/cache/failedReads';
 import type { AccountSecurityInfo } from './securityRecords';
 
 /**
- * The account's contacts and ways to sign in, read anew whenever the screen is come back to, or when `details`
- * change: what a form began may be done after the form was left.
+ * Refetches when the screen comes to the front or when `details` changes, because a change can complete after
+ * its form was closed.
  */
 export function useAccountSecurity(ownerId: string, details = '') {
   const [record, setRecord] = useState<AccountSecurityInfo | null>(null);
@@ -27,7 +27,7 @@ export function useAccountSecurity(ownerId: string, details = '') {
           setStatus('loaded');
         } catch (error) {
           if (signal.aborted) return;
-          // A single failure passes before anybody needs to hear of it.
+          // An error is shown only after the second failure in a row.
           if (failures || !isPassing(error)) setStatus('failed');
           if (!isPassing(error)) return;
           await nextChance(failures + 1);

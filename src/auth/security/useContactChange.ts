@@ -14,17 +14,17 @@ import { type CompletedChange, isComplete, undeliveredText } from './contactChan
 import { securityErrorText } from './securityErrors';
 import type { ContactChange } from './securityRecords';
 
-/** With the new contact in full. */
+/** The server masks the contact in `change`, so the full one is stored beside it. */
 const readAwaited = record({ change: contactChange, contact: text });
 
 type Options = {
-  /** Names the form. */
+  /** Identifies the form, so that it finds only its own awaited code. */
   place: string;
   onComplete: (change: CompletedChange) => Promise<void>;
   onUndelivered?: () => void;
 };
 
-/** The way from a new phone number or e-mail address to its last right code. */
+/** Changes a phone number or e-mail address in steps, each verified by a code. */
 export function useContactChange(ownerId: string, { place, onComplete, onUndelivered }: Options) {
   const { t, i18n } = useTranslation();
   const { busy, error, setError, attempt, retyped } = useAttempt((failure) => securityErrorText(failure, t));
@@ -32,12 +32,12 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
   const [awaited, setAwaited] = useAwaitedCode(`${ownerId} ${place}`, readAwaited);
   const pending = awaited?.change ?? null;
   const [code, setCode] = useState('');
-  // The code comes in another app.
+  // The user reads the code in another app; a new version must not reload this page meanwhile.
   useFormHold(pending !== null);
   const opts = { ownerId };
   const [arrives] = useState(createArrivals<ContactChange>);
 
-  /** The change, when the account has the new contact already. */
+  /** After a lost answer: the completed change if the account already has the new contact, else null. */
   const findDone = async (change: ContactChange): Promise<ContactChange | null> => {
     if (change.stage !== 'new') return null;
     const security = await api.getAccountSecurity(opts);
@@ -57,7 +57,7 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
     const change = await answer;
     if (isComplete(change)) {
       void forgetAwaitedCode();
-      // A new number may have brought free credits.
+      // A newly verified number may have brought free credits.
       void queryClient.invalidateQueries({ queryKey: balanceQuery(ownerId).queryKey });
       await onComplete(change);
       return;

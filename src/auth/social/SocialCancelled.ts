@@ -1,4 +1,4 @@
-/** The user gave up signing in with another service: there is nothing to tell them. */
+/** Thrown when the user cancels; no error is shown. */
 export class SocialCancelled extends Error {
   override name = 'SocialCancelled';
   constructor() {

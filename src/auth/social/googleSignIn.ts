@@ -4,7 +4,7 @@ import { isRecord } from '@/lib/isRecord';
 import { GOOGLE_STATUS, googleAccount } from '@/platform/accounts/googleAccount';
 import { SocialCancelled } from './SocialCancelled';
 
-/** Status numbers that the service gives without a name. */
+/** Google's status codes that the library exports no constants for. */
 const DEVELOPER_ERROR = '10';
 const NETWORK_ERROR = '7';
 
@@ -21,7 +21,7 @@ const statusOf = (error: unknown) => (isRecord(error) ? String(error.code ?? '')
 
 let availability: Promise<boolean> | null = null;
 
-/** Whether this device can sign in with Google. A clear answer holds for the whole run. */
+/** Whether this device can sign in with Google. Only a definite answer is cached. */
 export function googleAvailable(): Promise<boolean> {
   if (!googleConfigured) return Promise.resolve(false);
   availability ??= googleAccount.isUsable({ offerUpdate: false }).catch((error) => {
@@ -32,7 +32,7 @@ export function googleAvailable(): Promise<boolean> {
   return availability;
 }
 
-/** Answers the token that proves the Google account to our server. */
+/** Resolves to the ID token, by which our server verifies the Google account. */
 export async function googleSignIn(): Promise<string> {
   if (!googleConfigured) throw new Error(t('auth.googleNotConfigured'));
   setUp();
@@ -54,11 +54,11 @@ export async function googleSignOut(): Promise<void> {
     setUp();
     if (googleAccount.hasSignedIn()) await googleAccount.signOut();
   } catch {
-    // The next sign-in asks for the account again or not: no reason to hold up a sign-out.
+    // A failure only means that Google may not ask for the account next time.
   }
 }
 
-/** A sentence for the failures that only Google has. */
+/** The text for an error that only Google causes; null for any other. */
 export function googleErrorMessage(error: unknown): string | null {
   switch (statusOf(error)) {
     case GOOGLE_STATUS.noPlayServices:

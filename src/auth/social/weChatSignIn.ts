@@ -5,7 +5,7 @@ import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
 import { SocialCancelled } from './SocialCancelled';
 
-/** WeChat's answer normally comes before the app is in front again. */
+/** WeChat normally answers before the app is in the foreground again. */
 const ANSWER_WAIT_MS = 2500;
 
 export type WeChatFailure = 'cancelled' | 'denied' | 'not_installed' | 'not_configured' | 'failed';
@@ -33,7 +33,10 @@ const messageOf = (error: unknown) =>
 export const weChatConfigured = () => weChatApp.isConfigured();
 export const weChatAvailable = async () => weChatConfigured() && (await weChatApp.isInstalled());
 
-/** Opens WeChat. Answers the code that proves the user to our server, only if it belongs to this request. */
+/**
+ * Opens WeChat. Resolves to the code by which our server verifies the user. Rejects an answer whose `state`
+ * belongs to another request.
+ */
 export function weChatAuthorize(state: string): Promise<string> {
   if (!weChatConfigured()) return Promise.reject(new WeChatError('not_configured'));
 
@@ -51,7 +54,7 @@ export function weChatAuthorize(state: string): Promise<string> {
   return Promise.race([answered, returned.cancelled]).finally(returned.stop);
 }
 
-/** Somebody who comes back from WeChat by the back button leaves no answer. */
+/** Users who return from WeChat with the back button send no answer. This counts as cancelled. */
 function watchForSilentReturn() {
   let hasLeft = false;
   let waiting: ReturnType<typeof setTimeout> | undefined;
@@ -82,7 +85,7 @@ export async function wechatSignIn(): Promise<string> {
   }
 }
 
-/** A sentence for the failures that only WeChat has. */
+/** The text for an error that only WeChat causes; null for any other. */
 export function wechatErrorMessage(error: unknown): string | null {
   if (error instanceof WeChatError) {
     if (error.reason === 'not_installed') return t('auth.wechatNotInstalled');
