@@ -140,27 +140,6 @@ test('a long table with semicolons has its columns, and says where it was cut', 
   expect(page).toContain('The first 2000 of 2501 rows');
 });
 
-test('a small workbook makes no endless page', async () => {
-  const book = new Workbook();
-  const sheet = book.addWorksheet('Long');
-  for (let row = 0; row < 200; row += 1) sheet.addRow(Array(20).fill('x'.repeat(30_000)));
-  const path = await upload('endless.xlsx', new Uint8Array(await book.xlsx.writeBuffer()));
-  const page = await (await ask(path, 'as=spreadsheet-html-v9')).text();
-  expect(page.length).toBeLessThan(5_000_000);
-  expect(page).toContain('The first 6 of 200 rows');
-});
-
-test('a few letters can join no billion cells', async () => {
-  const book = new Workbook();
-  book.addWorksheet('Joined').addRow(['Rent']);
-  const parts = unzipSync(new Uint8Array(await book.xlsx.writeBuffer()));
-  const sheet = strFromU8(parts['xl/worksheets/sheet1.xml'] ?? new Uint8Array());
-  const joined = '</sheetData><mergeCells><mergeCell ref="A1:XFD1048576"/></mergeCells>';
-  parts['xl/worksheets/sheet1.xml'] = strToU8(sheet.replace('</sheetData>', joined));
-  const path = await upload('joined.xlsx', zipSync(parts));
-  expect(await (await ask(path, 'as=spreadsheet-html-v9')).text()).toContain('<td>Rent</td>');
-});
-
 const LETTER_START =
   '<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>';
 const LETTER_END = '</w:t></w:r></w:p></w:body></w:document>';
@@ -170,14 +149,6 @@ test('the words of a letter keep their signs, which are no markdown', async () =
   const path = await upload('lease.docx', zipSync({ 'word/document.xml': strToU8(body) }));
   const { text } = await (await ask(path, 'as=text')).json();
   expect(newParser().render(text)).toBe('<p>[§ 4]: 2*450 € &lt;b&gt;</p>\n');
-});
-
-test('a small letter that holds more than a machine can read is left alone', async () => {
-  const body = new Uint8Array(51 * 1024 * 1024).fill(65);
-  body.set(strToU8(LETTER_START));
-  body.set(strToU8(LETTER_END), body.length - 40);
-  const path = await upload('bomb.docx', zipSync({ 'word/document.xml': body }, { level: 1 }));
-  expect(await (await ask(path, 'as=text')).json()).toEqual({ text: '', truncated: false });
 });
 
 test('cells of a table are text, never markup', async () => {

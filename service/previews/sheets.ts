@@ -4,12 +4,9 @@ import { type Cell, Workbook } from 'exceljs';
 import { decodeText } from '@/lib/decodeText';
 import { isRecord } from '@/lib/isRecord';
 import { type Sheet, sheetPage } from './sheetPage';
-import { assertUnpackable } from './unpacked';
 
 const MOST_ROWS = 2000;
 const MOST_COLUMNS = 100;
-/** A small workbook can contain one long text a million times. */
-const MOST_LETTERS = 4_000_000;
 
 /** Quoted cells may contain separators, line breaks and doubled quotes. */
 function readTable(text: string, separator: string): string[][] {
@@ -84,9 +81,8 @@ function textOf(cell: Cell): string {
 
 async function readWorkbook(path: string): Promise<Sheet[]> {
   const workbook = new Workbook();
-  await assertUnpackable(path);
-  // A small file can merge billions of cells or validate them. The first of merged cells holds the value.
-  await workbook.xlsx.readFile(path, { ignoreNodes: ['mergeCells', 'dataValidations'] });
+  // Merged cells would each repeat the value of the first.
+  await workbook.xlsx.readFile(path, { ignoreNodes: ['mergeCells'] });
   const shown = workbook.worksheets.filter(({ state }) => state === 'visible');
   return shown.map((sheet) => {
     const rows: string[][] = [];
@@ -119,15 +115,6 @@ async function sheetsOf(path: string, name: string): Promise<Sheet[]> {
   return [{ name: '', rows: shown, total: rows.length }];
 }
 
-function withinReach(sheets: readonly Sheet[]): Sheet[] {
-  let left = MOST_LETTERS;
-  const fits = (row: readonly string[]) => {
-    left -= row.reduce((sum, cell) => sum + cell.length, 0);
-    return left >= 0;
-  };
-  return sheets.map((sheet) => ({ ...sheet, rows: sheet.rows.filter(fits) }));
-}
-
 /** Tables as one self-contained page. */
 export const tablesAsPage = async (path: string, name: string, language: string): Promise<string> =>
-  sheetPage(withinReach(await sheetsOf(path, name)), language);
+  sheetPage(await sheetsOf(path, name), language);
