@@ -2,7 +2,6 @@ import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkT
 import { followBrowserUse } from '@/browser/browserSeen';
 import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { clearIncognitoMedia } from '@/cache/media/mediaFolder';
-import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { requestImproveApp } from '@/chat/requests/appRequests';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
@@ -47,7 +46,6 @@ export function startUp() {
   if (!IS_CN_STORE_BUILD) configureNetInfo();
   configureQueryFocus();
   void restoreComposerDrafts();
-  void forgetLockedViews();
   void clearIncognitoMedia();
   installMemoryWarningHandler();
   onMemoryShort(trimChatCachesForMemory);

@@ -5,17 +5,12 @@ import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem
 
 /** What was downloaded of things that others share. */
 const SHARED_VIEWS = `${cacheFolder}shared-view/`;
-/** The same of what a password has opened: it stays no longer than it is looked at. */
-const LOCKED_VIEWS = `${cacheFolder}locked-view/`;
 const KEPT_MS = 86_400_000;
 
 /** A new place for a file, named by its time and the file's own name. */
-export function sharedViewPlace(name: string, isLocked = false): string {
+export function sharedViewPlace(name: string): string {
   const chance = Math.random().toString(36).slice(2, 6);
-  return addressIn(
-    isLocked ? LOCKED_VIEWS : SHARED_VIEWS,
-    `${Date.now().toString(36)}-${chance}-${safeFileName(name)}`,
-  );
+  return addressIn(SHARED_VIEWS, `${Date.now().toString(36)}-${chance}-${safeFileName(name)}`);
 }
 
 let isPruned = false;
@@ -34,11 +29,5 @@ export async function pruneShareCache(): Promise<void> {
   }
 }
 
-/** Also at the start: an app that ended in the middle left them behind. */
-export const forgetLockedViews = (): Promise<void> => removeFile(LOCKED_VIEWS).catch(() => {});
-
 /** For another account. */
-export async function forgetSharedViews(): Promise<void> {
-  await forgetLockedViews();
-  await removeFile(SHARED_VIEWS);
-}
+export const forgetSharedViews = (): Promise<void> => removeFile(SHARED_VIEWS);

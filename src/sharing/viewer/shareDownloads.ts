@@ -39,7 +39,7 @@ async function fetchInto(file: string, url: string, unlock: string | null, optio
 }
 
 async function downloadOnce(url: string, name: string, unlock: string | null, options: ShareDownload) {
-  const file = sharedViewPlace(name, unlock !== null);
+  const file = sharedViewPlace(name);
   const answer = await fetchInto(file, url, unlock, options);
   if (answer.status >= 200 && answer.status <= 299) return file;
   const body = await refusalIn(file);

@@ -93,16 +93,6 @@ test('one password opens the chat and its files, until its owner takes it back',
   expect(shown(viewer)).toBe('ownerOnly');
 });
 
-test('what a password has opened stays on the device no longer than its page', async () => {
-  const viewer = await openAs(null, links.password);
-  await viewer.open('open1234');
-  const copy = await viewer.obtain('picture', pictureOf(viewer));
-  const { fileInfo }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
-  expect((await fileInfo(copy)).exists).toBe(true);
-  viewer.close();
-  while ((await fileInfo(copy)).exists) await new Promise(setImmediate);
-});
-
 test('a file comes at the second try when the sign-in had run out', async () => {
   const viewer = await openAs('anna@example.com', links.password);
   await viewer.open('open1234');

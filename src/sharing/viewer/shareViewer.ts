@@ -3,7 +3,6 @@ import { toApi } from '@/api/origins/apiOrigins';
 import { isPassing } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { nextChance } from '@/cache/failedReads';
-import { forgetLockedViews } from '@/cache/media/sharedViews';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { fileInfo } from '@/platform/files/fileSystem';
@@ -44,12 +43,8 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
 
   const read = () => calls.read(token, unlock);
   const gateOf = (failure: unknown) => shareGateFor(failure, session.getUserId() !== null);
-  const forgetCopies = () => {
-    copies.clear();
-    if (unlock) void forgetLockedViews();
-  };
   const refuse = (gate: ShareGate) => {
-    forgetCopies();
+    copies.clear();
     view.set({ status: 'refused', gate });
   };
 
@@ -160,7 +155,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     isClosed: () => closing.signal.aborted,
     close() {
       closing.abort();
-      forgetCopies();
+      copies.clear();
     },
   };
 }
