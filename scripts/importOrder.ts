@@ -4,8 +4,8 @@ import { dirname, join, relative } from 'node:path';
 /** Features may import each other, but never in a circle. */
 const FEATURES = [
   'auth',
-  'browser',
   'chat',
+  'cloud-browser',
   'community',
   'composer',
   'computers',

@@ -1,5 +1,5 @@
 import type { Account } from '../account/state';
-import { SLEEPS_AFTER_MS } from '../browser/cloudBrowser';
+import { SLEEPS_AFTER_MS } from '../cloud-browser/cloudBrowser';
 import { isRecord } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';

@@ -1,7 +1,7 @@
 import type { NodeWebSocket } from '@hono/node-ws';
 import type { AppAccess } from '../apps/access';
-import type { Browsers } from '../browser/browsers';
 import type { Builds } from '../builds/builds';
+import type { Browsers } from '../cloud-browser/browsers';
 import type { Desktops } from '../computers/live/desktops';
 import type { State } from '../families';
 import type { AccountFeed } from '../feed/accountFeed';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { HANDOFF } from '../browser/handoffStep';
 import { newConversation } from '../chats/newConversation';
 import type { Conversation } from '../chats/state';
+import { HANDOFF } from '../cloud-browser/handoffStep';
 import { type Fields, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
 import { type WrittenLanguage, writtenLanguage } from '../core/writtenLanguage';

@@ -1,8 +1,8 @@
 import { Hono } from 'hono';
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
-import { keepLogin } from '../browser/savedState';
 import { roleIn, writableConversation } from '../chats/access';
+import { keepLogin } from '../cloud-browser/savedState';
 import { keepSite } from '../computers/cloud';
 import { type ApiEnv, isRecord, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';

@@ -1,1 +1,1 @@
-export { BrowserScreen as default } from '@/browser/BrowserScreen';
+export { BrowserScreen as default } from '@/cloud-browser/BrowserScreen';

@@ -1,1 +1,1 @@
-export { SavedLogins as default } from '@/browser/saved-logins/SavedLogins';
+export { SavedLogins as default } from '@/cloud-browser/saved-logins/SavedLogins';

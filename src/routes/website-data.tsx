@@ -1,1 +1,1 @@
-export { WebsiteData as default } from '@/browser/WebsiteData';
+export { WebsiteData as default } from '@/cloud-browser/WebsiteData';

@@ -1,9 +1,9 @@
 import { configureNetInfo, configureQueryFocus } from '@/api/connection/networkTracking';
-import { followBrowserUse } from '@/browser/browserSeen';
-import { followBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { clearIncognitoMedia } from '@/cache/media/mediaFolder';
 import { installMemoryWarningHandler, onMemoryShort } from '@/cache/memoryWarning';
 import { requestImproveApp } from '@/chat/requests/appRequests';
+import { followBrowserUse } from '@/cloud-browser/browserSeen';
+import { followBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { config } from '@/config';

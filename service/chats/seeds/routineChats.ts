@@ -1,4 +1,4 @@
-import { HANDOFF } from '../../browser/handoffStep';
+import { HANDOFF } from '../../cloud-browser/handoffStep';
 import { HOUR } from '../../core/time';
 import { resultId, SEEDED_RESULTS, SEEDED_ROUTINES } from '../../routines/seedIds';
 import type { Message } from '../state';

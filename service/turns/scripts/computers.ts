@@ -1,4 +1,4 @@
-import { CHECK, HANDOFF } from '../../browser/handoffStep';
+import { CHECK, HANDOFF } from '../../cloud-browser/handoffStep';
 import { chosenComputer, mayUseCloud, usableComputers } from '../../computers/chosenComputer';
 import type { Desktop } from '../../computers/live/desktop';
 import type { Point } from '../../core/geometry';

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { ruleFor } from '../../approvals/state';
-import { takeLogin } from '../../browser/savedState';
+import { takeLogin } from '../../cloud-browser/savedState';
 import { usableComputers } from '../../computers/chosenComputer';
 import { type Fields, textOf } from '../../core/http';
 import type { Scene, Script } from './scene';

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
-import { browserLogins, dropBrowserLogin, settleBrowserLogin } from '@/browser/sign-in/loginNotes';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
+import { browserLogins, dropBrowserLogin, settleBrowserLogin } from '@/cloud-browser/sign-in/loginNotes';
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { t } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';

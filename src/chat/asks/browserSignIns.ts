@@ -1,14 +1,14 @@
 import { api } from '@/api/api';
+import { readUntilThere } from '@/cache/failedReads';
+import type { OpenChat } from '@/chat/openChat';
+import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
+import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
 import {
   addBrowserLogin,
   type BrowserLoginNote,
   browserLogins,
   settleBrowserLogin,
-} from '@/browser/sign-in/loginNotes';
-import { readUntilThere } from '@/cache/failedReads';
-import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
-import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
+} from '@/cloud-browser/sign-in/loginNotes';
 import { memoize } from '@/lib/memoize';
 
 type Notes = readonly BrowserLoginNote[];

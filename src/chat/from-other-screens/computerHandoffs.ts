@@ -1,10 +1,10 @@
-import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
 import type { OpenChat } from '@/chat/openChat';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import type { Rows } from '@/chat/state/rowChanges';
 import { displayItems } from '@/chat/transcript/displayItems';
+import { cloudBrowserTools, cloudNeedsYou } from '@/cloud-browser/browserTools';
 import { cloudHandbackText, localHandoffOf } from '@/computers/in-chat/handoffMessages';
 import {
   handoffDoneAsk,

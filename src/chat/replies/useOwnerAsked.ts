@@ -1,5 +1,5 @@
-import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { useChat } from '@/chat/state/ChatContext';
+import { useBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
 import { useLocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { TeachGoalForm } from '@/browser/teaching/TeachGoalForm';
+import { TeachGoalForm } from '@/cloud-browser/teaching/TeachGoalForm';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';

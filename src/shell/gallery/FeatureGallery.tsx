@@ -1,4 +1,4 @@
-import { TeachingSection } from '@/browser/teaching/TeachingSection';
+import { TeachingSection } from '@/cloud-browser/teaching/TeachingSection';
 import { ComposerSection } from '@/composer/gallery/ComposerSection';
 import { LibraryComposerSection } from '@/composer/gallery/LibraryComposerSection';
 import { PickersSection } from '@/composer/gallery/PickersSection';

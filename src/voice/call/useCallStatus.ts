@@ -1,4 +1,4 @@
-import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
+import { useBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
 import { useAsksInChat } from '@/computers/in-chat/useAsksInChat';
 import { activityStore } from '@/conversations/activity/activityStore';
 import { useTranslation } from '@/i18n/translation';

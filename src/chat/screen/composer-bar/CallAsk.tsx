@@ -1,14 +1,14 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { BrowserSignInCard } from '@/browser/sign-in/BrowserSignInCard';
-import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
-import { FramedContext } from '@/browser/sign-in/requestCardKit';
 import { answerBrowserSignIn } from '@/chat/asks/answerBrowserSignIn';
 import { waitingAsk } from '@/chat/asks/liveAsk';
 import { AskedBy } from '@/chat/screen/reply/AskedBy';
 import { useOpenAskKey } from '@/chat/screen/reply/ReplyAsk';
 import { OpenAskForm } from '@/chat/screen/reply/WaitingAskForm';
 import { useChat } from '@/chat/state/ChatContext';
+import { BrowserSignInCard } from '@/cloud-browser/sign-in/BrowserSignInCard';
+import { useBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
+import { FramedContext } from '@/cloud-browser/sign-in/requestCardKit';
 import { FromAssistant } from '@/render/AssistantWords';
 import { plainWords } from '@/render/plain-text/plainWords';
 import { isGuestRole } from '@/sharing/membership/chatPeople';

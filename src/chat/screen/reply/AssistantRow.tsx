@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { browserTeach } from '@/api/endpoints/devices/cloudBrowser';
-import { TeachRecordingCard } from '@/browser/teaching/TeachRecordingCard';
 import { quotePassage } from '@/chat/draft/selectionQuote';
 import { latestReply } from '@/chat/from-other-screens/computerHandoffs';
 import { useSelecting } from '@/chat/menus/selectedMessages';
@@ -9,6 +8,7 @@ import { isBotChat } from '@/chat/state/conversationKind';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { isInLiveTurn } from '@/chat/transcript/liveTurn';
 import { placedSteps } from '@/chat/transcript/placedSteps';
+import { TeachRecordingCard } from '@/cloud-browser/teaching/TeachRecordingCard';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { saidInReply } from '@/conversations/transcript/replyMarks';

@@ -1,11 +1,11 @@
 import { useRouter } from 'expo-router';
 import { useRef } from 'react';
-import { cloudBrowserTools, cloudNeedsYou } from '@/browser/browserTools';
-import { useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { latestReply, replySteps } from '@/chat/from-other-screens/computerHandoffs';
 import { sayDone, waitingDone } from '@/chat/from-other-screens/sayDone';
 import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { useChat } from '@/chat/state/ChatContext';
+import { cloudBrowserTools, cloudNeedsYou } from '@/cloud-browser/browserTools';
+import { useBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
 import { cloudScreenRoute } from '@/computers/computerRoutes';
 import { CloudComputerTaskCard } from '@/computers/in-chat/CloudComputerTaskCard';
 import { ComputerUsePanel } from '@/computers/in-chat/ComputerUsePanel';

@@ -1,9 +1,13 @@
-import { BrowserSignInCard } from '@/browser/sign-in/BrowserSignInCard';
-import { type BrowserLoginNote, distinctLoginNotes, useBrowserLogins } from '@/browser/sign-in/loginNotes';
 import { answerBrowserSignIn } from '@/chat/asks/answerBrowserSignIn';
 import { browserCardsByMessage } from '@/chat/asks/browserSignIns';
 import { useChat } from '@/chat/state/ChatContext';
 import { displayItems } from '@/chat/transcript/displayItems';
+import { BrowserSignInCard } from '@/cloud-browser/sign-in/BrowserSignInCard';
+import {
+  type BrowserLoginNote,
+  distinctLoginNotes,
+  useBrowserLogins,
+} from '@/cloud-browser/sign-in/loginNotes';
 import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { AskedBy } from './AskedBy';

@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
-import { SiteIcon } from '@/browser/SiteIcon';
+import { SiteIcon } from '@/cloud-browser/SiteIcon';
 import { announce } from '@/platform/screen/announce';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
