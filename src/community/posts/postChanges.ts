@@ -4,7 +4,6 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { unlessGone } from '@/api/request/answered';
 import { optimisticBeside } from '@/cache/optimistic';
 import { readFailure } from '@/lib/failure';
-import { removeFromOwnChats } from '@/rooms/people/removeFromOwnChats';
 import { editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
 
 /** The same when it is so already: a late answer may know of the like, or not. */
@@ -68,7 +67,6 @@ export async function dislikePost(client: QueryClient, { id }: CommunityPost): P
 /** Their posts go before anything is read again. */
 export async function blockPerson(client: QueryClient, userId: string): Promise<void> {
   await api.communityBlock(userId);
-  void removeFromOwnChats(client, userId);
   await dropPosts(client, ({ author }) => author?.id === userId);
   for (const queryKey of [['community'] as const, ['friends'] as const, ['threads'] as const])
     client.invalidateQueries({ queryKey }).catch(() => {});

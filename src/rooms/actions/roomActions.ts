@@ -10,7 +10,6 @@ import { contactOf, headerName } from '@/rooms/messages/roomNames';
 import { changeRoom, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
-import { removeFromOwnChats } from '@/rooms/people/removeFromOwnChats';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
@@ -80,7 +79,6 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
     room,
     () => api.removeFriend(friend.friendship_id, options),
     () => {
-      void removeFromOwnChats(queryClient, friend.user_id);
       changeRoom(room, { can_send: false });
       void friendshipsChanged();
       void load(room);

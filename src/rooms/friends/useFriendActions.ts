@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { Friend } from '@/api/endpoints/people/friends';
-import { queryClient } from '@/cache/queryClient';
 import { useCopy } from '@/i18n/useCopy';
 import { createQueue } from '@/lib/queue';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
-import { removeFromOwnChats } from '@/rooms/people/removeFromOwnChats';
 import { useOpenFriendRoom } from '@/rooms/people/useOpenFriendRoom';
 import { useToldAttempt } from '@/rooms/people/useToldAttempt';
 import { CONTACTS_COPY } from './contactsCopy';
@@ -20,13 +18,12 @@ export function useFriendActions(ownerId: string) {
   const [inTurn] = useState(createQueue);
 
   /** For the server, ignoring a request is the same as removing a friend. */
-  const actOnFriend = ({ friendship_id, user_id }: Friend, deed: 'accept' | 'ignore' | 'remove') =>
+  const actOnFriend = ({ friendship_id }: Friend, deed: 'accept' | 'ignore' | 'remove') =>
     inTurn(() =>
       calls.run(async () => {
         const call = deed === 'accept' ? api.acceptFriend : api.removeFriend;
         const { success } = await call(friendship_id, { ownerId });
         if (!success) throw new Error('Not done');
-        if (deed === 'remove') void removeFromOwnChats(queryClient, user_id);
         await friendshipsChanged();
       }),
     );
