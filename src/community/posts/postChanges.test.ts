@@ -2,8 +2,9 @@ import { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { ApiError } from '@/api/request/apiError';
+import { blockPerson } from '@/rooms/people/blockPerson';
 import { patchCachedPost } from './patchCachedPost';
-import { blockPerson, deletePost, dislikePost, toggleLike } from './postChanges';
+import { deletePost, dislikePost, toggleLike } from './postChanges';
 
 const post = (id: string, given: Partial<CommunityPost> = {}): CommunityPost =>
   ({

@@ -4,7 +4,7 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { unlessGone } from '@/api/request/answered';
 import { optimisticBeside } from '@/cache/optimistic';
 import { readFailure } from '@/lib/failure';
-import { editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
+import { dropPosts, editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
 
 /** The same when it is so already: a late answer may know of the like, or not. */
 function likedAs(post: CommunityPost, liked: boolean): CommunityPost {
@@ -12,10 +12,6 @@ function likedAs(post: CommunityPost, liked: boolean): CommunityPost {
   const count = (post.like_count ?? 0) + (liked ? 1 : -1);
   return { ...post, liked, like_count: Math.max(0, count) };
 }
-
-/** Also from lists that were asked for before. */
-const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) =>
-  optimisticBeside(client, [editPosts((post) => (test(post) ? null : post))], async () => {});
 
 /** Who finds out that a post is gone doesn't come back to it in a list. */
 export async function noticeGone<T>(client: QueryClient, postId: string, call: Promise<T>): Promise<T> {
@@ -62,12 +58,4 @@ export async function deletePost(client: QueryClient, { id }: CommunityPost): Pr
 export async function dislikePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
   await api.communityDislike(id).catch(unlessGone);
   await dropPosts(client, (post) => post.id === id);
-}
-
-/** Their posts go before anything is read again. */
-export async function blockPerson(client: QueryClient, userId: string): Promise<void> {
-  await api.communityBlock(userId);
-  await dropPosts(client, ({ author }) => author?.id === userId);
-  for (const queryKey of [['community'] as const, ['friends'] as const, ['threads'] as const])
-    client.invalidateQueries({ queryKey }).catch(() => {});
 }

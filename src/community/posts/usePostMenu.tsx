@@ -5,12 +5,13 @@ import { queryClient } from '@/cache/queryClient';
 import ReportSheet from '@/community/ReportSheet';
 import { communityError } from '@/community/texts/communityError';
 import { type CommunityStrings, fill, useCommunityStrings } from '@/community/texts/communityStrings';
+import { blockPerson } from '@/rooms/people/blockPerson';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { editCommunityPost } from './openPost';
 import { type PostMenuItem, PostMenuSheet } from './PostMenuSheet';
-import { blockPerson, deletePost, dislikePost } from './postChanges';
+import { deletePost, dislikePost } from './postChanges';
 
 type Person = { id: string; name?: string | null; official?: boolean | null };
 

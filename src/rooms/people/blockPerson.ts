@@ -1,0 +1,11 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { api } from '@/api/api';
+import { dropPosts } from '@/community/posts/patchCachedPost';
+
+/** Blocks a person, friend or not. Their posts disappear at once. */
+export async function blockPerson(client: QueryClient, userId: string): Promise<void> {
+  await api.communityBlock(userId);
+  await dropPosts(client, ({ author }) => author?.id === userId);
+  for (const queryKey of [['community'] as const, ['friends'] as const, ['threads'] as const])
+    client.invalidateQueries({ queryKey }).catch(() => {});
+}
