@@ -5,7 +5,7 @@ import type { LoggedInSite } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { sortedSites } from '@/computers/computerLists';
 import { computerStateQuery } from '@/computers/computerQueries';
-import { lastUsedLabel } from '@/i18n/timeLabels';
+import { lastUsedLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';

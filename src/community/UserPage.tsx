@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import { accountName } from '@/api/records/people';
 import { SignedInPage } from '@/auth/SignedInPage';
+import { postCount } from '@/community/texts/communityStrings';
 import { textOf } from '@/lib/readers';
 import { useRelationAction } from '@/rooms/people/useRelationAction';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -19,7 +20,6 @@ import { personPages } from './posts/postQueries';
 import { usePostMenu } from './posts/usePostMenu';
 import { usePostPages } from './posts/usePostPages';
 import { useCommunityStrings } from './texts/communityStrings';
-import { postCount } from './texts/postTimes';
 
 export default function CommunityUserScreen() {
   const { uid, name } = useLocalSearchParams();

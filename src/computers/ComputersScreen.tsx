@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { agoLabel } from '@/i18n/timeLabels';
+import { agoLabel } from '@/i18n/dateLabels';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';

@@ -1,15 +1,21 @@
 import { setAppPhase } from '@test/platform/system/appState';
 import { setDeviceLocale } from '@test/platform/system/locale';
-import { formatChatTime } from '@/conversations/chatTimes';
+import { formatChatTime } from '@/i18n/dateLabels';
 import { dateBucket } from '@/work/library/dateBuckets';
 import { calendarDay } from './localClock';
 import { clientTimezone } from './timeZone';
 
 afterEach(() => jest.useRealTimers());
 
+function travelTo(timeZone: string) {
+  setDeviceLocale({ timeZone });
+  setAppPhase('background');
+  setAppPhase('active');
+}
+
 test('who has travelled on reads times and days by the clocks there: the engine goes on as where it began', () => {
   jest.useFakeTimers({ now: new Date('2026-03-05T22:30:00Z') });
-  setDeviceLocale({ timeZone: 'UTC' });
+  travelTo('UTC');
   expect(clientTimezone()).toBe('UTC');
   const [morning, now] = [new Date('2026-03-05T07:05:00Z'), new Date()];
   const read = () => [
@@ -19,8 +25,6 @@ test('who has travelled on reads times and days by the clocks there: the engine 
     dateBucket(morning.getTime()),
   ];
   expect(read()).toEqual(['22:30', '07:05', '2026-03-05', 'today']);
-  setDeviceLocale({ timeZone: 'Asia/Tokyo' });
-  setAppPhase('background');
-  setAppPhase('active');
+  travelTo('Asia/Tokyo');
   expect(read()).toEqual(['07:30', 'Yesterday 16:05', '2026-03-06', 'yesterday']);
 });

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Conversation } from '@/api/records/conversation';
-import { formatSearchTime } from '@/conversations/chatTimes';
+import { formatSearchTime } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet, searchTermRanges } from '@/render/search-text/searchSnippets';

@@ -1,6 +1,6 @@
 import type { Conversation } from '@/api/records/conversation';
 import { assistantChatTitle } from '@/chat/requests/chatTitles';
-import { formatChatTime } from '@/conversations/chatTimes';
+import { formatChatTime } from '@/i18n/dateLabels';
 import { dayName, daysSince } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { Rows } from '@/chat/state/rowChanges';
-import { stickyTimeFlags } from '@/conversations/chatTimes';
+import { stickyTimeFlags } from '@/conversations/timeFlags';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { displayItems } from './displayItems';

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import type { AutofillPart, SavedBrowserLogin } from '@/api/endpoints/devices/cloudBrowser';
-import { lastUsedLabel } from '@/i18n/timeLabels';
+import { lastUsedLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CommunityComment } from '@/api/endpoints/people/community';
 import { openCommunityUser } from '@/community/posts/openPost';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
-import { postTime } from '@/community/texts/postTimes';
+import { postTime } from '@/i18n/dateLabels';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { MenuRow } from '@/ui/menu/MenuRow';

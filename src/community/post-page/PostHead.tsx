@@ -3,7 +3,7 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import type { User } from '@/api/session/session';
 import PostMedia from '@/community/posts/media/PostMedia';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
-import { postDate } from '@/community/texts/postTimes';
+import { postDate } from '@/i18n/dateLabels';
 import { useUiLanguage } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
-import { postTime } from '@/community/texts/postTimes';
+import { postTime } from '@/i18n/dateLabels';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

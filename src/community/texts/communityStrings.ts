@@ -16,3 +16,13 @@ export const fill = (text: string, values: Values): string =>
   text.replace(/\{(\w+)\}/g, (_, name: string) =>
     Object.hasOwn(values, name) ? String(values[name] ?? '') : '',
   );
+
+export const postCount = (count: number, { posts, postsOne }: CommunityStrings): string =>
+  count === 1 ? postsOne : fill(posts, { n: count });
+
+/** What kind of file a post shows. */
+export function fileTypeLabel(type: string | null | undefined, strings: CommunityStrings): string {
+  if (type === 'image') return strings.typeImage;
+  if (type === 'video') return strings.typeVideo;
+  return type === 'document' ? strings.typeDocument : strings.typeOther;
+}

@@ -1,7 +1,7 @@
 import { requestAbout } from '@/community/posts/askAbout';
+import { postDate, postTime } from '@/i18n/dateLabels';
 import type { UiLanguage } from '@/i18n/languages';
 import { communityStrings, fill } from './communityStrings';
-import { postDate, postTime } from './postTimes';
 
 const en = communityStrings('en');
 const now = new Date(2026, 2, 5, 14, 7);

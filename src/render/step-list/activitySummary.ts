@@ -1,5 +1,5 @@
 import type { ToolRow } from '@/conversations/reply/toolRows';
-import { formatElapsed } from '@/i18n/timeLabels';
+import { formatElapsed } from '@/i18n/formatElapsed';
 import { runningLabel } from '@/render/steps/labels/runningLabel';
 import { describeTool, detailText } from '@/render/steps/labels/stepDescription';
 import { stepGroupSummary } from '@/render/steps/labels/stepGroupSummary';

@@ -1,6 +1,6 @@
 import type { ToolRow } from '@/conversations/reply/toolRows';
+import { formatElapsed } from '@/i18n/formatElapsed';
 import { fixedNumber } from '@/i18n/numbers';
-import { formatElapsed } from '@/i18n/timeLabels';
 import { isRecord } from '@/lib/isRecord';
 import type { StepWording } from '@/render/steps/labels/stepWording';
 import { filledText, firstString, parseMaybeJson, positive, toolName } from '@/render/steps/rows/toolInput';

@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { formatChatTime } from '@/conversations/chatTimes';
+import { formatChatTime } from '@/i18n/dateLabels';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { Marked } from '@/render/search-text/Marked';

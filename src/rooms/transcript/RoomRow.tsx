@@ -2,7 +2,7 @@ import { memo, type ReactNode, use } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { Speaker } from '@/chat/screen/reply/Speaker';
 import { RowGuard } from '@/chat/screen/rows/RowGuard';
-import { formatChatTime } from '@/conversations/chatTimes';
+import { formatChatTime } from '@/i18n/dateLabels';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
 import {

@@ -1,4 +1,4 @@
-import { computeTimeFlags } from '@/conversations/chatTimes';
+import { computeTimeFlags } from '@/conversations/timeFlags';
 import { memoize } from '@/lib/memoize';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 

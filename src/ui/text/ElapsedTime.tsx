@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { type ColorValue, StyleSheet } from 'react-native';
-import { formatElapsed } from '@/i18n/timeLabels';
+import { formatElapsed } from '@/i18n/formatElapsed';
 import { useTranslation } from '@/i18n/translation';
 import { Text } from './Text';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { Gift } from '@/api/endpoints/account/gifts';
+import { dayAndClockLabel } from '@/i18n/dateLabels';
 import { groupedCount } from '@/i18n/numbers';
-import { dayAndClockLabel } from '@/i18n/timeLabels';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Ionicons } from '@/ui/icons/Ionicons';

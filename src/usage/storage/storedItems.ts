@@ -1,12 +1,12 @@
 import { api } from '@/api/api';
 import type { StorageItem, StorageUsage } from '@/api/endpoints/account/usage';
 import { fileCardKind, fileExtOf } from '@/files/cards/fileCardNames';
+import { relTime } from '@/i18n/dateLabels';
 import type { UiLanguage } from '@/i18n/languages';
 import type { TextKey, Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { amountOf } from '@/usage/credits/creditAmounts';
-import { relTime } from '@/work/library/relativeTime';
 
 type Kind = {
   /** What it is; files go by their ending. */

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { LibraryRevision } from '@/api/endpoints/work/library';
-import { dayAndClockLabel } from '@/i18n/timeLabels';
+import { dayAndClockLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { Touchable } from '@/ui/controls/Touchable';

@@ -1,4 +1,5 @@
 import { type FileCardKind, fileCardKind, fileExtOf } from '@/files/cards/fileCardNames';
+import { relTime } from '@/i18n/dateLabels';
 import type { UiLanguage } from '@/i18n/languages';
 import { appName } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
@@ -6,7 +7,6 @@ import { miniAppSiteHost } from '@/render/links/miniAppLinks';
 import { fmtShare, shareViewerT } from '@/sharing/texts/shareTexts';
 import { shareAccessLabel } from '@/sharing/texts/shareWording';
 import type { AccessLine } from '@/work/library/FileListRow';
-import { relTime } from '@/work/library/relativeTime';
 import { sourceChatTitle } from '@/work/library/sourceChats';
 import { sharedFileExt } from '@/work/works-list/workCategories';
 import type { WorkRow, WorkSort } from '@/work/works-list/workRecords';

@@ -1,10 +1,10 @@
+import { relTime } from '@/i18n/dateLabels';
 import { t } from '@/i18n/translation';
 import { dateBucket } from './dateBuckets';
 import { pickedKind } from './downloadLibraryFiles';
 import { fileBadge } from './fileBadge';
 import { hasPageThumb, isImageFile } from './fileThumbnails';
 import { isWorkspaceFile } from './libraryFiles';
-import { relTime } from './relativeTime';
 import { librarySourceChats, sourceChatTitle } from './sourceChats';
 
 test.each([

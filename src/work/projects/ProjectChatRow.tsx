@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ProjectChat } from '@/api/endpoints/work/projects';
 import { assistantChatTitle } from '@/chat/requests/chatTitles';
+import { relTime } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
 import { plainWords } from '@/render/plain-text/plainWords';
@@ -14,7 +15,6 @@ import { HiddenText } from '@/ui/text/HiddenText';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { relTime } from '@/work/library/relativeTime';
 import { lastWords, type ProjectChatState } from './projectChatRows';
 
 export type ProjectChatActions = {

@@ -3,6 +3,7 @@ import { type GestureResponderEvent, StyleSheet } from 'react-native';
 import type { ProjectFile } from '@/api/endpoints/work/projects';
 import { fileCardKind, fileExtOf } from '@/files/cards/fileCardNames';
 import { shownFileName } from '@/files/shownFileName';
+import { relTime } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
 import { pageSurfaces } from '@/ui/theme/palettes';
@@ -10,7 +11,6 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { FileArt } from '@/work/library/FileArt';
 import { FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRow';
-import { relTime } from '@/work/library/relativeTime';
 import { sourceChatTitle } from '@/work/library/sourceChats';
 
 export type ProjectFileActions = {

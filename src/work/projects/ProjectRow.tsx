@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
-import { agoLabel } from '@/i18n/timeLabels';
+import { agoLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { PIN_ICON } from '@/ui/icons/menuIcons';

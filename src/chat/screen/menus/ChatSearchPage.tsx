@@ -5,7 +5,7 @@ import { searchServer, TYPING_REST_MS } from '@/chat/find/olderHits';
 import { chooseFound, type FoundMessage, foundMessages } from '@/chat/find/searchPage';
 import { useChat } from '@/chat/state/ChatContext';
 import { otherWriter } from '@/chat/state/isOwnMessage';
-import { formatChatTime } from '@/conversations/chatTimes';
+import { formatChatTime } from '@/i18n/dateLabels';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';

@@ -8,7 +8,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { rowById } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { formatElapsed } from '@/i18n/timeLabels';
+import { formatElapsed } from '@/i18n/formatElapsed';
 import { useTranslation } from '@/i18n/translation';
 import { MessageFeedback } from '@/render/steps/reply-actions/MessageFeedback';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { useChat } from '@/chat/state/ChatContext';
 import { timeSeparatorIds } from '@/chat/transcript/timeSeparators';
-import { formatChatTime } from '@/conversations/chatTimes';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { formatChatTime } from '@/i18n/dateLabels';
 import { useUiLanguage } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';

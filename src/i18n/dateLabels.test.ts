@@ -1,32 +1,25 @@
-import { computeTimeFlags, formatChatTime, stickyTimeFlags } from './chatTimes';
+import { agoLabel, formatChatTime, lastUsedLabel } from './dateLabels';
+import { t } from './translation';
 
-const clock = (time: string) => (time === '?' ? null : `2024-03-05 ${time}`);
-const flags = (times: string) =>
-  computeTimeFlags(times.split(' ').map(clock))
-    .map((shows) => (shows ? 'T' : '-'))
-    .join('');
+describe('how long ago', () => {
+  beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-20T12:00:00Z') }));
+  afterEach(() => jest.useRealTimers());
 
-test.each([
-  ['10:00 10:05', 'TT'],
-  ['10:00 10:03 10:06 10:10 10:11', 'T-T-T'],
-  ['? 10:00 ? 10:04', '-T--'],
-])('times shown of %s', (times, expected) => {
-  expect(flags(times)).toBe(expected);
+  test.each([
+    ['2026-03-20 11:59:01', 'just now'],
+    ['2026-03-20 12:05:00', 'just now'],
+    ['2026-03-20 10:59:00', '1h ago'],
+    ['2026-03-18 12:01:00', 'yesterday'],
+    ['2026-03-18 12:00:00', 'Mar 18'],
+    ['2025-12-05 12:00:00', 'Dec 5, 2025'],
+    ['soon', ''],
+  ])('%s: %j', (time, label) => {
+    expect(agoLabel(time, t)).toBe(label);
+    expect(lastUsedLabel(time, t)).toBe(label && `Last used ${label}`);
+  });
 });
 
-test('a row keeps its time when rows come in before it, and gains one when it needs it', () => {
-  const shown = new Set<string>();
-  const row = (id: string, time: string) => ({ id, at: clock(time) });
-  expect(stickyTimeFlags([row('a', '10:00'), row('b', '10:03')], shown)).toEqual([true, false]);
-  expect(stickyTimeFlags([row('x', '09:58'), row('a', '10:00'), row('b', '10:03')], shown)).toEqual([
-    true,
-    true,
-    false,
-  ]);
-  expect(stickyTimeFlags([row('b', '10:03')], shown)).toEqual([true]);
-});
-
-describe('labels', () => {
+describe('times of messages', () => {
   const now = new Date(2024, 2, 20, 0, 1);
   beforeEach(() => jest.useFakeTimers({ now }));
   afterEach(() => jest.useRealTimers());

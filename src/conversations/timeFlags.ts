@@ -1,0 +1,31 @@
+import { timestampMillis } from '@/lib/timestamps';
+
+/** A message shows its time if the last time shown is at least this much older. */
+export const TIME_SEPARATOR_GAP_MS = 5 * 60_000;
+
+/** If `last` isn't a valid time, the gap counts as long enough. */
+const isDue = (at: number, last: number) => !Number.isNaN(at) && !(at - last < TIME_SEPARATOR_GAP_MS);
+
+/** Which messages show their time. Gaps are counted from the last time shown, not from the last message. */
+export const computeTimeFlags = (times: readonly unknown[]): boolean[] =>
+  stickyTimeFlags(times.map((at) => ({ at })));
+
+/**
+ * The same for a list that changes: a row keeps its time once shown, so that the transcript doesn't jump. The caller
+ * keeps `shown` while the conversation is open.
+ */
+export function stickyTimeFlags(
+  rows: readonly ({ id?: string; at?: unknown } | null | undefined)[],
+  shown: Set<string> = new Set(),
+): boolean[] {
+  let last = Number.NaN;
+  return rows.map((row) => {
+    const at = timestampMillis(row?.at);
+    if (Number.isNaN(at)) return false;
+    const shows = isDue(at, last) || (row?.id ? shown.has(row.id) : false);
+    if (!shows) return false;
+    if (row?.id) shown.add(row.id);
+    last = at;
+    return true;
+  });
+}
