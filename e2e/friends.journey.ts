@@ -22,7 +22,9 @@ test('two people find each other, make friends, write, and part again', async ()
   await ben.getByText('Awaiting their accept').waitFor();
   expect(await ben.getByText('dora@example.com').count()).toBe(0);
 
-  // Dora has had her list open all the time.
+  // Dora has had her list open all the time. Ignored once, Ben can ask again.
+  await button(dora, 'Ignore · Ben').click();
+  await button(ben, 'Add · Dora').click();
   await button(dora, 'Accept · Ben').click();
   await button(dora, /^Ben/).click({ button: 'right' });
   await button(dora, 'View profile').click();

@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePull } from '@/cache/usePull';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
+import { whileLookedAt } from '@/rooms/people/friendQueries';
 import { peopleQuery } from '@/rooms/people/peopleQuery';
 import { UserRow } from '@/rooms/people/UserRow';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -108,7 +110,11 @@ function FoundPeople({ ownerId, text }: SearchProps) {
   const { noUsers } = useCommunityStrings();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const people = useQuery({ ...peopleQuery(ownerId, text), enabled: text !== '' });
+  const people = useQuery({
+    ...peopleQuery(ownerId, text),
+    ...(useIsFocused() && whileLookedAt),
+    enabled: text !== '',
+  });
   const { data, isFetching, refetch } = people;
   const isFailed = !data && isUnreadable(people);
   const pull = usePull(refetch);

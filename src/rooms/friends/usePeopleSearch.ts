@@ -1,6 +1,8 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import { useSettled } from '@/lib/useSettled';
+import { whileLookedAt } from '@/rooms/people/friendQueries';
 import { peopleQuery } from '@/rooms/people/peopleQuery';
 
 const SEARCH_AFTER_MS = 300;
@@ -11,12 +13,13 @@ export function usePeopleSearch(ownerId: string, search: string) {
   const text = search.trim();
   const settled = useSettled(text, SEARCH_AFTER_MS);
   const isSearch = text !== '';
-  const { data, isFetching, isError, isPaused, refetch } = useQuery({
+  const { data, isFetching, isPlaceholderData, isError, isPaused, refetch } = useQuery({
     ...peopleQuery(ownerId, settled),
+    ...(useIsFocused() && whileLookedAt),
     enabled: isSearch && settled !== '',
     placeholderData: keepPreviousData,
   });
-  const searching = isSearch && (settled !== text || isFetching);
+  const searching = isSearch && (settled !== text || (isFetching && (isPlaceholderData || !data)));
   return {
     found: (isSearch && data?.users) || NOBODY,
     searching,
