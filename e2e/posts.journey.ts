@@ -3,6 +3,7 @@ import { TALKED_ABOUT } from '@service/community/seededPosts';
 import { seededFileId } from '@service/files/state';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { becomes } from './becomes';
 import { putAs } from './putAs';
 
 let app: RunningApp;
@@ -80,6 +81,8 @@ test('two people talk below a post, and a comment goes with its answers', async 
   // The comment is saved, but the answer is lost.
   await app.dev('fail', { path: '/community/posts/*/comments', method: 'POST', drop: 1 });
   await say(anna, 'Does it work on lakes?');
+  const ownComment = anna.getByRole('button', { name: /Does it work on lakes\?/ });
+  await becomes(async () => ((await ownComment.boundingBox())?.y ?? PHONE.height) < PHONE.height, true);
 
   const dora = await app.open(path, { account: 'dora@example.com', size: TABLET });
   // After a request from the author's page, the post doesn't offer another one.

@@ -32,10 +32,10 @@ import { PostPending } from './PostPending';
 import { useCommentMenu } from './useCommentMenu';
 import { useComments } from './useComments';
 
+/** By then the list has drawn all rows down to a new comment. */
+const DRAWN_MS = 1500;
 /** Whoever reads stays there while comments come in above. */
 const KEEPS_PLACE = { minIndexForVisible: 0 };
-/** The new comment has been drawn by then. */
-const DRAWN_MS = 120;
 
 export default function CommunityPostScreen() {
   const { id, comment } = useLocalSearchParams();
@@ -58,6 +58,8 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
   const column = useColumn();
   const input = useRef<TextInputHandle>(null);
   const list = useRef<FlatList<CommentRow>>(null);
+  /** The list guesses the height of rows that it hasn't drawn: it scrolls on to the user's new comment as it grows. */
+  const goesToEnd = useRef(false);
   const comments = useComments(user.id, postId);
   const { page, rows, count, answer } = comments;
   const write = useCallback(
@@ -85,8 +87,12 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
   );
   const send = async (body: string) => {
     const comment = await comments.send(body);
-    if (comment && !comment.parent_id)
-      setTimeout(() => list.current?.scrollToEnd({ animated: true }), DRAWN_MS);
+    if (comment && !comment.parent_id) {
+      goesToEnd.current = true;
+      setTimeout(() => {
+        goesToEnd.current = false;
+      }, DRAWN_MS);
+    }
     return comment !== null;
   };
 
@@ -124,6 +130,9 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
             keyboardShouldPersistTaps="handled"
             keyboardDismissMode={dismissOnDrag}
             maintainVisibleContentPosition={KEEPS_PLACE}
+            onContentSizeChange={(_, height) => {
+              if (goesToEnd.current) list.current?.scrollToOffset({ offset: height, animated: false });
+            }}
             style={styles.fill}
             contentContainerStyle={[column, styles.list]}
           />
