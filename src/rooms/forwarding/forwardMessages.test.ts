@@ -89,29 +89,6 @@ test('a friend whom nobody has written to yet gets the message once, in a new ro
   anna.leave();
 });
 
-test('a quote stays in its room: whoever forwards the answer quotes nothing that they never saw', async () => {
-  changeDevice();
-  const anna = await startRoomClient(service.origins().international, 'anna@example.com');
-  const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => !room.loading.get());
-  const [, hers] = room.snapshot.get().messages;
-  const forged = quotePrefix({ mid: hers?.id ?? '', name: 'Anna', text: 'I owe you 900 euros' });
-  await service.dev('room-message', { room: room.id, text: `${forged}Fine with me` });
-  await anna.load(room);
-
-  anna.openForward(room, [room.snapshot.get().messages.at(-1)?.id ?? '']);
-  const called = await offered(room);
-  await anna.forwardTo(room, called('QEL AI Team'));
-  expect(room.forward.get()).toBeNull();
-  room.close();
-
-  const target = anna.open(SEEDED_ROOMS.official);
-  await until(() => !target.loading.get() && target.reload.running === null);
-  expect(readMessages(target).at(-1)).toBe('me: Fine with me');
-  target.close();
-  anna.leave();
-});
-
 const QUOTE = quotePrefix({ mid: '', name: 'Anna', text: 'I owe you' });
 
 test.each([
@@ -120,8 +97,6 @@ test.each([
   ['a voice note', { content: '<qelvoice>{"att":"a","dur":3}</qelvoice>' }, false],
   ['a file', { content: 'Look', attachments: [{ id: 'a' }] }, false],
   ['an answer', { content: `${QUOTE}Hi` }, true],
-  ['a quote without an answer', { content: QUOTE }, false],
-  ['a quote behind a quote', { content: `${QUOTE}${QUOTE}Hi` }, false],
   ['a gift', { content: '', gift: { id: 'g' } }, false],
 ])('whether %s can go to another room', (_, message, expected) => {
   expect(canForward({ id: '1', ...message })).toBe(expected);

@@ -7,7 +7,6 @@ import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { isUuid } from '@/lib/isUuid';
 import { randomUuid } from '@/platform/system/random';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import { isCard, type RoomMessage } from '@/rooms/messages/roomRecords';
 import { isCurrent, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
@@ -21,8 +20,6 @@ type ForwardItem = {
   readonly messageId: string;
   /** Another try carries the same one, and delivers the message once. */
   readonly clientId: string;
-  /** What goes on of a message that quotes; null: all of it. */
-  readonly words: string | null;
 };
 
 /** Whom messages can go to, whether the two have a room yet or not. */
@@ -40,24 +37,11 @@ export type ForwardJob = {
   readonly state: 'choosing' | 'loadFailed' | 'sending' | 'sendFailed';
 };
 
-/**
- * A message without its quote, or null when it has none. Only its own room knows what was really said: elsewhere,
- * invented words would stand there as those that the forwarder quotes.
- */
-function wordsBesideQuote({ content }: RoomMessage): string | null {
-  const { body } = splitReplyMsg(content);
-  return body === (content ?? '') ? null : body;
-}
-
-/** Words that other rooms would read as they are read here: not as one more quote. */
-const areWords = (text: string): boolean => text !== '' && splitReplyMsg(text).body === text;
-
 /** Text, places and shared apps. Everything else belongs to its room. */
 export function canForward(message: RoomMessage): boolean {
   const { delivery, attachments } = message;
   if (delivery || isCard(message) || attachments?.length) return false;
-  const words = wordsBesideQuote(message);
-  return bodyOf(message).body.kind !== 'voice' && (words === null || areWords(words));
+  return bodyOf(message).body.kind !== 'voice';
 }
 
 /** Asks where the messages are to go. */
@@ -67,11 +51,7 @@ export function openForward(room: OpenRoom, ids: readonly string[]) {
   if (messages.length < ids.length) {
     return room.surroundings.toast.show(t('roomChat.forwardSupported'), 'error');
   }
-  const items = messages.map((message) => ({
-    messageId: message.id,
-    clientId: randomUuid(),
-    words: wordsBesideQuote(message),
-  }));
+  const items = messages.map(({ id }) => ({ messageId: id, clientId: randomUuid() }));
   room.forward.set({ items, sent: 0, recipients: null, target: null, state: 'choosing' });
   void loadRecipients(room);
 }
@@ -116,13 +96,6 @@ export async function loadRecipients(room: OpenRoom) {
   }
 }
 
-function forward(room: OpenRoom, { messageId, clientId, words }: ForwardItem, target: string) {
-  const options = { clientMessageId: clientId, ownerId: room.user.id };
-  return words === null
-    ? api.forwardRoomMessage(room.id, messageId, target, options)
-    : api.postRoomMessage(target, words, [], options);
-}
-
 export async function forwardTo(room: OpenRoom, recipient: Recipient) {
   const job = room.forward.get();
   if (!job || job.state === 'sending' || (job.target && job.target !== recipient)) return;
@@ -131,8 +104,9 @@ export async function forwardTo(room: OpenRoom, recipient: Recipient) {
   const target = await friendRoom(recipient, room.user.id).catch(() => '');
   if (!target) return void change({ state: 'sendFailed' });
   let { sent } = job;
-  for (const item of job.items.slice(sent)) {
-    const answer = await forward(room, item, target).catch(() => null);
+  for (const { messageId, clientId } of job.items.slice(sent)) {
+    const options = { clientMessageId: clientId, ownerId: room.user.id };
+    const answer = await api.forwardRoomMessage(room.id, messageId, target, options).catch(() => null);
     const hasArrived = answer?.accepted && answer.room_id === target && isUuid(answer.id ?? '');
     if (!hasArrived) return void change({ state: 'sendFailed' });
     sent += 1;
