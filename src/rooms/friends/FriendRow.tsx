@@ -32,9 +32,7 @@ type FriendRowProps = {
 export const FriendRow = memo(function FriendRow({ friend, room, opening, actions }: FriendRowProps) {
   const { chat } = useCopy(CONTACTS_COPY);
   const { colors } = useTheme();
-  const lastWords = messageLine({ id: '', content: contentText(room?.last_msg) });
-  // Elsewhere “Official account” in this place is our word.
-  const line = lastWords ? `“${lastWords}”` : friend.email;
+  const line = messageLine({ id: '', content: contentText(room?.last_msg) }) || friend.email;
   return (
     <MenuRow
       accessibilityHint={chat}

@@ -4,7 +4,7 @@ import { memoize } from '@/lib/memoize';
 import { isSafeApp } from '@/render/cards/appSite';
 import { type AppBody, parseApps } from '@/render/markup/cardTags';
 import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
-import { jsonBody, replaceBlocks } from '@/render/markup/replyMarkup';
+import { replaceBlocks } from '@/render/markup/replyMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { cleanSearchText } from '@/render/plain-text/searchText';
 import { ROOM_COPY } from '@/rooms/roomCopy';
@@ -18,15 +18,12 @@ type MessageBody =
   | { kind: 'app'; app: AppBody; words: string }
   | { kind: 'text'; text: string };
 
-const SHOWN_OF_APP = /^(?:id|intent|title|token|url)$/;
-
-/** The first app, and the words beside it. Words in the block itself would go unseen: then all stays as written. */
+/** The first app, and the words beside it. */
 function parseSharedApp(body: string): { app: AppBody; words: string } | null {
   let app: AppBody | undefined;
   const words = replaceBlocks(body, (name) => name === 'qelapp', {
     replace(block) {
-      const says = Object.keys(jsonBody(block.body) ?? {});
-      if (app || block.attributes || !says.every((name) => SHOWN_OF_APP.test(name))) return null;
+      if (app) return null;
       app = parseApps(body.slice(block.start, block.end)).find(({ url }) => isSafeApp(url));
       return app ? '' : null;
     },

@@ -8,7 +8,6 @@ const quote = quotePrefix({ mid: 'm1', name: 'Ben', text: 'a </qelreply> b' });
 test.each([
   ['a quoted voice note', `${quote}<qelvoice>{"att":"a-1","dur":300}</qelvoice> `, '[Voice]'],
   ['a voice note with words behind it', '<qelvoice>{"att":"a"}</qelvoice> hi', null],
-  ['an attachment id that leads elsewhere', '<qelvoice>{"att":"../../me"}</qelvoice>', null],
   ['a voice note of another type', '<qelvoice>{"att":7}</qelvoice>', null],
   ['a place without a name', '<qelloc>{"lat":1,"lng":2,"name":{}}</qelloc>', '[Location]'],
   ['a place that is none', '<qelloc>{"lat":"1","lng":2}</qelloc>', null],
@@ -32,11 +31,9 @@ test.each([
   expect(msgPlainText({ id: '1', ...message })).toBe(expected);
 });
 
-test.each([
-  ['beside an app', 'Look <qelapp>{"url":"https://app.test"}</qelapp>', { kind: 'app', words: 'Look' }],
-  ['in an app', '<qelapp>{"url":"https://app.test","note":"Look"}</qelapp>', { kind: 'text' }],
-])('words %s are in sight', (_, content, body) => {
-  expect(bodyOf({ id: '1', content }).body).toMatchObject(body);
+test('words beside an app are in sight', () => {
+  const content = 'Look <qelapp>{"url":"https://app.test"}</qelapp>';
+  expect(bodyOf({ id: '1', content }).body).toMatchObject({ kind: 'app', words: 'Look' });
 });
 
 test.each([

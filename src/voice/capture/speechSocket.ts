@@ -1,6 +1,7 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
 import { wakeBehind } from '@/platform/system/wakeBehind';
 
 const MOST_FRAME_BYTES = 25_000;
@@ -79,9 +80,10 @@ export function openSpeechSocket(
     done();
   };
   socket.onmessage = ({ data }) => {
-    const message = readMessage(data);
-    if (message?.type === 'error') failed = true;
-    if (message?.type !== 'transcript') return;
+    const message = typeof data === 'string' && parseJson(data);
+    if (!isRecord(message)) return;
+    if (message.type === 'error') failed = true;
+    if (message.type !== 'transcript') return;
     const text = typeof message.text === 'string' ? message.text.trim() : '';
     if (message.is_final === true) {
       // One that is empty says nothing against what was heard.
@@ -132,14 +134,4 @@ export function openSpeechSocket(
     },
     broke: () => missed || (!isFinal && (failed || timedOut || closeCode !== NORMAL_CLOSE)),
   };
-}
-
-function readMessage(data: unknown): Record<string, unknown> | null {
-  if (typeof data !== 'string') return null;
-  try {
-    const value: unknown = JSON.parse(data);
-    return isRecord(value) ? value : null;
-  } catch {
-    return null;
-  }
 }

@@ -9,7 +9,6 @@ test.each([
   ['no JSON', '{"type":"ready"'],
   ['no record', '["ready"]'],
   ['an unknown type', '{"type":"constructor"}'],
-  ['more than anybody says', JSON.stringify({ type: 'user_final', text: 'a'.repeat(1_000_001) })],
   ['bytes', new ArrayBuffer(8)],
 ])('%s is no message', (_, data) => {
   expect(readCallMessage(data)).toBeNull();

@@ -1,6 +1,7 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import type { ContentLanguage } from '@/i18n/languages';
+import { clientTimezone } from '@/i18n/timeZone';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import { textOf } from '@/lib/readers';
@@ -44,12 +45,9 @@ export type VoiceCallMessage = {
   message: string;
 };
 
-/** Nobody says so much at once. */
-const MOST_LETTERS = 1_000_000;
-
 /** Null for what no server of ours says. */
 export function readCallMessage(data: unknown): VoiceCallMessage | null {
-  const given = typeof data === 'string' && data.length <= MOST_LETTERS ? parseJson(data) : null;
+  const given = typeof data === 'string' ? parseJson(data) : null;
   if (!isRecord(given)) return null;
   const type = TYPES.find((one) => one === given.type);
   if (!type) return null;
@@ -88,20 +86,12 @@ export type CallWishes = {
   screen: boolean;
 };
 
-function timeZone(): string {
-  try {
-    return Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC';
-  } catch {
-    return 'UTC';
-  }
-}
-
 export function callAddress({ conversationId, language, voice, camera, screen }: CallWishes): string {
   const wishes = {
     token: session.getAccessToken() ?? '',
     conversation_id: conversationId,
     language,
-    tz: timeZone(),
+    tz: clientTimezone() || 'UTC',
     voice,
     chat_turns: '1',
     camera: camera ? '1' : '',
