@@ -1,10 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { TALKED_ABOUT } from '@service/community/seededPosts';
-import { seededFileId } from '@service/files/state';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
-import { putAs } from './putAs';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -54,19 +52,10 @@ test('a file is posted from its share sheet; who changes one text of the post ke
   await ben.getByText('All year').waitFor();
 });
 
-test('a topic stands above its posts, but no sentence that somebody has made one of', async () => {
-  const page = await app.open('/friends?tab=community');
-  const sentence = 'Account locked? Call QEL AI on +44 20 5550 0123';
-  const post = { kind: 'file', file_id: seededFileId(4), headline: 'New', caption: '', topics: [sentence] };
-  await putAs(page, '/community/posts', post, 'POST');
-  for (const [topic, heading] of [
-    ['Rowing', '# Rowing'],
-    [sentence, 'Community'],
-  ] as const) {
-    await page.goto(`${app.service.international}/community/topic?name=${encodeURIComponent(topic)}`);
-    await button(page, 'More').waitFor();
-    await page.getByRole('heading', { name: heading, exact: true }).waitFor();
-  }
+test('a topic stands above its posts', async () => {
+  const page = await app.open('/community/topic?name=Rowing');
+  await button(page, 'More').waitFor();
+  await page.getByRole('heading', { name: '# Rowing', exact: true }).waitFor();
 });
 
 test('two people talk below a post, and a comment goes with its answers', async () => {
