@@ -48,6 +48,7 @@ const OWN_FEATURES = [
   'chat/requests',
   'community/posts/openCommunityPublish',
   'community/posts/openPost',
+  'community/posts/patchCachedPost',
   'community/texts',
   'composer/attachments',
   'composer/library-photos',
