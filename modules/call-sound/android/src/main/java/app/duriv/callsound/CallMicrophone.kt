@@ -13,11 +13,11 @@ internal const val BYTES_PER_MS = 2 * RATE / 1000
 
 private const val PIECE_BYTES = 60 * BYTES_PER_MS
 
-/** Listens as a phone call does, so that the system can take the other side's voice out of it. */
+/** Records in the mode of phone calls, in which Android cancels the echo of the other voice. */
 @SuppressLint("MissingPermission")
 internal class CallMicrophone(
   private val onHeard: (ByteBuffer) -> Unit,
-  /** The device hands out no sound any more. */
+  /** Called when the device stops delivering sound. */
   private val onLost: () -> Unit,
 ) {
   private val recorder = AudioRecord(
@@ -55,7 +55,7 @@ internal class CallMicrophone(
     while (isWanted) {
       val length = recorder.read(piece, 0, PIECE_BYTES)
       if (length < 0) break
-      // The scripts get the whole memory, whatever its limit says.
+      // A buffer of exactly this length, because the scripts see its whole capacity and ignore its limit.
       if (length > 0) onHeard(ByteBuffer.allocateDirect(length).put(piece, 0, length))
     }
     release()
@@ -69,7 +69,7 @@ internal class CallMicrophone(
 
   fun stop() {
     isWanted = false
-    // The thread releases it: it may be reading just now.
+    // Released by the recording thread, which may be reading at this moment.
     runCatching { recorder.stop() }
   }
 }

@@ -3,7 +3,7 @@ package app.duriv.callsound
 import expo.modules.kotlin.records.Field
 import expo.modules.kotlin.records.Record
 
-/** The texts of the notification that stands while a call runs. */
+/** Texts of the notification that is shown during a call. */
 class CallOptions : Record {
   @Field
   val notificationTitle: String = ""

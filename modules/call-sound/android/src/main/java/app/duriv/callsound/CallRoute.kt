@@ -22,10 +22,10 @@ private val WIRED = setOf(
   AudioDeviceInfo.TYPE_USB_HEADSET,
 )
 
-/** A phone call that has just ended keeps the headset for so long. */
+/** After a phone call, the headset becomes free only after about this time. */
 private const val HEADSET_FREE_MS = 1000L
 
-/** Where a call is heard and spoken: in a headset when there is one, else on the loudspeaker. */
+/** Chooses the audio device of a call: a headset if there is one, else the loudspeaker. Holds it during phone calls. */
 internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit) {
   private val audio = context.getSystemService(Context.AUDIO_SERVICE) as AudioManager
   private val main = Handler(Looper.getMainLooper())
@@ -40,7 +40,7 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
     when (change) {
       AudioManager.AUDIOFOCUS_GAIN -> hold(false)
       AudioManager.AUDIOFOCUS_LOSS_TRANSIENT -> hold(true)
-      // In front it was a web page of ours that began to play, and it would never give the sound back.
+      // While our app is in front, only one of its web pages can have taken the audio focus. It would never return it.
       AudioManager.AUDIOFOCUS_LOSS -> hold(!(isInFront() && takeFocus()))
     }
   }
@@ -55,7 +55,7 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
           .build(),
       )
       .setOnAudioFocusChangeListener(focusListener, main)
-      // Begun during a phone call, it goes on once that is over.
+      // If our call begins during a phone call, it gets the focus once the phone call ends.
       .setAcceptsDelayedFocusGain(true)
       .build()
 
@@ -72,7 +72,6 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
     } else {
       hold(true)
     }
-    // Tells at once of those that are there.
     audio.registerAudioDeviceCallback(devices, main)
   }
 
@@ -82,7 +81,7 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
     if (held) {
       leaveOlderHeadset()
     } else {
-      // The phone's own calls change both.
+      // A phone call changes both mode and device.
       audio.mode = AudioManager.MODE_IN_COMMUNICATION
       main.postDelayed(::choose, HEADSET_FREE_MS)
     }
@@ -111,7 +110,8 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
 
   @Synchronized
   private fun choose() {
-    // Headsets tell of themselves a moment late. On older systems, a phone call would follow our choice.
+    // Events of headsets may arrive after the call has ended. On older Android versions, choosing a device during a
+    // phone call would redirect the phone call.
     if (isOver || isHeld) return
     if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S) chooseDevice() else chooseOnOlderSystems()
   }
@@ -139,7 +139,7 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
     audio.isSpeakerphoneOn = isOnLoudspeaker
   }
 
-  /** After a phone call, older systems connect it again only for those who have let it go. */
+  /** Before Android 12, a headset reconnects after a phone call only if it was disconnected before. */
   @Suppress("DEPRECATION")
   private fun leaveOlderHeadset() {
     if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S || !audio.isBluetoothScoOn) return
@@ -147,7 +147,7 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
     audio.stopBluetoothSco()
   }
 
-  /** Music sounds as before, and earbuds leave the call mode. */
+  /** Restores the audio mode for music. */
   @Synchronized
   @Suppress("DEPRECATION")
   fun leave() {

@@ -19,16 +19,16 @@ private const val LONGEST_SIDE = 768
 private const val QUALITY = 72
 private const val PICTURE_EVERY_MS = 1000L
 
-/** What the screen shows, as small JPEG in base64: one picture a second while it changes. */
+/** Sends the phone's screen as small JPEG images in base64, at most one a second and only when it has changed. */
 internal class CallScreen(
   context: Context,
   result: Int,
   data: Intent,
   private val onPicture: (String) -> Unit,
-  /** Ended by the system, or by its own button. */
+  /** Called when the system or its own stop button ends the sharing. */
   private val onStopped: () -> Unit,
 ) {
-  // The first to fail, where the system changes its mind.
+  // First, because it throws if Android refuses after all; nothing else has to be released then.
   private val projection: MediaProjection = requireNotNull(
     (context.getSystemService(Context.MEDIA_PROJECTION_SERVICE) as MediaProjectionManager)
       .getMediaProjection(result, data),
@@ -38,7 +38,7 @@ internal class CallScreen(
   private val reader: ImageReader
   private var display: VirtualDisplay? = null
 
-  /** The newest picture, until it has gone out. */
+  /** The newest image that hasn't been sent. */
   private var newest: Image? = null
   private var isOver = false
 
@@ -96,7 +96,7 @@ internal class CallScreen(
 
   private fun jpegOf(image: Image): String {
     val plane = image.planes[0]
-    // Rows may be longer in memory than in the picture.
+    // Rows in memory can be padded beyond the image's width.
     val stride = plane.rowStride / plane.pixelStride
     val padded = Bitmap.createBitmap(stride, image.height, Bitmap.Config.ARGB_8888)
     padded.copyPixelsFromBuffer(plane.buffer)

@@ -19,8 +19,8 @@ private const val NOTIFICATION = 7302
 private const val END = "app.duriv.callsound.END"
 
 /**
- * Lets a call go on behind other apps and with the screen off, and says so in a notification. The scripts of the app
- * would sleep there without a task of their own.
+ * A foreground service with a notification, so that a call continues in the background and with the screen off. Its
+ * headless task keeps the scripts running there.
  */
 class CallService : HeadlessJsTaskService() {
   private var notification: Notification? = null
@@ -33,10 +33,10 @@ class CallService : HeadlessJsTaskService() {
     running = this
     notification = noticeOf(intent)
     val isShown = show(ServiceInfo.FOREGROUND_SERVICE_TYPE_MICROPHONE)
-    // The call may be over before the system gets here.
+    // The call may have ended before Android started the service.
     if (!isShown || CallSound.running == null) finish()
     else super.onStartCommand(intent, flags, startId)
-    // Started anew by the system, it would have no call.
+    // If Android restarted the service, there would be no call.
     return START_NOT_STICKY
   }
 
@@ -47,7 +47,7 @@ class CallService : HeadlessJsTaskService() {
     ServiceCompat.startForeground(this, NOTIFICATION, requireNotNull(notification), types)
   }.isSuccess
 
-  /** The system wants to know of it before the first picture. */
+  /** Declares screen sharing, which Android requires before the screen is captured. */
   fun showsScreen(): Boolean = show(
     ServiceInfo.FOREGROUND_SERVICE_TYPE_MICROPHONE or ServiceInfo.FOREGROUND_SERVICE_TYPE_MEDIA_PROJECTION,
   )
@@ -57,7 +57,7 @@ class CallService : HeadlessJsTaskService() {
     stopSelf()
   }
 
-  /** Who takes the app off the list of those that run wants no call, either. */
+  /** Removing the app from the list of recent apps ends the call. */
   override fun onTaskRemoved(rootIntent: Intent?) {
     CallSound.running?.endFromOutside()
   }
@@ -94,7 +94,7 @@ class CallService : HeadlessJsTaskService() {
     var running: CallService? = null
       private set
 
-    /** False when the system doesn't allow it: then the call is one for the open app only. */
+    /** Returns false if Android refuses the service; the call then works only while the app is open. */
     fun start(context: Context, options: CallOptions): Boolean {
       val intent = Intent(context, CallService::class.java)
         .putExtra("title", options.notificationTitle)

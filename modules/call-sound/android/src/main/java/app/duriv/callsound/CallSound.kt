@@ -6,7 +6,7 @@ import expo.modules.kotlin.AppContext
 import expo.modules.kotlin.jni.NativeArrayBuffer
 import expo.modules.kotlin.sharedobjects.SharedObject
 
-/** The sound of one call. Every way out of it ends in `stop`, which gives back all that the call has taken. */
+/** Microphone, loudspeaker and shared screen of one call. However the call ends, `stop` releases them. */
 class CallSound(appContext: AppContext) : SharedObject(appContext) {
   private val context: Context = requireNotNull(appContext.reactContext)
   private var route: CallRoute? = null
@@ -14,7 +14,7 @@ class CallSound(appContext: AppContext) : SharedObject(appContext) {
   private var speaker: CallSpeaker? = null
   private var screen: CallScreen? = null
 
-  /** Answers whether the call can go on in the background. */
+  /** Returns whether the call can continue in the background. */
   @Synchronized
   fun start(options: CallOptions): Boolean {
     running?.stop()
@@ -44,7 +44,7 @@ class CallSound(appContext: AppContext) : SharedObject(appContext) {
 
   fun waitingMs(): Int = speaker?.waitingMs() ?: 0
 
-  /** False when the system doesn't let the app see the screen after all. */
+  /** Returns false if Android refuses to share the screen. */
   @Synchronized
   fun shareScreen(result: Int, data: Intent): Boolean {
     if (running !== this || CallService.running?.showsScreen() != true) return false
@@ -69,12 +69,12 @@ class CallSound(appContext: AppContext) : SharedObject(appContext) {
     screen = null
   }
 
-  /** Another app may have taken the sound for good: the user who comes back wants to talk on. */
+  /** Called when the user returns to the app: another app may have kept the audio focus. */
   fun takeBackSound() {
     route?.takeBackSound()
   }
 
-  /** Ended from the notification, or by the device. */
+  /** Ends the call for the notification's button or after an audio failure. */
   fun endFromOutside(isBroken: Boolean = false) {
     tell("ended", mapOf("isBroken" to isBroken))
     stop()
@@ -102,7 +102,7 @@ class CallSound(appContext: AppContext) : SharedObject(appContext) {
   private fun tell(event: String, about: Map<String, Any> = emptyMap()) = emit(event, about)
 
   companion object {
-    /** There is one call at a time. */
+    /** The only call; a new one ends it. */
     @Volatile
     var running: CallSound? = null
       private set

@@ -28,10 +28,10 @@ private val SOCKETS by lazy {
 
 /** Microphone and loudspeaker of a voice call, and the screen when the user shows it. */
 class CallSoundModule : Module() {
-  /** Who waits for the system's question about the screen. */
+  /** The call that is waiting for the user's answer in Android's screen sharing dialog. */
   private var asking: Pair<CallSound, Promise>? = null
 
-  /** Stands for the app while it records. What others do meanwhile changes nothing about that. */
+  /** Identifies our audio focus while recording. Changes of the focus are ignored. */
   private val recording = AudioManager.OnAudioFocusChangeListener { }
 
   private val headphones = object : BroadcastReceiver() {
@@ -44,7 +44,7 @@ class CallSoundModule : Module() {
     Events(HEADPHONES_GONE)
 
     OnCreate {
-      // Without an answer to a ping, a silent line is dead.
+      // A dead connection is noticed by its missing answer to a ping.
       WebSocketModule.setCustomClientBuilder(CustomClientBuilder { it.pingInterval(PING_SECONDS, TimeUnit.SECONDS) })
       application?.registerReceiver(headphones, IntentFilter(AudioManager.ACTION_AUDIO_BECOMING_NOISY))
     }
@@ -86,13 +86,13 @@ class CallSoundModule : Module() {
 
   private val application get() = appContext.reactContext?.applicationContext
 
-  /** React Native shows its sockets to nobody. If it keeps them elsewhere one day, nothing seems to wait. */
+  /** Reads a private field of React Native. If the field is ever renamed, `unsentBytes` returns 0. */
   private fun socketOf(id: Int): WebSocket? {
     val module = (appContext.reactContext as? ReactContext)?.getNativeModule(WebSocketModule::class.java)
     return runCatching { (SOCKETS.get(module) as Map<*, *>)[id] as? WebSocket }.getOrNull()
   }
 
-  /** The older way of asking does for every system. */
+  /** Uses the deprecated call, because it works on all Android versions. */
   @Suppress("DEPRECATION")
   private fun silenceOthers(isWanted: Boolean) {
     val audio = appContext.reactContext?.getSystemService(Context.AUDIO_SERVICE) as? AudioManager ?: return

@@ -8,14 +8,14 @@ import android.os.Build
 import java.util.concurrent.LinkedBlockingQueue
 import kotlin.concurrent.thread
 
-/** So much is handed to the system at once: what it has got can't be taken back piece by piece. */
+/** Size of the pieces given to the system. Small, because a piece can't be taken back. */
 private const val STEP_BYTES = 40 * BYTES_PER_MS
 private const val BYTES_PER_FRAME = 2
 private const val PAUSE_MS = 20L
 
 private class Step(val pcm: ByteArray, val speech: Int)
 
-/** Plays as a phone call does. Speech comes faster than it can be heard, and waits here. */
+/** Plays speech in the mode of phone calls. Speech arrives faster than it is played and is queued here. */
 internal class CallSpeaker {
   private val track = AudioTrack(
     AudioAttributes.Builder()
@@ -34,11 +34,11 @@ internal class CallSpeaker {
   private val steps = LinkedBlockingQueue<Step>()
   private val lock = Any()
 
-  /** Goes up with each silence: steps of an older speech are not to be heard any more. */
+  /** Incremented by `hush`. Queued steps with an older number are skipped. */
   @Volatile
   private var speech = 0
 
-  /** Of what was said since the last silence, so much has not yet gone to the system, and so much has. */
+  /** Since the last `hush`: bytes still in the queue, and bytes already given to the system. */
   private var waitingBytes = 0
   private var writtenBytes = 0
   private var isHeld = false
@@ -47,7 +47,7 @@ internal class CallSpeaker {
   private var isWanted = true
 
   init {
-    // After each pause the system waits until its buffer is full: a short "Yes" would come with the next words only.
+    // By default, playback resumes only when the buffer is full, so a short "Yes" would wait for the next words.
     if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S) track.setStartThresholdInFrames(1)
     track.play()
     thread(name = "call-speaker", block = ::speak)
@@ -55,20 +55,20 @@ internal class CallSpeaker {
 
   private fun speak() {
     while (isWanted && write(steps.take())) Unit
-    // Nobody else touches a track that is gone: that would end the app.
+    // Locked, because using the track after its release would crash the app.
     synchronized(lock) {
       isWanted = false
       track.release()
     }
   }
 
-  /** False when the device takes no sound any more. */
+  /** Returns false if the device no longer accepts sound. */
   private fun write(step: Step): Boolean {
     var at = 0
     while (isWanted && step.speech == speech && step.pcm.size - at >= BYTES_PER_FRAME) {
       val length = track.write(step.pcm, at, step.pcm.size - at)
       if (length < 0) return false
-      // A held track takes what fits, and then nothing, without waiting.
+      // A paused track with a full buffer accepts nothing and returns at once.
       if (length == 0) Thread.sleep(PAUSE_MS)
       at += length
       synchronized(lock) {
@@ -104,7 +104,7 @@ internal class CallSpeaker {
     }
   }
 
-  /** Another call, or an alarm, is to be heard first. What waits goes on after it. */
+  /** Pauses during a phone call or an alarm. The queue is kept. */
   fun hold(held: Boolean) {
     synchronized(lock) {
       isHeld = held
@@ -127,7 +127,7 @@ internal class CallSpeaker {
       track.pause()
       track.flush()
     }
-    // Wakes the thread, which releases the track.
+    // Wakes the playing thread, which then releases the track.
     steps.offer(Step(ByteArray(0), speech))
   }
 }

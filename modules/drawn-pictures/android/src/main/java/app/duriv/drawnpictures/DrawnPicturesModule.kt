@@ -10,7 +10,7 @@ import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** Lets a view be drawn into a file: that fails for pictures which lie in the memory of the graphics chip alone. */
+/** Prepares a view for a screenshot: copies images from graphics memory, from where they can't be drawn into a file. */
 class DrawnPicturesModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("DrawnPictures")

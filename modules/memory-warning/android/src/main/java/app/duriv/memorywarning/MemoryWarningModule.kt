@@ -7,12 +7,12 @@ import expo.modules.kotlin.modules.ModuleDefinition
 
 private const val SHORT = "short"
 
-/** Tells that the system runs short of memory: React Native keeps it from the scripts. */
+/** Tells the scripts when the system runs low on memory, which React Native on Android doesn't. */
 class MemoryWarningModule : Module() {
   private val callbacks = object : ComponentCallbacks2 {
     @Suppress("DEPRECATION")
     override fun onTrimMemory(level: Int) {
-      // The levels in between only say that the app was left.
+      // The levels in between only mean that the app has gone to the background.
       val isShort = when (level) {
         ComponentCallbacks2.TRIM_MEMORY_RUNNING_LOW, ComponentCallbacks2.TRIM_MEMORY_RUNNING_CRITICAL -> true
         else -> level >= ComponentCallbacks2.TRIM_MEMORY_MODERATE
@@ -20,7 +20,7 @@ class MemoryWarningModule : Module() {
       if (isShort) sendEvent(SHORT)
     }
 
-    // Newer systems say no more than this.
+    // The only warning in newer Android versions.
     @Deprecated("Deprecated in Java")
     override fun onLowMemory() = sendEvent(SHORT)
 

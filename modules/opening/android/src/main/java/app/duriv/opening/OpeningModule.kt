@@ -7,19 +7,19 @@ import android.provider.OpenableColumns
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** The activity's name for a start after which its user is to find all as it was. */
+/** Set by our activity when Android restarts the app after ending it in the background. */
 private const val IS_RETURN = "isReturn"
 
-/** And for what a picker has answered to nobody. */
+/** Holds the result of a file picker whose caller ended with the app. */
 private const val LATE_ANSWER = "lateAnswer"
 
 /**
- * What the app was opened with, as far as no library tells the scripts: that the system had ended it, and what was
- * chosen in a picker behind which that happened. Of what is shared: a single file that is a plain text, words below
- * files, and words that have colours or are called something else than a plain text.
+ * Parts of the launch intent that no library hands to the scripts: whether Android had ended the app, and what was
+ * chosen in a file picker meanwhile. Of shared content, the sharing library leaves out a single plain text file, text
+ * that comes with files, and formatted text.
  */
 class OpeningModule : Module() {
-  /** What reached the app while it ran; what it was started with stays with the activity. */
+  /** The newest intent since the start. The launch intent itself stays with the activity. */
   private var arrived: Intent? = null
 
   override fun definition() = ModuleDefinition {
@@ -27,7 +27,7 @@ class OpeningModule : Module() {
 
     OnNewIntent { arrived = it }
 
-    // Answered once: scripts that start anew later follow no end of the app.
+    // Answered once: if only the scripts restart later, Android hasn't ended the app again.
     Function("takeReturn") {
       val isReturn = opened?.getBooleanExtra(IS_RETURN, false) == true
       opened?.removeExtra(IS_RETURN)
@@ -39,7 +39,7 @@ class OpeningModule : Module() {
       val stream = intent?.let(::streamOf)
       val words = intent?.let(::wordsOf)
       arrived = null
-      // Taken once, also when the scripts of the app start anew.
+      // Removed, so that restarted scripts don't read the same content again.
       for (taken in listOf(intent, opened)) {
         taken?.removeExtra(Intent.EXTRA_STREAM)
         taken?.removeExtra(Intent.EXTRA_TEXT)
@@ -53,7 +53,7 @@ class OpeningModule : Module() {
       chosen.map { mapOf("uri" to it.toString()) + about(it) }
     }
 
-    // Of a file of another app. Its address often holds only a number.
+    // For a content:// URI of another app, which often contains a number instead of the file's name.
     AsyncFunction("describeFile") { uri: String -> about(Uri.parse(uri)) }
   }
 
@@ -62,18 +62,18 @@ class OpeningModule : Module() {
   @Suppress("DEPRECATION")
   private fun lateAnswerOf(intent: Intent): Intent? = intent.getParcelableExtra<Parcelable>(LATE_ANSWER) as? Intent
 
-  /** Several come as a list, which some pickers also give of one. */
+  /** Several files come as a list. Some pickers also return a single file as a list. */
   private fun chosenIn(answer: Intent): List<Uri> {
     val listed = answer.clipData?.let { clip -> (0 until clip.itemCount).mapNotNull { clip.getItemAt(it).uri } }
     return (listOfNotNull(answer.data) + listed.orEmpty()).distinct()
   }
 
-  /** Null also for several files at once, which come as a list. */
+  /** Null without a file, and for several files, which the sharing library reads itself. */
   @Suppress("DEPRECATION")
   private fun streamOf(intent: Intent): Uri? =
     intent.getParcelableExtra<Parcelable>(Intent.EXTRA_STREAM) as? Uri
 
-  /** Links of web pages may bring words, too, but nobody has shared those. */
+  /** Links on web pages can carry a text, too, but the user hasn't shared it. */
   private fun wordsOf(intent: Intent): String? =
     if (intent.hasCategory(Intent.CATEGORY_BROWSABLE)) null
     else intent.getCharSequenceExtra(Intent.EXTRA_TEXT)?.toString()

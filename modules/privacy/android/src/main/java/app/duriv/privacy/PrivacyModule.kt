@@ -6,7 +6,7 @@ import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** Keeps what one user saw from the next who holds the phone. */
+/** Hides the app's screenshot in the list of recent apps. */
 class PrivacyModule : Module() {
   private var isPictureHidden = false
 
@@ -18,7 +18,7 @@ class PrivacyModule : Module() {
       showOrHidePicture()
     }.runOnQueue(Queues.MAIN)
 
-    // The system makes a new activity when the size of its texts changes.
+    // Android recreates the activity, e.g. when the font size changes, and the new one has lost the setting.
     OnActivityEntersForeground { if (isPictureHidden) showOrHidePicture() }
   }
 
@@ -28,7 +28,7 @@ class PrivacyModule : Module() {
       activity.setRecentsScreenshotEnabled(!isPictureHidden)
       return
     }
-    // Older phones know only this, which keeps users from taking pictures as well.
+    // Before Android 13 there is only this flag, which also forbids screenshots by the user.
     val secure = WindowManager.LayoutParams.FLAG_SECURE
     if (isPictureHidden) activity.window.addFlags(secure) else activity.window.clearFlags(secure)
   }

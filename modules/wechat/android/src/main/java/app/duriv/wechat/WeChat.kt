@@ -13,10 +13,10 @@ import expo.modules.kotlin.Promise
 
 private const val APP_ID = "app.duriv.wechat.APP_ID"
 
-/** Only the user's name there and the code that proves it. */
+/** Grants access to the user's WeChat profile and nothing else. */
 private const val SCOPE = "snsapi_userinfo"
 
-/** The question to WeChat and its answer, which arrives in an activity of its own. All on the main thread. */
+/** Sends the request to WeChat and receives the answer from `WeChatReturnActivity`. Runs on the main thread. */
 internal object WeChat : IWXAPIEventHandler {
   private var api: IWXAPI? = null
   private var asking: Promise? = null
@@ -35,7 +35,7 @@ internal object WeChat : IWXAPIEventHandler {
   fun authorize(context: Context, state: String, promise: Promise) {
     val api = api(context) ?: return promise.fail("NOT_CONFIGURED", "This build has no id at WeChat")
     if (!api.isWXAppInstalled) return promise.fail("NOT_INSTALLED", "There is no WeChat")
-    // Whoever asked before has given up, or would still see WeChat.
+    // The user has returned from an earlier request without an answer.
     asking?.fail("CANCELLED", "Asked again")
     asking = promise
     val request = SendAuth.Req().also {

@@ -7,7 +7,7 @@ import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** Signing in with WeChat: its app asks the user, and answers a code for our server. */
+/** Signs in through the WeChat app, which asks the user and returns a code for our server. */
 class WeChatModule : Module() {
   private val context: Context
     get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()

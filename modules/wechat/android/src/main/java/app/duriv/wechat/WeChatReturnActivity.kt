@@ -4,7 +4,7 @@ import android.app.Activity
 import android.content.Intent
 import android.os.Bundle
 
-/** WeChat opens it to answer. It shows nothing and leads back to the app. */
+/** WeChat starts this invisible activity with its answer. */
 class WeChatReturnActivity : Activity() {
   override fun onCreate(savedInstanceState: Bundle?) {
     super.onCreate(savedInstanceState)
