@@ -9,7 +9,7 @@ export const GOOGLE_STATUS = {
   noPlayServices: statusCodes.PLAY_SERVICES_NOT_AVAILABLE,
 };
 
-/** Versions of the service differ in where they put the token. */
+/** Versions of Google's library return the token in different places. */
 function readSignIn(result: unknown): GoogleSignIn {
   const answer = isRecord(result) ? result : {};
   if (answer.type === 'cancelled') return { cancelled: true };

@@ -6,7 +6,7 @@ export const GOOGLE_STATUS = {
   noPlayServices: 'PLAY_SERVICES_NOT_AVAILABLE',
 };
 
-/** Signing in with Google goes through the phone's own services, which a browser lacks. */
+/** The app signs in through Google's services on the phone, which browsers don't have. */
 export const googleAccount: GoogleAccount = {
   configure: () => {},
   isUsable: async () => false,

@@ -1,9 +1,12 @@
 export type GoogleSignIn = { cancelled: true } | { cancelled: false; idToken: string | null };
 
-/** Failures carry one of `GOOGLE_STATUS` or another code of the service as `code`. */
+/** Errors have a `code`: one of `GOOGLE_STATUS` or another status code of Google. */
 export type GoogleAccount = {
   configure(options: { webClientId: string }): void;
-  /** Whether the phone has the services that a sign-in needs. May offer to update them. */
+  /**
+   * Whether the phone has a usable version of Google's services. `offerUpdate` may open a dialog to update
+   * them.
+   */
   isUsable(options: { offerUpdate: boolean }): Promise<boolean>;
   signIn(): Promise<GoogleSignIn>;
   hasSignedIn(): boolean;

@@ -4,9 +4,9 @@ import { Platform } from 'react-native';
 export type NetworkState = {
   connected: boolean | null;
   reachable: boolean | null;
-  /** "wifi", "cellular", "none", … */
+  /** "wifi", "cellular", "none" etc. */
   type: string;
-  /** Data costs money here, as far as the device knows. */
+  /** Whether the connection is metered, as far as the device knows. */
   expensive: boolean;
 };
 
@@ -25,12 +25,12 @@ const subscriptions = new Set<Subscription>();
 const listen = (listener: Listener) => NetInfo.addEventListener((state) => listener(stateOf(state)));
 
 if (Platform.OS === 'web') {
-  // Not every browser reports a lost network as a change of the connection, which the library waits for.
+  // Some browsers report a lost network only by these events, to which the library doesn't listen.
   for (const change of ['online', 'offline']) window.addEventListener(change, () => NetInfo.refresh());
 }
 
 export const network = {
-  /** From now on "reachable" means that this address answers 200. Until then the device's own word counts. */
+  /** From now on, `reachable` means that this URL answers with status 200. Before, the device decides. */
   configure({ statusUrl }: { statusUrl: string }) {
     NetInfo.configure({
       reachabilityUrl: statusUrl,
@@ -42,13 +42,13 @@ export const network = {
       reachabilityShouldRun: () => true,
       useNativeReachability: false,
     });
-    // The library forgets its listeners when it is configured.
+    // Configuring the library removes its listeners.
     for (const subscription of subscriptions) subscription.end = listen(subscription.listener);
   },
 
   current: async (): Promise<NetworkState> => stateOf(await NetInfo.fetch()),
 
-  /** Tells the present state soon, then every change. */
+  /** Calls the listener with the current state, too, shortly after subscribing. */
   subscribe(listener: Listener): () => void {
     const subscription: Subscription = { listener, end: listen(listener) };
     subscriptions.add(subscription);

@@ -1,9 +1,8 @@
-/** One HTTP answer read while it arrives. */
 export type StreamingAnswer = {
   status: number;
-  /** By name in lower case. */
+  /** Names are in lower case. */
   headers: Readonly<Record<string, string>>;
-  /** Pieces as they come. Ends with the answer; fails when the connection breaks or the signal aborts. */
+  /** Yields pieces of the body. Throws if the connection breaks or the signal aborts. */
   text: AsyncIterable<string>;
 };
 
@@ -45,7 +44,7 @@ async function* piecesOf(body: ReadableStream<Uint8Array>): AsyncGenerator<strin
   }
 }
 
-/** Follows the caller's signal, and can be told to stop by itself as well. */
+/** A signal that aborts together with the caller's signal or by `stop`. */
 function ownSignal(signal: AbortSignal | undefined) {
   const source = new AbortController();
   const stop = () => source.abort();
@@ -64,7 +63,8 @@ export async function openStream(
     try {
       if (body) yield* piecesOf(body);
     } finally {
-      // A reader that stops early would leave the connection open: on phones, cancelling the body doesn't end it.
+      // If the reader stops early, only an abort closes the connection: on phones, cancelling the body
+      // doesn't.
       call.release();
       call.stop();
     }

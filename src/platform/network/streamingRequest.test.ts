@@ -4,7 +4,6 @@ import { streamingRequest } from './streamingRequest.web';
 
 let server: Server | null = null;
 
-/** Starts a server that answers so, and gives its address. */
 const serve = (answer: RequestListener): Promise<string> =>
   new Promise((resolve) => {
     const started = createServer(answer).listen(0, 'localhost', () => {

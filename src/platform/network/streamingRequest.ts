@@ -3,9 +3,9 @@ import { openStream, type StreamingAnswer, type StreamingRequest } from './strea
 
 export type { StreamingAnswer };
 
-/** Left to itself, a phone asks for Brotli as well, and hands on nothing of that before the end of the answer. */
+/** By default, phones also accept Brotli, and then deliver the whole body only at its end. */
 const ENCODING = { 'Accept-Encoding': 'gzip' };
 
-// React Native's own fetch gives the body only once it is complete.
+// Uses Expo's `fetch`, because React Native's delivers the body only when it is complete.
 export const streamingRequest = ({ headers, ...options }: StreamingRequest): Promise<StreamingAnswer> =>
   openStream(fetch, { ...options, headers: { ...ENCODING, ...headers } });

@@ -7,7 +7,10 @@ import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
-/** The only web page inside the app: everything is off that it is not given. */
+/**
+ * The only component that shows a web page inside the app. Every capability is off unless it is granted by a
+ * prop.
+ */
 export function LockedWebView({
   ref,
   url,
@@ -46,14 +49,15 @@ export function LockedWebView({
   const page = framed ? framePage(url) : html;
   return (
     <WebView<{ profileName?: string }>
-      // With another address the library would keep the history of the one before.
+      // Remounted for each address, or its back button would lead to the previous one.
       key={html ?? url}
       ref={view}
       source={page === undefined ? { uri: url } : { html: page, baseUrl: framed ? config.webOrigin : url }}
       containerStyle={style}
-      // Seen until the page has drawn its own.
+      // Visible until the page has drawn its own background.
       style={{ backgroundColor: StyleSheet.flatten(style)?.backgroundColor ?? 'transparent' }}
-      // With a shorter list the library would hand every other address to the system, without asking.
+      // With a narrower list, the library would open all other addresses in the system's browser without
+      // calling the function below.
       originWhitelist={['*']}
       onShouldStartLoadWithRequest={({ url: address, isTopFrame, navigationType }) =>
         mayOpen(address, isTopFrame, navigationType === 'click')
@@ -68,7 +72,7 @@ export function LockedWebView({
       setSupportMultipleWindows={false}
       domStorageEnabled={rights.storage ?? false}
       cacheEnabled={rights.storage ?? false}
-      // Of our patch: storage and cookies lie apart from those of other profiles.
+      // Added by our patch of the library: each profile has its own storage and cookies.
       profileName={keptApartAs}
       thirdPartyCookiesEnabled={rights.cookiesOfOtherSites ?? false}
       sharedCookiesEnabled={false}
@@ -88,14 +92,14 @@ export function LockedWebView({
       setBuiltInZoomControls={!unzoomable}
       setDisplayZoomControls={false}
       scalesPageToFit={!unzoomable}
-      // Android's page takes each touch for itself alone, and ends all gestures around it.
+      // If true, Android's web view would claim each touch and cancel all gestures around it.
       nestedScrollEnabled={!sharesTouches}
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
       onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data, originOf(nativeEvent.url)))}
       onLoad={() => onLoad?.()}
       onError={(event) => {
-        // Keeps the library's own error page away.
+        // Prevents the library's own error page.
         event.preventDefault();
         onError?.();
       }}

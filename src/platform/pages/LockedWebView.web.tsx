@@ -4,17 +4,23 @@ import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
-/** Not every server that has a page answers HEAD requests. */
+/** Some servers have the page but refuse HEAD requests. */
 const REFUSES_HEAD = 405;
 
-/** The address under a host of its own: a page with the app's origin and a storage could read the sign-in. */
+/**
+ * Moves one of our own pages to a subdomain, because a page with the app's origin could read the stored
+ * session.
+ */
 function onOtherOrigin(url: string, name: string): string {
   const place = new URL(url);
   if (place.origin === location.origin) place.host = `${name}.${place.host}`;
   return place.href;
 }
 
-/** The only web page inside the app: a plain frame. `frame-src` of the app's own page says where it may lead. */
+/**
+ * The only component that shows a web page inside the app. The `frame-src` of the app's own page limits which
+ * sites can be shown.
+ */
 export function LockedWebView({
   ref,
   url,
@@ -49,7 +55,7 @@ export function LockedWebView({
   useEffect(() => {
     start();
     if (isText) return;
-    // A frame doesn't tell that its page could not be reached.
+    // An iframe fires no event if its page can't be reached.
     let isGone = false;
     fetch(address, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' }).then(
       ({ ok, type, status }) => isGone || ok || type === 'opaque' || status === REFUSES_HEAD || fail(),
@@ -68,10 +74,11 @@ export function LockedWebView({
   return (
     <View style={style}>
       <iframe
-        // A new frame adds no step to the browser's history.
+        // Remounted for each address: loading one in the same iframe would add an entry to the browser's
+        // history.
         key={html ?? address}
         ref={frame}
-        // What stands behind the address may be a secret.
+        // Without query and hash, which may contain a secret.
         title={url.replace(/[?#].*/s, '')}
         src={isText ? undefined : address}
         srcDoc={html}

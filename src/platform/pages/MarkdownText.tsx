@@ -10,15 +10,15 @@ export type MarkdownTextProps = TouchEvents & {
   markdown: string;
   look: NonNullable<TextProps['markdownStyle']>;
   selectable: boolean;
-  /** Shows what stands between "==" as marked. */
+  /** Whether text between "==" is highlighted. */
   marks: boolean;
   copyLabel: string;
-  /** Items of the menu over a selection, beside copying. */
+  /** Entries of the selection menu besides "copy". */
   menu: readonly { label: string; onPress: (selected: string) => void }[];
   onLinkPress: (target: string) => void;
 };
 
-/** Markdown as one text of the system, in which one can select from the first word to the last. */
+/** Draws Markdown as one native text, in which the user can select across paragraphs. */
 export const MarkdownText = ({
   markdown,
   look,

@@ -2,23 +2,20 @@ import { useState } from 'react';
 import Pdf from 'react-native-pdf';
 
 type PdfViewProps = {
-  /** On this device. */
+  /** A file on this device. */
   uri: string;
-  /** Between the pages. */
   gap: number;
-  /** Which page is looked at, counted from 0. */
+  /** `page` is the visible page, counted from 0. */
   onPage: (page: number, count: number) => void;
-  /** Somebody follows a link. */
   onLink: (address: string) => void;
-  /** It asks for a password, again after a wrong one. */
+  /** Called when the PDF needs a password. `wasTried`: the last one was wrong. */
   onLocked: (unlock: (password: string) => void, wasTried: boolean) => void;
-  /** Not a PDF, or damaged. */
   onError: () => void;
 };
 
 const ASKS_PASSWORD = /^Password required/;
 
-/** Draws a PDF by itself: Android's web pages can't. */
+/** A native PDF view, because Android's web view can't show PDFs. */
 export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
   const [{ password, tries }, setKey] = useState({ password: '', tries: 0 });
   const fail = (error: object) => {
@@ -28,7 +25,7 @@ export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfView
   };
   return (
     <Pdf
-      // The same wrong password is tried again, too.
+      // Remounts for each try, even with the same password.
       key={tries}
       source={{ uri }}
       password={password}

@@ -2,65 +2,69 @@ import type { Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { parseUrl } from '@/lib/parseUrl';
 
-/** What a page gets only when it is given. There is more that no page gets: files, the location, windows. */
+/**
+ * Capabilities that a page has only if they are granted. No page can ever read files or the location, or open
+ * windows.
+ */
 export type WebPageRights = {
-  /** Storage, cache and cookies of its own. */
+  /** A storage, cache and cookies of its own. */
   storage?: boolean;
   cookiesOfOtherSites?: boolean;
-  /** Sound and video that start by themselves. */
   autoplay?: boolean;
-  /** The user is still asked. */
+  /** The user is asked as well. */
   cameraAndMicrophone?: boolean;
-  /** Pictures that lie on this device: only for a page that lies there too. */
+  /** Lets a file:// page show pictures from this device. */
   localPictures?: boolean;
 };
 
 export type LockedWebViewHandle = {
-  /** Gives the page a "message" event, unless another site is shown by now. */
+  /** Sends the page a "message" event, unless it has navigated to another origin. */
   send(message: string | Readonly<Record<string, unknown>>): void;
-  /** Runs a fixed script of ours: nothing from outside may be in it. Browsers can't, so the page has to do without. */
+  /** Runs a script in the page. It must not contain any text from outside. Does nothing in browsers. */
   run(script: string): void;
 };
 
 export type LockedWebViewProps = {
   ref?: Ref<LockedWebViewHandle>;
   url: string;
-  /** The page itself, when it is not to be fetched. It counts as one of the address. */
+  /** The page's HTML, if it shouldn't be fetched. It runs with the origin of `url`. */
   html?: string;
-  /** The page shows only inside a frame of another one, as maps do. */
+  /** Loads the page in an iframe, which some pages, such as maps, require. */
   framed?: boolean;
-  /** By this name, its storage and cookies are kept apart from those of other pages of the same site. */
+  /** Pages with different names share no storage or cookies, even if they belong to the same site. */
   keptApartAs?: string;
-  /** It has its full size: it doesn't scroll by itself. */
+  /** Turns scrolling off, for a page that is shown in full height. */
   still?: boolean;
-  /** Fingers on it may also mean what lies around: a list that scrolls, or a view that enlarges the page itself. */
+  /** Lets gestures around the page work, too, such as those of a scrolling list. */
   sharesTouches?: boolean;
-  /** Two fingers leave its size alone. */
+  /** Turns off zooming with two fingers. */
   unzoomable?: boolean;
-  /** The phone's Back leads through the history of the page first. */
+  /** Whether the back button first goes back in the page's history. */
   goesBack?: boolean;
   rights?: WebPageRights;
-  /** Runs before anything of the page does. Browsers run none. */
+  /** Runs before the page's own scripts. Ignored in browsers. */
   startScript?: string;
-  /** Asked before the page, or a frame in it, goes anywhere else. Browsers don't ask: their frames stay on our sites. */
+  /**
+   * Decides whether the page or a frame in it may open an address. Not called in browsers, where frames can't
+   * leave our sites.
+   */
   mayOpen: (url: string, isTopFrame: boolean, isClick: boolean) => boolean;
-  /** Where the page has got to, and what it calls itself. */
+  /** Called with the page's current address and title. */
   onPlace?: (url: string, title: string) => void;
-  /** What the page posts. Pages are outsiders: look at the origin, then at the shape of the text. */
+  /** Called with messages from the page. Check the origin and validate the text: any page can post anything. */
   onMessage?: (text: string, origin: string) => void;
-  /** The page begins, also when it loads itself anew. */
+  /** Called when the page starts to load, also after a reload. */
   onStart?: () => void;
   onLoad?: () => void;
-  /** The page can't be reached, or crashed. `status`: the server answered with an error. */
+  /** Called when the page can't be loaded or has crashed. `status` is that of an HTTP error. */
   onError?: (status?: number) => void;
   style?: StyleProp<ViewStyle>;
 };
 
-/** As pages themselves name it: "null" for an address without one. */
+/** The origin as pages see it: "null" if the address has none. */
 export const originOf = (url: string): string =>
   url.startsWith('file:') ? 'file://' : (parseUrl(url)?.origin ?? 'null');
 
-/** A page that holds nothing but a frame with another one. */
 export const framePage = (url: string): string =>
   `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">
 <style>html,body{margin:0;height:100%;overflow:hidden}iframe{display:block;border:0;width:100%;height:100%}</style>

@@ -1,6 +1,6 @@
 import { FRAME_QUALITY, FRAME_SIDE } from './pictureSizes';
 
-/** What a video shows now, as small JPEG in base64; null while there is nothing to see. */
+/** The current picture of a video as small JPEG in base64; null before the first one. */
 export function frameOf(video: HTMLVideoElement): string | null {
   const { videoWidth, videoHeight } = video;
   const scale = Math.min(1, FRAME_SIDE / Math.max(videoWidth, videoHeight, 1));

@@ -1,28 +1,27 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 
 export type SquareJpeg = { edge: number; quality: number };
-/** One side given: the other one follows. */
+/** With only one side, the other one keeps the proportions. */
 export type PictureSize = { width?: number; height?: number };
 
-/** A JPEG has no clear parts: what one can see through comes out black. */
+/** JPEG has no transparency: transparent parts become black. */
 export type PictureFormat = 'jpeg' | 'webp';
 
 export type OpenPicture = {
   readonly width: number;
   readonly height: number;
   resize(size: PictureSize): Promise<void>;
-  /** Gives the address of a new file in the cache. `quality` from 0 to 1. */
+  /** Returns the URI of a new file in the cache. `quality` is from 0 to 1. */
   save(format: PictureFormat, quality: number): Promise<string>;
-  /** Frees the pictures in memory: they are large, and nobody else does it in time. */
+  /** Frees the memory. Garbage collection would be too late for large pictures. */
   release(): void;
 };
 
-/** The folder of everything that is saved here. */
 export const OUTPUT_FOLDER = 'ImageManipulator/';
 
 const FORMATS = { jpeg: SaveFormat.JPEG, webp: SaveFormat.WEBP };
 
-/** Fails for what is no picture, and for formats that the device can't read. */
+/** Rejects if the file isn't a picture or has a format that the device can't read. */
 export async function openPicture(uri: string): Promise<OpenPicture> {
   const context = ImageManipulator.manipulate(uri);
   const held: { release(): void }[] = [context];
@@ -31,7 +30,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
       try {
         one.release();
       } catch {
-        // Released already.
+        // It was already released.
       }
     }
   };
@@ -58,7 +57,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
   }
 }
 
-/** Makes a JPEG of a square picture and gives its address. Fails for what is no picture. */
+/** Scales a square picture and returns the URI of the JPEG. Rejects if the file isn't a picture. */
 export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
   const picture = await openPicture(uri);
   try {

@@ -26,7 +26,7 @@ async function readPicture(uri: string): Promise<Picture> {
       height: bitmap.height,
       release: () => bitmap.close(),
     };
-  // A file that was cut short is still shown, as far as it goes.
+  // `img` also shows incomplete files, as far as they go.
   const image = new Image();
   const address = URL.createObjectURL(content);
   image.src = address;
@@ -47,7 +47,7 @@ async function save(
   const pen = canvas.getContext('2d');
   if (pen) {
     if (format === 'jpeg') {
-      // A JPEG has no clear ground: without this it would be black.
+      // JPEG has no transparency: without this, transparent parts would become black.
       pen.fillStyle = '#fff';
       pen.fillRect(0, 0, size.width, size.height);
     }
@@ -81,7 +81,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
   };
 }
 
-/** Takes the middle of the picture: a browser's picker lets nobody cut a square out of it. */
+/** Crops to the centre square, because the browser's file dialog offers no cropping. */
 export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
   const picture = await readPicture(uri);
   const side = Math.min(picture.width, picture.height);

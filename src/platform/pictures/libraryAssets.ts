@@ -1,6 +1,5 @@
 import { getAssetContentUriAsync, getAssetInfoAsync } from 'expo-media-library/legacy';
 
-/** A photo or video of the device's library. */
 export type LibraryAsset = {
   id: string;
   mediaType: 'photo' | 'video';
@@ -12,10 +11,10 @@ export type LibraryAsset = {
   mediaSubtypes?: readonly string[];
 };
 
-/** Where it can be read from. */
+/** A content:// URI. */
 export const assetAddress = (id: string): Promise<string> => getAssetContentUriAsync(id);
 
-/** It would have to be fetched before it can be read. */
+/** Whether the item must be downloaded before it can be read. */
 export async function isOnlyInCloud(id: string): Promise<boolean> {
   const info = await getAssetInfoAsync(id, { shouldDownloadFromNetwork: false });
   return info.isNetworkAsset === true && !info.localUri;

@@ -1,6 +1,6 @@
 export type { LibraryAsset } from './libraryAssets';
 
-/** Browsers show nobody a photo library: there is no item that could be asked for. */
+/** Browsers give no access to a photo library, so there are no ids. */
 export async function assetAddress(id: string): Promise<string> {
   throw new Error(`No such photo: ${id}`);
 }

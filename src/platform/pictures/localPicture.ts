@@ -1,2 +1,2 @@
-/** What an image view can show of a file of the device; null until that is known. */
+/** A URI that an image view can show; null until it is known. */
 export const useDisplayUri = (uri: string): string | null => uri;

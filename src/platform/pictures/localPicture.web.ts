@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { displayUri } from '../files/fileSystem';
 
-/** The app's files lie in a database here: the browser needs an address of its own for each. */
+/** The app's files lie in the browser's database, so each one needs an object URL to be shown. */
 export function useDisplayUri(uri: string): string | null {
   const isOurs = uri.startsWith('file:');
   const [shown, setShown] = useState<{ uri: string; address: string } | null>(null);
@@ -10,7 +10,7 @@ export function useDisplayUri(uri: string): string | null {
     let left = false;
     displayUri(uri).then(
       (address) => left || setShown({ uri, address }),
-      // The browser then says that it can't be shown.
+      // With the original URI, the image view reports an error.
       () => left || setShown({ uri, address: uri }),
     );
     return () => {

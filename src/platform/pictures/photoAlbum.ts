@@ -9,16 +9,19 @@ import { randomUuid } from '../system/random';
 
 const USUAL = { image: 'jpg', video: 'mp4' } as const;
 
-/** Whether pictures may be added to the photo library; the user is asked as long as that is possible. */
+/** Whether the app may save to the photo library. Asks the user if possible. */
 export const photosAllowed = async (): Promise<boolean> =>
   (await getPermissionsAsync(true)).granted ||
   (await whileAsked(() => requestPermissionsAsync(true))).granted;
 
-/** Phones tell a video from a picture by the end of its address, but only where no such sign stands in the name. */
+/**
+ * Android recognises a video by the extension of its URI, but not if the name contains one of these
+ * characters.
+ */
 const intoLibrary = (uri: string) =>
   saveToLibraryAsync(uri.replace(/[!'~]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`));
 
-/** Puts a picture or video of this device into the photo library, under a name that people understand. */
+/** Saves a picture or video to the photo library, under a readable name. */
 export async function saveToPhotos(uri: string, name: string, kind: AlbumKind): Promise<void> {
   const extension =
     albumExtension(name) ?? albumExtension(nameOf(uri)) ?? (await sniffExtension(uri)) ?? USUAL[kind];

@@ -3,7 +3,7 @@ import { type AlbumKind, albumExtension, albumFileName } from '../files/fileName
 import { sniffExtension } from '../files/fileSignature';
 import { displayUri } from '../files/fileSystem';
 
-/** A browser has downloads in place of an album. Nobody has to be asked for them. */
+/** Browsers download the file instead, which needs no permission. */
 export const photosAllowed = async (): Promise<boolean> => true;
 
 export async function saveToPhotos(uri: string, name: string, kind: AlbumKind): Promise<void> {

@@ -10,19 +10,21 @@ import { IS_PLAY_BUILD } from '../system/buildChannel';
 
 export type LibraryKind = 'photo' | 'video';
 
-/** A photo or video of the device's library. */
 export type LibraryItem = {
   id: string;
   kind: LibraryKind;
   name: string;
   uri: string;
-  /** Of a video; else 0. */
+  /** 0 for a photo. */
   durationSec: number;
 };
 
 export type LibraryPage = { items: readonly LibraryItem[]; cursor: string; hasNext: boolean };
 
-/** Photos that the user allowed one by one count as access. `canAsk` false: only the system's settings can change it. */
+/**
+ * `granted` is also true if the user allowed only selected photos. `canAsk` is false if access can only be
+ * granted in the system's settings.
+ */
 export type LibraryAccess = { granted: boolean; canAsk: boolean };
 
 const accessFrom = ({ granted, canAskAgain, accessPrivileges }: PermissionResponse): LibraryAccess => ({
@@ -30,7 +32,7 @@ const accessFrom = ({ granted, canAskAgain, accessPrivileges }: PermissionRespon
   canAsk: canAskAgain,
 });
 
-/** Newer Androids let apps from a store ask for the library only on the way to a picker. */
+/** On Android 13 and later, Google Play allows apps no access to the whole library, only the system's picker. */
 export const OFFERS_LIBRARY_ACCESS = !(IS_PLAY_BUILD && Number(Platform.Version) >= 33);
 
 export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
@@ -39,13 +41,13 @@ export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<
 export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
   accessFrom(await whileAsked(() => requestPermissionsAsync(false, [...kinds])));
 
-/** The library gives paths as they are: a "#" or "%" in the name would end or change an address. */
+/** The library returns unencoded paths, in which "#" or "%" would break the URI. */
 const addressOf = (uri: string) =>
   uri.startsWith('file://') ? encodeURI(uri).replace(/[?#]/g, encodeURIComponent) : uri;
 
 /**
- * The newest first. An item is its own file: asking for more about it fails on phones that keep places secret, since
- * the library then wants to read where a photo was taken.
+ * Newest first. Uses only the data in the list: fetching an item's details fails without the permission to
+ * read where a photo was taken.
  */
 export async function readLibraryPage(
   kinds: readonly LibraryKind[],
@@ -56,7 +58,8 @@ export async function readLibraryPage(
     first: count,
     after,
     mediaType: [...kinds],
-    // Not when they were taken: phones don't know that of screenshots and received pictures, and would name them last.
+    // Sorted by creation time, screenshots and received pictures would come last, because Android doesn't
+    // know theirs.
     sortBy: 'modificationTime',
   });
   const items = assets.map(({ id, mediaType, filename, uri, duration }) => ({

@@ -1,11 +1,11 @@
 import { Image } from 'expo-image';
 
-/** The system keeps every picture that was shown, on disk too, whoever was signed in. */
+/** Images stay cached on disk, whoever is signed in. */
 export async function clearPictureCache(): Promise<void> {
   await Promise.all([Image.clearMemoryCache(), Image.clearDiskCache()]);
 }
 
-/** The file in which the system keeps a picture that was shown; null where it has none. */
+/** The cached file of an image that was shown; null if there is none. */
 export async function shownPictureFile(address: string): Promise<string | null> {
   const file = await Image.getCachePathAsync(address).catch(() => null);
   return file && `file://${file}`;

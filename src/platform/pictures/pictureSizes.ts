@@ -1,4 +1,4 @@
-/** The assistant needs no larger pictures: so long is their longer side at most. */
+/** Maximum length of the longer side, in pixels. The assistant gains nothing from larger pictures. */
 export const FRAME_SIDE = 768;
 export const FRAME_QUALITY = 0.72;
 
@@ -7,7 +7,7 @@ const longerSide = (size: string) => {
   return Math.max(Number(width), Number(height));
 };
 
-/** Of the sizes that a camera offers, as "1280x720", the smallest that is large enough. */
+/** The smallest of a camera's sizes, such as "1280x720", that is large enough. */
 export function pictureSizeOf(offered: readonly string[]): string | undefined {
   const sizes = offered
     .filter((size) => longerSide(size) > 0)

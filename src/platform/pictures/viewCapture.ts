@@ -5,15 +5,16 @@ import { copyFile, removeFile } from '../files/fileSystem';
 import { SHARE_COPIES } from '../files/handedCopies';
 import { randomUuid } from '../system/random';
 
-/** Our own, in `modules/`: views with pictures from the graphics chip's memory can't be drawn into a file. */
+/** Our own module in `modules/`. Without it, a view can't be captured if its images lie in graphics memory. */
 const native = requireOptionalNativeModule<{ bringPictures(tag: number): Promise<void> }>('DrawnPictures');
 
-/** Draws a view into a PNG file. Fails for one that the memory of the device can't hold. */
+/** Captures a view as a PNG file. Rejects if the picture doesn't fit in memory. */
 export async function captureView(view: View): Promise<string> {
   await native?.bringPictures(findNodeHandle(view) ?? 0).catch(() => {});
   const made = await captureRef(view, { format: 'png', quality: 1, result: 'tmpfile' });
   const own = `${SHARE_COPIES}${randomUuid()}/picture.png`;
-  // It may lie where other apps can read it, and nobody would take it away when the user signs out.
+  // The library's file may lie where other apps can read it and would stay after a sign-out, so it is moved
+  // to our own folder.
   await copyFile(made, own).finally(() => removeFile(made).catch(() => {}));
   return own;
 }

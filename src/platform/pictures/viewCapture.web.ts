@@ -4,7 +4,10 @@ import { bringScripts } from '../system/laterScripts';
 
 const LOADING_MS = 2000;
 
-/** Pictures further down wait for somebody to scroll there. */
+/**
+ * Images below the visible part load only when they are scrolled into view, unless they are set to load
+ * eagerly.
+ */
 async function allLoaded(root: HTMLElement): Promise<void> {
   const loading = [...root.querySelectorAll('img')].map((picture) => {
     picture.loading = 'eager';
@@ -13,7 +16,7 @@ async function allLoaded(root: HTMLElement): Promise<void> {
   await Promise.race([Promise.allSettled(loading), pause(LOADING_MS)]);
 }
 
-/** A picture as it is seen in its box; null when the browser keeps its content from the page. */
+/** Draws an image as it appears in its box; null if it comes from another origin and can't be read. */
 function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
   const { naturalWidth, naturalHeight, offsetWidth, offsetHeight } = picture;
   const canvas = document.createElement('canvas');
@@ -40,7 +43,10 @@ function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
   return canvas;
 }
 
-/** The capture loads all pictures again, though some can't be by then, and stretches them: it gets drawings instead. */
+/**
+ * The capture library would load all images again, which may fail, and would stretch them. So it gets
+ * canvases instead.
+ */
 function withDrawings(root: HTMLElement): () => void {
   const changes = [...root.querySelectorAll('img')].map((picture) => {
     const drawing = drawn(picture);
@@ -58,7 +64,7 @@ function withDrawings(root: HTMLElement): () => void {
   };
 }
 
-/** A browser gives the picture as an address that holds it. */
+/** Returns a data URI. */
 export async function captureView(view: View): Promise<string> {
   const { captureRef } = await bringScripts(() => import('react-native-view-shot'));
   const page = view instanceof HTMLElement ? view : null;

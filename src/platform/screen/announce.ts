@@ -1,4 +1,4 @@
 import { AccessibilityInfo } from 'react-native';
 
-/** Has a text read out by the screen reader, where there is one. */
+/** Makes the screen reader speak a text. */
 export const announce = (text: string) => AccessibilityInfo.announceForAccessibility(text);

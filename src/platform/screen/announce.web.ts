@@ -1,6 +1,6 @@
-/** Nothing is read out of a region that has only just come. */
+/** Screen readers ignore text that appears together with its live region. */
 const READY_MS = 50;
-/** Long enough to be read; a later visit is to find nothing old there. */
+/** Long enough to be spoken. Removed afterwards, so that a screen reader doesn't find old texts. */
 const READ_MS = 5000;
 
 let region: HTMLElement | undefined;

@@ -1,4 +1,4 @@
-/** Back handlers in the order of the phone: the newest first, until one has dealt with it. */
+/** Calls handlers as the phone does: the newest first, until one returns true. */
 export function createBackHandlers() {
   let handlers: readonly { handle: () => boolean }[] = [];
   return {

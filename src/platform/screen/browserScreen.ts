@@ -2,7 +2,10 @@ import { frameOf } from '@/platform/pictures/browserFrames';
 
 const PICTURE_EVERY_MS = 1000;
 
-/** Lets the user choose a screen, a window or a tab. Gives how to stop; null when they choose none. */
+/**
+ * Lets the user choose a screen, window or tab to share. Returns a function that stops sharing, or null if
+ * the user cancels.
+ */
 export async function shareBrowserScreen(
   onPicture: (jpeg: string) => void,
   onEnd: () => void,
@@ -24,7 +27,7 @@ export async function shareBrowserScreen(
     track.stop();
     video.srcObject = null;
   };
-  // Only the browser's own button tells of itself.
+  // Fires only when the user ends the sharing in the browser's own controls.
   track.onended = () => {
     stop();
     onEnd();

@@ -11,13 +11,13 @@ export { ImpactFeedbackStyle, NotificationFeedbackType };
 
 const apiLevel = () => Number(Platform.Version);
 
-/** Feedback is an extra: what can't be played is left out, and nobody hears of it. */
+/** Errors are ignored, because haptic feedback is never essential. */
 async function play(feedback: AndroidHaptics): Promise<void> {
   if (appState.current() !== 'active') return;
   await performAndroidHapticsAsync(feedback).catch(() => {});
 }
 
-/** Moving through options, a switch, a picked row. */
+/** For moving through options, switches and selected rows. */
 export const selectionAsync = () =>
   play(apiLevel() >= 34 ? AndroidHaptics.Segment_Tick : AndroidHaptics.Clock_Tick);
 
@@ -33,7 +33,7 @@ export function impactAsync(style: ImpactFeedbackStyle = ImpactFeedbackStyle.Med
   }
 }
 
-/** A long press opened a menu. */
+/** For a long press that opens a menu. */
 export const longPressAsync = () => impactAsync(ImpactFeedbackStyle.Light);
 export const copiedAsync = () => impactAsync(ImpactFeedbackStyle.Light);
 

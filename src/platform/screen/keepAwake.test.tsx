@@ -4,7 +4,7 @@ import { useKeepAwakeWhile } from './keepAwake';
 
 jest.mock('expo-keep-awake', () => ({ activateKeepAwakeAsync: jest.fn(), deactivateKeepAwake: jest.fn() }));
 
-/** As Android does it: a window is told only of the first tag and of the last. */
+/** Like Android: the window changes only with the first and the last tag. */
 function createDevice() {
   const tags = new Set<string>();
   const device = { window: { staysOn: false } as { staysOn: boolean } | null };

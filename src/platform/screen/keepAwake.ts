@@ -8,7 +8,10 @@ function nextTag() {
   return `duriv-awake-${users}`;
 }
 
-/** Tags that ended while the app had no window: Android still counts them, and then no new one keeps the display on. */
+/**
+ * Tags that couldn't be released because the app had no window. Android still counts them, and a new tag then
+ * has no effect until they are released.
+ */
 const left = new Set<string>();
 
 async function release(tag: string) {
@@ -22,12 +25,15 @@ async function hold(tag: string) {
   await activateKeepAwakeAsync(tag);
 }
 
-/** Keeps the display on while the condition holds. Every user has a tag: one that ends leaves the others theirs. */
+/**
+ * Keeps the display on while the condition is true. Each component has its own tag, so that one doesn't turn
+ * off what another still needs.
+ */
 export function useKeepAwakeWhile(condition: boolean) {
   const [tag] = useState(nextTag);
   useEffect(() => {
     if (!condition) return;
-    // A device that refuses only lets its display go dark.
+    // If the device refuses, its display just turns off as usual.
     const held = hold(tag);
     held.catch(() => {});
     return () => {

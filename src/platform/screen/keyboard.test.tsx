@@ -3,7 +3,10 @@ import { keyboard } from './keyboard';
 
 const SCREEN = 800;
 
-/** What Android tells of a keyboard of 300 points above a bar of 24, and where it begins in the window. */
+/**
+ * What Android reports for a keyboard of 300 points above a system bar of 24, and where the keyboard begins
+ * in the window.
+ */
 test.each([
   ['the whole screen', { height: SCREEN, told: { height: 276, screenY: 500 } }, 500],
   ['its upper half', { height: 400, told: { height: 0, screenY: 400 } }, 400],

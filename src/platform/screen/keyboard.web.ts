@@ -1,7 +1,7 @@
 import { Keyboard } from 'react-native';
 import type { KeyboardEvent, KeyboardFrame } from './keyboard';
 
-/** A browser makes room for its keyboard by itself and doesn't tell. */
+/** Browsers make room for the keyboard themselves and don't report it. */
 export const keyboard = {
   frame: (): KeyboardFrame | null => null,
   subscribe:

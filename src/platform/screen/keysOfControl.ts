@@ -1,2 +1,2 @@
-/** For whatever can be pressed: phones press it by themselves. */
+/** Needed only in browsers; see the `.web` file. */
 export const keysOfControl: object = {};

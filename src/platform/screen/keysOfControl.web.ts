@@ -1,4 +1,7 @@
-/** What our toolkit leaves to the browser, which presses only its own kinds of controls. */
+/**
+ * Keys that press a control of this role. react-native-web leaves them to the browser, which handles only
+ * native controls.
+ */
 const KEYS: Readonly<Record<string, string>> = {
   switch: ' ',
   tab: ' ',
@@ -16,5 +19,4 @@ function pressByKey(event: KeyDown) {
   control.click();
 }
 
-/** For whatever can be pressed. */
 export const keysOfControl: object = { onKeyDown: pressByKey };

@@ -1,4 +1,4 @@
 export type LayerEntries = { setOpen(count: number): void };
 
-/** A phone has a back button, and no history. */
+/** Phones have no browser history. */
 export const createLayerEntries = (_close: (count: number) => void): LayerEntries => ({ setOpen() {} });

@@ -1,10 +1,10 @@
 import { isRecord } from '@/lib/isRecord';
 import type { LayerEntries } from './layerEntries';
 
-/** By then a layer that was asked to close is gone, or stays. */
+/** A layer that was asked to close has done so by then, or it stays open. */
 const CLOSED_WITHIN_MS = 600;
 
-/** Where the browser stands: on which page, as the router names it, and how many layers above that. */
+/** The current history entry: the router's id of the page, and the number of layers above the page. */
 function place() {
   const state: unknown = history.state;
   const { id, layers } = isRecord(state) ? state : {};
@@ -12,15 +12,16 @@ function place() {
 }
 
 /**
- * Gives each layer an entry in the browser's history, above that of its page, so that Back closes it. The router
- * sees only its pages. An entry whose layer has closed in another way stays until the next layer or page takes it,
- * and Back goes past it: to leave it at once would take a moment in which the router may want to move, too.
+ * Gives each layer an entry in the browser's history, so that the Back button closes the layer. These entries
+ * are hidden from the router. When a layer closes in another way, its entry stays until the next layer or
+ * page reuses it, and Back skips it. Removing the entry at once is asynchronous and could collide with a
+ * navigation by the router.
  */
 export function createLayerEntries(close: (count: number) => void): LayerEntries {
   const push = history.pushState.bind(history);
   const replace = history.replaceState.bind(history);
   const go = history.go.bind(history);
-  /** A page may change its address while layers lie above it. */
+  /** The newest address of each page, because a page may change its address while layers are open above it. */
   const addresses = new Map<unknown, string>();
   let open = 0;
   let shown = place();
@@ -49,7 +50,7 @@ export function createLayerEntries(close: (count: number) => void): LayerEntries
     shown = place();
     const address = addresses.get(shown.page);
     if (address && address !== location.href) replace(history.state, '', address);
-    // What opened there already had its entry on the page that was just leaving.
+    // Layers that opened during the navigation have their entries above the old page, so they get new ones.
     if (shown.page !== before.page) return void setTimeout(enterLayers, CLOSED_WITHIN_MS);
 
     event.stopImmediatePropagation();
@@ -58,7 +59,7 @@ export function createLayerEntries(close: (count: number) => void): LayerEntries
     close(Math.max(1, open - shown.height));
     setTimeout(enterLayers, CLOSED_WITHIN_MS);
   };
-  // Before the router hears of it.
+  // In the capture phase, to run before the router's listener.
   window.addEventListener('popstate', followBrowser, true);
 
   return {

@@ -4,19 +4,19 @@ import { createLayerEntries, type LayerEntries } from './layerEntries';
 
 type Layer = { close: () => void };
 
-/** What lies on top of the page, the newest last. */
+/** Open layers, the newest last. */
 let layers: readonly Layer[] = [];
 let stopListening = () => {};
 let entries: LayerEntries | undefined;
 
-/** To be called before the router begins: what it does to the browser's history has to be seen from the start. */
+/** Must be called before the router starts, because it wraps the history functions that the router uses. */
 export function followBrowserHistory() {
   entries = createLayerEntries((count) => {
     for (const { close } of layers.slice(-count).reverse()) close();
   });
 }
 
-/** Modals of the phone keep its back button to themselves, and hand it on here. */
+/** Native modals receive the back button themselves and call this function. */
 export function closeTopLayer(): boolean {
   const top = layers.at(-1);
   top?.close();
@@ -35,9 +35,9 @@ function openLayer(layer: Layer): () => void {
 }
 
 /**
- * For everything that opens on top of a page. While it is open, the way back closes it: the phone's back button, Back
- * in the browser, Escape. What opened last goes first. On a page behind another one nothing is open. A frame opens with
- * `useLayoutEffect`: below what is open in it from the start.
+ * Lets the back button of the phone or browser, and Escape, call `close` while something is open above the
+ * page. The newest layer closes first. `isOpen` must be false while the page is behind another one. A layer
+ * that contains others passes `useLayoutEffect`, to be registered before them.
  */
 export function useBackCloses(isOpen: boolean, close: () => void, useOpening: typeof useEffect = useEffect) {
   const newest = useRef(close);

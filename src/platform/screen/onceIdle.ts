@@ -1,8 +1,11 @@
 const AT_LATEST_MS = 1000;
 
-/** Runs something once nothing is left to draw, but soon anyway. Returns a way to call it off. */
+/**
+ * Runs a function when the browser is idle, or after a short time at the latest. Returns a function that
+ * cancels it.
+ */
 export function onceIdle(run: () => void): () => void {
-  // Not every browser has it.
+  // Some browsers don't have `requestIdleCallback`.
   if (typeof requestIdleCallback !== 'function') {
     const timer = setTimeout(run, AT_LATEST_MS);
     return () => clearTimeout(timer);

@@ -1,4 +1,4 @@
 import { AccessibilityInfo, type HostInstance } from 'react-native';
 
-/** Puts the screen reader, and in browsers the keyboard, at a text. */
+/** Moves the screen reader, and in browsers the keyboard focus, to a text. */
 export const readFrom = (text: HostInstance) => AccessibilityInfo.sendAccessibilityEvent(text, 'focus');

@@ -1,6 +1,6 @@
-/** The browser's toolkit moves no focus to a text. */
+/** react-native-web can't move the focus to a text. */
 export function readFrom(text: unknown) {
-  // Whoever types or walks through the sidebar goes on there.
+  // Does nothing if another element has the focus, because the user may be typing there.
   if (!(text instanceof HTMLElement) || document.activeElement !== document.body) return;
   text.tabIndex = -1;
   text.style.outline = 'none';

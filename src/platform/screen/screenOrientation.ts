@@ -1,6 +1,6 @@
 import { lockAsync, OrientationLock } from 'expo-screen-orientation';
 
-/** "any" is every way that the system lets the app turn. */
+/** "any" allows every orientation that the system's settings allow. */
 export type ScreenOrientation = 'portrait' | 'landscape' | 'any';
 
 const LOCKS: Record<ScreenOrientation, OrientationLock> = {
@@ -9,6 +9,6 @@ const LOCKS: Record<ScreenOrientation, OrientationLock> = {
   any: OrientationLock.DEFAULT,
 };
 
-/** Fails where the screen can't be held, as on most computers. */
+/** Rejects if the device can't lock its orientation, as on most computers. */
 export const requestOrientation = (orientation: ScreenOrientation): Promise<void> =>
   lockAsync(LOCKS[orientation]);

@@ -1,7 +1,7 @@
 import { AccessibilityInfo, Platform } from 'react-native';
 import { systemSwitch } from './systemSwitch';
 
-/** True while a screen reader runs. Browsers tell nobody. */
+/** Always false in browsers, which don't tell. */
 export const useScreenReader = systemSwitch(
   'screenReaderChanged',
   async () => Platform.OS !== 'web' && AccessibilityInfo.isScreenReaderEnabled(),

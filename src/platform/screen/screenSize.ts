@@ -2,12 +2,12 @@ import { Dimensions, PixelRatio } from 'react-native';
 
 export type Size = { width: number; height: number };
 
-/** Sizes outside of views; views read theirs from `useWindowDimensions`. */
+/** For code outside of components, which use `useWindowDimensions` instead. */
 export const screenSize = {
-  /** The physical screen, whatever part of it the app has. */
+  /** The size of the whole screen, even if the app has only a part of it. */
   screen: (): Size => Dimensions.get('screen'),
   window: (): Size => Dimensions.get('window'),
-  /** Pixels for each point. */
+  /** Physical pixels per point. */
   pixelRatio: (): number => PixelRatio.get(),
   subscribe(listener: () => void): () => void {
     const subscription = Dimensions.addEventListener('change', listener);

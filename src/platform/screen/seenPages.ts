@@ -1,4 +1,4 @@
-/** A phone leads back only to pages that are still open. */
+/** Phones have no history of closed pages. */
 export const LEADS_BACK_TO_SEEN_PAGES: boolean = false;
 
 export const followReturns = () => {};

@@ -1,4 +1,4 @@
-/** A browser has a history. */
+/** Browsers can also go back to pages that were open before a reload. */
 export const LEADS_BACK_TO_SEEN_PAGES: boolean = true;
 
 let seenAgain = '';
@@ -9,7 +9,7 @@ const noteReturn = () => {
 let loadedAt: string | undefined;
 const placeInHistory = () => window.navigation?.currentEntry?.key;
 
-/** To be called at the start: later nobody can tell any more how a page was reached. */
+/** Must be called at the start, when the browser still tells how the page was reached. */
 export function followReturns() {
   const [visit] = performance.getEntriesByType('navigation');
   if (visit instanceof PerformanceNavigationTiming && visit.type === 'back_forward') noteReturn();
@@ -17,10 +17,13 @@ export function followReturns() {
   loadedAt = placeInHistory();
 }
 
-/** Whether the browser's Back or Forward led to the page on screen. */
+/** Whether the current page was reached by the browser's Back or Forward button. */
 export const isSeenAgain = () => location.href === seenAgain;
 
-/** What was open before the page was loaded anew is known to the browser alone. False when there is no such page. */
+/**
+ * Goes back to a page from before the last reload, which only the browser knows. Returns false if there is
+ * none.
+ */
 export function returnToSeenPage(): boolean {
   if (!window.navigation?.canGoBack || placeInHistory() !== loadedAt) return false;
   history.back();

@@ -1,7 +1,7 @@
 import { AccessibilityInfo } from 'react-native';
 import { createStore } from '@/lib/store';
 
-/** A hook for something that the user has told the system. It is asked once; from then on the system tells. */
+/** A hook for an accessibility setting. It reads the setting once and then follows its change event. */
 export function systemSwitch(
   change: 'reduceMotionChanged' | 'screenReaderChanged',
   ask: () => Promise<boolean>,

@@ -1,4 +1,4 @@
-/** Phones tell of touches where they fall: the page's outermost view hears them. */
+/** On phones, the outermost view of the page listens to touches instead. */
 export const onUserInput =
   (_listener: () => void): (() => void) =>
   () => {};

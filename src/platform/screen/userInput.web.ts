@@ -1,7 +1,7 @@
 const INPUT = ['pointerdown', 'keydown', 'wheel'] as const;
 const FIRST = { capture: true, passive: true };
 
-/** Whatever the user does anywhere on the page, also in its layers. */
+/** Calls the listener for any input on the page, including modals. */
 export function onUserInput(listener: () => void): () => void {
   for (const name of INPUT) window.addEventListener(name, listener, FIRST);
   return () => {

@@ -3,19 +3,19 @@ import { createQueue } from '@/lib/queue';
 import { announceRecording, voiceCallInProgress } from './callInProgress';
 import { silenceOtherApps } from './otherApps';
 
-/** Every change moves the sound of a phone to its loudspeaker, and ends the way in which it treats a call. */
+/** Does nothing during a call: Android would move the call to the loudspeaker and end its echo cancellation. */
 export const changeAudioMode = async (mode: Partial<AudioMode>): Promise<void> => {
   if (!voiceCallInProgress()) await setAudioModeAsync(mode);
 };
 
-/** One change after another: the end of one take must not mute the next. */
+/** Runs changes one after another, so that the end of one recording can't mute the next. */
 const inTurn = createQueue();
 
-/** Phones hand out no sound of the microphone unless it was asked for. */
+/** Must be on while recording, or phones deliver no sound from the microphone. */
 export function switchRecording(on: boolean): Promise<void> {
   if (on) announceRecording();
   return inTurn(() => {
-    // A call sees to it by itself.
+    // A call already pauses other apps.
     silenceOtherApps(on && !voiceCallInProgress());
     return changeAudioMode({ allowsRecording: on, playsInSilentMode: on });
   });

@@ -4,14 +4,13 @@ import { onListening } from './callInProgress';
 import { onHeadphonesGone } from './headphones';
 import { openSound, type SoundSource } from './openSound';
 
-/** Times in milliseconds. */
+/** Times are in milliseconds. */
 export type ManagedPlayerStatus = {
   isLoaded: boolean;
   durationMillis: number;
   positionMillis: number;
   didJustFinish: boolean;
   playing: boolean;
-  /** The sound can't be had or played. */
   failed: boolean;
 };
 
@@ -26,7 +25,7 @@ const statusOf = ({ error, duration, currentTime, ...status }: AudioStatus): Man
   failed: Boolean(error),
 });
 
-/** One sound. Whoever made it must release it. */
+/** One sound. Call `release` when it is no longer needed. */
 export class ManagedAudioPlayer {
   private readonly player: AudioPlayer;
   private listening: { remove(): void } | null = null;
@@ -44,7 +43,6 @@ export class ManagedAudioPlayer {
   seekToMillis = (position: number) => this.player.seekTo(Math.max(0, position) / 1000);
   status = (): ManagedPlayerStatus => statusOf(this.player.currentStatus);
 
-  /** What sounds can be paused and moved there, under this title. */
   setActiveForLockScreen(title: string) {
     this.isOnLockScreen = true;
     this.player.setActiveForLockScreen(true, { title }, { showSeekBackward: true, showSeekForward: true });
@@ -54,21 +52,25 @@ export class ManagedAudioPlayer {
     this.isOnLockScreen = false;
   }
 
-  /** Nobody shall let it go on from the lock screen, either. */
+  /**
+   * Also removes the lock screen controls, so that the sound can't be resumed there during a recording or
+   * call.
+   */
   private makeWay = () => {
     this.pause();
     this.clearLockScreenControls();
   };
 
-  /** A new listener takes the place of the one before. */
+  /** Replaces the previous listener. */
   onStatusUpdate(listener: (status: ManagedPlayerStatus) => void) {
     this.listening?.remove();
     let hasFailed = false;
     this.listening = this.player.addListener('playbackStatusUpdate', (news) => {
       const status = statusOf(news);
-      // Told once: the next status, which follows at once, says nothing of it.
+      // The error is only in one status and missing from the next, so it is remembered until the sound is
+      // loaded.
       hasFailed = status.failed || (hasFailed && !status.isLoaded);
-      // Android's goes on playing at its end: taken back to the start, it would be heard again and again.
+      // At its end, Android's player stays in play mode and would start again after seeking back.
       if (status.didJustFinish) this.player.pause();
       listener({ ...status, failed: hasFailed });
     });
@@ -80,14 +82,14 @@ export class ManagedAudioPlayer {
     for (const stop of this.stopWaiting) stop();
     this.listening?.remove();
     this.clearLockScreenControls();
-    // On Android, one that is only removed plays on, and nobody can stop it.
+    // A player that is removed without a pause would keep playing on Android.
     this.player.pause();
     this.player.remove();
     this.player.release();
   }
 }
 
-/** Sound comes out of the loudspeaker, also on a phone that is silent, and other apps go on more quietly. */
+/** Plays through the loudspeaker, even if the phone is muted, and lowers the sound of other apps. */
 export const playAloud = (): Promise<void> =>
   changeAudioMode({
     allowsRecording: false,

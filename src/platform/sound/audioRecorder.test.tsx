@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 import { useFileRecorder } from './audioRecorder';
 
-/** As Android does it: what was prepared has to be stopped before it can be prepared again. */
+/** Like Android: a prepared recorder must be stopped before it can be prepared again. */
 const mockDevice = {
   isPrepared: false,
   isTaken: true,

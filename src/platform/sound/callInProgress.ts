@@ -5,17 +5,16 @@ let runs = false;
 const begins = createEvent();
 const ends = createEvent();
 
-/** A call owns the microphone and the loudspeaker: nothing else records or plays meanwhile. */
+/** While a call is running, nothing else may record or play. */
 export const voiceCallInProgress = (): boolean => runs;
 
-/** For what sounds just then. */
 export const onVoiceCallBegin = begins.subscribe;
 export const onVoiceCallEnd = ends.subscribe;
 
 const recordings = createEvent();
 export const announceRecording = recordings.emit;
 
-/** A recording or a call begins: what goes on sounding would be heard in it. */
+/** For players: called when a recording or a call begins, which would pick up their sound. */
 export function onListening(listener: () => void): () => void {
   return together(onVoiceCallBegin(listener), recordings.subscribe(listener));
 }

@@ -12,7 +12,7 @@ type NativeEvents = {
 };
 
 declare class NativeCallSound extends SharedObject<NativeEvents> {
-  /** Answers whether the call can go on in the background. */
+  /** Resolves to whether the call can continue in the background. */
   start(options: CallSoundOptions): Promise<boolean>;
   play(pcm: Uint8Array): void;
   hush(): void;
@@ -22,19 +22,20 @@ declare class NativeCallSound extends SharedObject<NativeEvents> {
   stop(): void;
 }
 
-/** Our own, in `modules/`: no library records and plays as a call, which takes the echo away. */
+/** Our own module in `modules/`, because no library uses Android's call mode, which cancels echo. */
 const native = requireOptionalNativeModule<{ CallSound: typeof NativeCallSound }>('CallSound');
 
 export const voiceCallSupported = (): boolean => native !== null;
 export const screenShareSupported = (): boolean => native !== null;
 export const voiceCallCanRunInBackground = (): boolean => native !== null;
 
-/** The newest one: a call that was ended while it began closes after the next has started. */
+/** The current call. An earlier one that was ended while starting may still be closing. */
 let open: NativeCallSound | null = null;
-/** Ends the task that keeps the scripts of the app awake behind other apps. */
+/** Ends the headless task that keeps the scripts running in the background. */
 let finishTask = () => {};
 
-// Without a running task, Android lets no timer of the scripts go off in the background. It begins a moment late.
+// Without a running headless task, Android pauses the scripts' timers in the background. The task starts
+// shortly after the call.
 AppRegistry.registerHeadlessTask('CallSound', () => async () => {
   finishTask();
   if (open) await new Promise<void>((resolve) => (finishTask = resolve));

@@ -3,7 +3,7 @@ import type { CallSound, CallSoundEvents, CallSoundOptions } from './callSoundTy
 import { createPcmCapture, voiceCaptureSupportsStreaming } from './pcmCapture';
 import { PCM_RATE } from './pcmSamples';
 
-/** Browsers give the microphone to secure pages only. */
+/** False on pages without https, where browsers give no access to the microphone. */
 export const voiceCallSupported = voiceCaptureSupportsStreaming;
 
 export const screenShareSupported = (): boolean =>
@@ -11,7 +11,7 @@ export const screenShareSupported = (): boolean =>
 
 export const voiceCallCanRunInBackground = (): boolean => true;
 
-/** Speech that was meant to begin by now begins so much later: the next piece may be on its way. */
+/** Delay before playback starts when the queue is empty, so that the next piece can arrive in time. */
 const LEAD_SECONDS = 0.05;
 
 function samplesOf(pcm: Uint8Array): Float32Array<ArrayBuffer> {
@@ -22,12 +22,12 @@ function samplesOf(pcm: Uint8Array): Float32Array<ArrayBuffer> {
   return samples;
 }
 
-/** The browser takes out of the microphone what the page plays. */
+/** Browsers cancel the echo of the page's own sound. */
 export async function openCallSound(_: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
   const capture = createPcmCapture((pcm) => events.onHeard(pcm, false));
   const speaker = new AudioContext();
   const sources = new Set<AudioBufferSourceNode>();
-  /** When the last piece will have been heard. */
+  /** When the last queued piece ends, in seconds of the audio context. */
   let endsAt = 0;
   let stopScreen = () => {};
 

@@ -1,15 +1,18 @@
-/** What a device tells of a call. Sound is 16 kHz, one channel, 16 bits. */
+/** Events of a call's audio. PCM data has 16 kHz, one channel and 16 bits. */
 export type CallSoundEvents = {
-  /** The microphone; `hearsItself`: with what the loudspeaker plays. */
+  /**
+   * Sound from the microphone. `hearsItself`: it contains the loudspeaker's sound, because the device can't
+   * cancel echo.
+   */
   onHeard(pcm: Uint8Array, hearsItself: boolean): void;
-  /** The system has taken the sound away, or gives it back. */
+  /** Called when the system takes the audio away, e.g. for a phone call, and when it returns it. */
   onHold(isHeld: boolean): void;
-  /** Ended outside the app: from its notification, or because the device gives no sound any more. */
+  /** Called when the call is ended from its notification or, with `isBroken`, by an audio failure. */
   onEnd(isBroken: boolean): void;
 };
 
 export type CallSoundOptions = {
-  /** The call should go on while the app is in the background. */
+  /** Whether the call should continue in the background. */
   background: boolean;
   notificationTitle: string;
   notificationText: string;
@@ -17,18 +20,18 @@ export type CallSoundOptions = {
   notificationChannel: string;
 };
 
-/** The microphone and the loudspeaker of one call. */
 export type CallSound = {
-  /** The call can go on while the app is in the background. */
+  /** Whether the call can continue in the background. */
   readonly background: boolean;
   play(pcm: Uint8Array): void;
-  /** Forgets what waits to be heard. */
+  /** Drops all queued sound. */
   hush(): void;
-  /** So much of what was played is still to be heard. */
   waitingMs(): number;
-  /** Asks the user. Pictures come as JPEG in base64, one a second. `onEnd`: the sharing was ended outside the app. */
+  /**
+   * Asks the user and resolves to whether they agreed. `onPicture` gets a JPEG in base64 about once a second.
+   * `onEnd` is called if the sharing is ended outside the app.
+   */
   shareScreen(onPicture: (jpeg: string) => void, onEnd: () => void): Promise<boolean>;
   stopSharing(): void;
-  /** Lets go of everything. */
   close(): void;
 };

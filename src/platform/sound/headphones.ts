@@ -2,10 +2,13 @@ import { type NativeModule, requireOptionalNativeModule } from 'expo';
 
 declare class CallSound extends NativeModule<{ headphonesGone(): void }> {}
 
-/** Browsers leave that to the computer. */
+/** Null in browsers, where the operating system handles headphones. */
 const native = requireOptionalNativeModule<CallSound>('CallSound');
 
-/** They were pulled out, or are out of reach: what sounds goes on aloud, and no library of ours stops it. */
+/**
+ * Called when headphones are unplugged or disconnected. Without a pause, the sound would continue through the
+ * loudspeaker.
+ */
 export function onHeadphonesGone(listener: () => void): () => void {
   const subscription = native?.addListener('headphonesGone', listener);
   return () => subscription?.remove();

@@ -3,7 +3,7 @@ import { whileAsked } from '../system/appLeft';
 
 export type MicrophoneAccess = {
   granted: boolean;
-  /** The system would still show its question. */
+  /** Whether the system would still show its permission dialog. */
   askable: boolean;
 };
 

@@ -1,13 +1,16 @@
 import type { MicrophoneAccess } from './microphone';
 
-/** The library would ask the user right away, and never says that a browser asks no more, or found no microphone. */
+/**
+ * Doesn't use the library, which would open the permission dialog at once and doesn't tell a refusal from a
+ * missing microphone.
+ */
 export async function readMicrophoneAccess(): Promise<MicrophoneAccess> {
-  // Some browsers can't tell before the microphone is used.
+  // Some browsers tell nothing before the microphone is used.
   const known = await navigator.permissions?.query({ name: 'microphone' }).catch(() => null);
   return { granted: known?.state === 'granted', askable: known?.state !== 'denied' };
 }
 
-/** Fails where there is no microphone: nobody was asked then, and nobody has refused. */
+/** Rejects if there is no microphone, which isn't a refusal by the user. */
 export async function requestMicrophoneAccess(): Promise<MicrophoneAccess> {
   try {
     const sound = await navigator.mediaDevices.getUserMedia({ audio: true });

@@ -4,7 +4,7 @@ import type { SoundSource } from './openSound';
 
 export type { SoundSource } from './openSound';
 
-/** It can be told to play before its source is known. */
+/** The source follows later, because getting its URL is asynchronous. `play` can be called before. */
 export function openSound({ uri, ...source }: SoundSource, updateInterval: number) {
   const player = createAudioPlayer(null, { updateInterval });
   let isHere = true;

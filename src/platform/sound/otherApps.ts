@@ -2,5 +2,5 @@ import { requireOptionalNativeModule } from 'expo';
 
 const native = requireOptionalNativeModule<{ silenceOthers(on: boolean): void }>('CallSound');
 
-/** Music of other apps pauses, and goes on later: it would be written down with what the user says. */
+/** Pauses other apps' sound while recording: it would be transcribed together with the user's speech. */
 export const silenceOtherApps = (on: boolean): void => native?.silenceOthers(on);

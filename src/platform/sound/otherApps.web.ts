@@ -1,2 +1,2 @@
-/** Browsers leave that to the user. */
+/** Browsers can't pause other apps. */
 export const silenceOtherApps = (_on: boolean): void => {};

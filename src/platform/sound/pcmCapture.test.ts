@@ -1,6 +1,6 @@
 import { createPcmCapture } from './pcmCapture';
 
-/** Opens a moment after it was asked to. What isn't open can't be closed. */
+/** Opens with a delay. A stream that isn't open can't be closed. */
 const mockMicrophone = { isOpen: false, open: () => {} };
 jest.mock('expo-audio', () => ({
   AudioModule: {

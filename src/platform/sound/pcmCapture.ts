@@ -19,7 +19,7 @@ function asFloats(data: ArrayBuffer, channels: number): Float32Array {
 /** The sound of the microphone while it comes in: 16 kHz, one channel, 16 bits. */
 export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
   const stream = new AudioModule.AudioStream({ sampleRate: PCM_RATE, channels: 1, encoding: 'int16' });
-  // Some phones deliver another rate than they were asked for.
+  // Some phones deliver another sample rate than requested.
   let reducer: { rate: number; reduce: ReturnType<typeof createPcmReducer> } | null = null;
   stream.addListener('audioStreamBuffer', ({ data, sampleRate, channels }) => {
     if (sampleRate === PCM_RATE && channels === 1) return onChunk(new Uint8Array(data));
@@ -31,7 +31,7 @@ export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture
     async start() {
       isWanted = true;
       await stream.start();
-      // What isn't open yet can't be stopped.
+      // `stop` has no effect on a stream that is still opening.
       if (!isWanted) stream.stop();
     },
     stop() {

@@ -3,7 +3,7 @@ import { createPcmReducer } from './pcmSamples';
 
 const CHUNK_MS = 100;
 
-/** Runs beside the page and hands its samples over. */
+/** Runs in the browser's audio thread and posts the samples to the page. */
 const WORKLET = `registerProcessor('samples', class extends AudioWorkletProcessor {
   process([input]) {
     if (input[0]) this.port.postMessage(input[0].slice());
@@ -11,13 +11,13 @@ const WORKLET = `registerProcessor('samples', class extends AudioWorkletProcesso
   }
 });`;
 
-/** Browsers give the microphone to secure pages only. */
+/** False on pages without https, where browsers give no access to the microphone. */
 export const voiceCaptureSupportsStreaming = (): boolean =>
   typeof AudioWorkletNode === 'function' && Boolean(navigator.mediaDevices);
 
 export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
   let running: { context: AudioContext; sound: MediaStream } | null = null;
-  /** Counts starts and stops, so that a start overtaken by a stop lets go of the microphone. */
+  /** Counts starts and stops. A start that was overtaken by a stop releases the microphone. */
   let newest = 0;
 
   const release = (context: AudioContext, sound: MediaStream) => {

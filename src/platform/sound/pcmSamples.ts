@@ -1,10 +1,10 @@
-/** What speech recognition takes: one channel of signed 16-bit samples, so many a second. */
+/** Samples per second. Speech recognition expects one channel of signed 16-bit samples. */
 export const PCM_RATE = 16_000;
 
-/** Turns sound of any rate, as it comes, into `PCM_RATE`. Samples lie between -1 and 1. */
+/** Converts samples between -1 and 1 from any rate to 16-bit PCM at `PCM_RATE`. */
 export function createPcmReducer(rate: number): (samples: Float32Array) => Uint8Array {
   const step = rate / PCM_RATE;
-  /** Samples of the last piece that no result has used up. */
+  /** Samples left over from the last piece. */
   let rest = new Float32Array(0);
   let next = 0;
 

@@ -4,14 +4,17 @@ import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 
 const READ_ACCESS = 1;
-/** An installer that nobody refused by then is on screen. */
+/** If Android hasn't refused by then, the installer is open. */
 const REFUSAL_MS = 800;
 const ACTIONS = ['android.intent.action.INSTALL_PACKAGE', 'android.intent.action.VIEW'];
 
-/** Whether this app can bring its own successor. */
+/** Whether the app can install its own updates. */
 export const installsInApp: boolean = true;
 
-/** Hands a file to the system's installer, which replaces an app only by one with the same signature. Answers whether that came up. */
+/**
+ * Opens Android's installer and resolves to whether it opened. Android only replaces an app by one with the
+ * same signature.
+ */
 export async function openInstaller(uri: string): Promise<boolean> {
   try {
     const data = await getContentUriAsync(uri);
@@ -24,7 +27,7 @@ export async function openInstaller(uri: string): Promise<boolean> {
       if (await Promise.race([isOpen, pause(REFUSAL_MS).then(() => true)])) return true;
     }
   } catch {
-    // Without an address for other apps there is nothing to hand over.
+    // No content:// URI could be created for the file.
   }
   return false;
 }

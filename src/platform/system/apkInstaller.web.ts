@@ -1,3 +1,2 @@
-/** A browser installs nothing. */
 export const installsInApp: boolean = false;
 export const openInstaller = async (_uri: string): Promise<boolean> => false;

@@ -8,13 +8,16 @@ const RETURN_MS = 1000;
 let questions = 0;
 const answered = createEvent();
 
-/** For questions of the system that the app asks: behind some of them it is in the background. */
+/**
+ * Wrap every system dialog in this function. Android reports "background" for some of them, which must not
+ * count as leaving the app.
+ */
 export async function whileAsked<T>(question: () => Promise<T>): Promise<T> {
   questions += 1;
   try {
     return await holdWhile(question);
   } finally {
-    // The app is back a moment after the answer.
+    // Android reports the app as active again shortly after the dialog has closed.
     setTimeout(() => {
       questions -= 1;
       answered.emit();
@@ -22,10 +25,10 @@ export async function whileAsked<T>(question: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Whether a question of the system is open, or was a moment ago. */
+/** Whether a system dialog is open or has just closed. */
 export const isAsking = (): boolean => questions > 0;
 
-/** Calls back when the user has gone elsewhere. */
+/** Called when the app goes to the background, but not for its own system dialogs. */
 export function onAppLeft(listener: () => void): () => void {
   const look = () => {
     if (!isAsking() && appState.current() === 'background') listener();
@@ -33,7 +36,7 @@ export function onAppLeft(listener: () => void): () => void {
   return together(appState.subscribe(look), answered.subscribe(look));
 }
 
-/** Calls back when the app comes back from the background, also when it was there already. */
+/** Called when the app returns from the background, even if it was there when subscribing. */
 export function onAppReturn(listener: () => void): () => void {
   let wasAway = appState.current() === 'background';
   return appState.subscribe((phase) => {

@@ -2,7 +2,7 @@ import { AppState, type AppStateStatus } from 'react-native';
 
 export type AppPhase = 'active' | 'inactive' | 'background';
 
-// Android says "uninitialized" until the first screen is up: not in front yet, and not sent away either.
+// Before the first screen, Android reports "uninitialized".
 const phaseOf = (status: AppStateStatus): AppPhase =>
   status === 'active' || status === 'background' ? status : 'inactive';
 

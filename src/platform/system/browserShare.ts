@@ -1,11 +1,11 @@
-/** Hands something to the browser's own way to share. False when it has none, or won't take this. */
+/** Opens the browser's share dialog. Returns false if the browser has none or refuses the data. */
 export async function shareInBrowser(data: ShareData): Promise<boolean> {
   if (!navigator.canShare?.(data)) return false;
   try {
     await navigator.share(data);
     return true;
   } catch (error) {
-    // Who closes it without sharing has chosen, too.
+    // Cancelling the dialog counts as handled.
     return error instanceof Error && error.name === 'AbortError';
   }
 }

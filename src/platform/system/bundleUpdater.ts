@@ -1,27 +1,27 @@
 import * as Updates from 'expo-updates';
 
 export type UpdaterState = {
-  /** The device looks for a new version by itself while the app starts. */
+  /** Whether the device is still checking for a new version on its own, as it does at the start. */
   readonly isStarting: boolean;
   readonly isChecking: boolean;
   readonly isDownloading: boolean;
   readonly isRestarting: boolean;
   readonly isAvailable: boolean;
-  /** It has been fetched, and runs from the next start on. */
+  /** A new version has been downloaded and will run after the next start. */
   readonly isPending: boolean;
-  /** How often this process has started the scripts anew. */
+  /** How often the scripts were restarted in this process. */
   readonly restartCount: number;
   readonly hasChecked: boolean;
   readonly checkError: string | null;
   readonly downloadError: string | null;
   /** From 0 to 1. */
   readonly downloadProgress: number;
-  /** When the newest version that is known was made. */
+  /** When the newest known version was built, in milliseconds. */
   readonly newestCreatedAt: number | null;
   readonly downloadedCreatedAt: number | null;
 };
 
-/** What the device shows from the end of these scripts until the first screen of the next ones. */
+/** What is shown while the scripts restart. */
 export type ReloadLook = {
   readonly color: string;
   readonly image: string | null;
@@ -42,13 +42,13 @@ const timeOf = (date: string | Date | null | undefined) => {
 const createdAt = (manifest: Updates.Manifest | undefined) =>
   manifest && 'createdAt' in manifest ? timeOf(manifest.createdAt) : null;
 
-/** Fetches new versions of the app's scripts and starts them. */
+/** Downloads new versions of the app's scripts and starts them. */
 export const bundleUpdater = {
   isEnabled: Updates.isEnabled,
-  /** Screens have to be gone when the scripts start anew in the same process. */
+  /** False on phones: the scripts restart in the same process, so screens must be closed before. */
   endsScreens: false,
   running: {
-    /** Null for the scripts that came with the installed app. */
+    /** Null for the version that was installed with the app. */
     id: Updates.isEmbeddedLaunch ? null : Updates.updateId,
     createdAt: timeOf(Updates.createdAt),
   },
@@ -77,26 +77,26 @@ export const bundleUpdater = {
     return () => subscription.remove();
   },
 
-  /** Answers whether there is a new version. */
+  /** Resolves to whether there is a new version. */
   check: async (): Promise<boolean> => {
     const { isAvailable, isRollBackToEmbedded } = await Updates.checkForUpdateAsync();
     return isAvailable || isRollBackToEmbedded;
   },
 
-  /** Answers whether it brought a version that the device didn't have. */
+  /** Resolves to whether a new version was downloaded. */
   download: async (): Promise<boolean> => {
     const { isNew, isRollBackToEmbedded } = await Updates.fetchUpdateAsync();
     return isNew || isRollBackToEmbedded;
   },
 
-  /** Ends with the device's consent. The scripts go on for a moment. */
+  /** Resolves when the restart was accepted; the scripts continue for a moment. */
   reload: ({ color, image, fit, fades }: ReloadLook): Promise<void> =>
     Updates.reloadAsync({
       reloadScreenOptions: {
         backgroundColor: color,
         fade: fades,
         spinner: { enabled: false },
-        // Without measures: the device knows them.
+        // The device finds out the image's size itself.
         ...(image && { image: { url: image }, imageResizeMode: fit, imageFullScreen: false }),
       },
     }),

@@ -6,9 +6,9 @@ import type { ReloadLook, UpdaterLogEntry, UpdaterState } from './bundleUpdater'
 export type { ReloadLook, UpdaterLogEntry, UpdaterState } from './bundleUpdater';
 
 const PATIENCE_MS = 15_000;
-/** The build for which this window was last loaded anew. */
+/** The build for which this tab was last reloaded. */
 const LOADED_FOR = 'duriv.loadedForBuild';
-/** Lies there from the end of one page to the start of the next. */
+/** Set while the page reloads, so that the next one knows about it. */
 const RESTARTING = 'duriv.restarting';
 
 const readBuild = record({ id: text, createdAt: number });
@@ -19,7 +19,7 @@ const own = config.webBuild;
 const isRestarted = sessionStorage.getItem(RESTARTING) !== null;
 sessionStorage.removeItem(RESTARTING);
 
-/** A page that came from the server is the newest. */
+/** A page that was loaded from the server, not from a cache, is the newest version. */
 function isPageFresh(): boolean {
   const [visit] = performance.getEntriesByType('navigation');
   return visit instanceof PerformanceNavigationTiming && visit.transferSize > 0;
@@ -51,7 +51,7 @@ async function ask(address: string): Promise<Response> {
 const servedBuild = async (): Promise<Build | undefined> =>
   readBuild(await (await ask('/build.json')).json());
 
-/** A page that some cache gave again must not be loaded anew for ever. */
+/** If a cache still returns the old page after a reload, the same build must not cause another one. */
 const isNew = (served: Build | undefined): served is Build =>
   served !== undefined &&
   own !== null &&
@@ -62,10 +62,10 @@ const messageOf = (error: unknown) => (error instanceof Error ? error.message : 
 
 let found: Build | null = null;
 
-/** Compares the build that is served with the one that runs. A new one comes by loading the page anew. */
+/** Compares the running build with the server's. Reloading the page starts the new one. */
 export const bundleUpdater = {
   isEnabled: own !== null,
-  /** A page ends with all that is in it; its address, which the screens keep, is where the next one begins. */
+  /** True in browsers: a reload closes all screens, and the page's address restores them. */
   endsScreens: true,
   running: { id: own?.id ?? null, createdAt: own?.createdAt ?? null },
   state: state.get,
@@ -86,7 +86,7 @@ export const bundleUpdater = {
     return found !== null;
   },
 
-  /** Its scripts are then in the browser's cache. */
+  /** Loads the new scripts into the browser's cache. */
   async download(): Promise<boolean> {
     if (!found || state.get().isPending) return false;
     change({ isDownloading: true, downloadProgress: 0, downloadError: null });
@@ -109,7 +109,7 @@ export const bundleUpdater = {
     return true;
   },
 
-  /** Without the server there would be no page to come back to. */
+  /** Throws without a connection, because the page couldn't be loaded again. */
   async reload(_look: ReloadLook): Promise<void> {
     const served = await servedBuild();
     sessionStorage.setItem(LOADED_FOR, served?.id ?? '');

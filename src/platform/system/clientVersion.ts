@@ -4,9 +4,9 @@ import { Platform } from 'react-native';
 
 export { onUrgentUpdateHint, readUpdateHint } from './updateHint';
 
-/** Of the installed app, such as "1.0.0"; "" when unknown. */
+/** The installed app's version, such as "1.0.0"; "" if unknown. */
 export const clientVersion: string = nativeApplicationVersion ?? Constants.expoConfig?.version ?? '';
-/** The number that the store counts by; "" in browsers. */
+/** The build number; "" in browsers. */
 export const clientBuild: string = nativeBuildVersion ?? '';
 
 const headers = {
@@ -15,5 +15,4 @@ const headers = {
   ...(clientBuild && { 'X-Client-Build': clientBuild }),
 };
 
-/** Tells the server which app asks. */
 export const clientVersionHeaders = (): Readonly<Record<string, string>> => headers;

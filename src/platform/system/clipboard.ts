@@ -1,8 +1,8 @@
 import { setStringAsync } from 'expo-clipboard';
 
 /**
- * Fails when the system refuses. Only browsers take HTML beside a text: here the
- * system would make the text from it, and code would lose its lines.
+ * Rejects if the system refuses. `_html` is used only in browsers: Android would derive the plain text from
+ * it, and code would lose its line breaks.
  */
 export async function copyText(text: string, _html?: string): Promise<void> {
   if (!(await setStringAsync(text))) throw new Error('The clipboard took no text');

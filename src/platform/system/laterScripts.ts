@@ -1,4 +1,4 @@
-// Brings along what fetches scripts.
+// Sets up the loading of scripts by `import()`.
 import 'expo';
 import { pause } from '@/lib/pause';
 
@@ -6,10 +6,10 @@ const PAUSES_MS = [300, 1500];
 
 let coming = 0;
 
-/** On a slow line, whatever else is fetched holds them up. */
+/** Lets other downloads wait, because they would delay scripts on a slow connection. */
 export const scriptsAreComing = () => coming > 0;
 
-/** In browsers: brings scripts that don't come with the page. A line that is lost for a moment does no harm. */
+/** Loads scripts that aren't part of the first page in browsers. Retries after short network failures. */
 export async function bringScripts<T>(load: () => Promise<T>): Promise<T> {
   coming += 1;
   try {

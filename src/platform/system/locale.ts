@@ -1,10 +1,9 @@
 import { getCalendars, getLocales, useLocales } from 'expo-localization';
 
-/** The first language that the device prefers, such as "zh-Hans-CN"; "" when unknown. */
+/** The device's preferred language, such as "zh-Hans-CN"; "" if unknown. */
 export const deviceLocaleTag = (): string => getLocales()[0]?.languageTag ?? '';
 
-/** The same, drawn anew when somebody changes it. */
 export const useDeviceLocaleTag = (): string => useLocales()[0]?.languageTag ?? '';
 
-/** Such as "Asia/Shanghai"; "" when unknown. */
+/** The device's time zone, such as "Asia/Shanghai"; "" if unknown. */
 export const deviceTimeZone = (): string => getCalendars()[0]?.timeZone ?? '';

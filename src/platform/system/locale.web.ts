@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
-// The phone's library would also find out how numbers are written in each language: that holds up the first screen.
+// Doesn't use the phone's library, which also computes the number formats of every language and would delay
+// the first screen.
 
 export const deviceLocaleTag = (): string => navigator.languages[0] ?? navigator.language;
 
@@ -9,7 +10,6 @@ function onChange(listener: () => void) {
   return () => window.removeEventListener('languagechange', listener);
 }
 
-/** The same, drawn anew when somebody changes it. */
 export const useDeviceLocaleTag = () => useSyncExternalStore(onChange, deviceLocaleTag);
 
 export const deviceTimeZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;

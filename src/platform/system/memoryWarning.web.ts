@@ -1,2 +1,2 @@
-/** Browsers never tell. */
+/** Browsers don't report low memory. */
 export const onMemoryWarning = (_listener: () => void) => () => {};

@@ -1,4 +1,4 @@
-/** Stops waiting when the time has passed. The work itself goes on. */
+/** Rejects after `ms`. The work itself continues. */
 export function withTimeout<T>(work: Promise<T>, ms: number, error?: Error): Promise<T> {
   return new Promise<T>((resolve, reject) => {
     const timer = setTimeout(() => reject(error ?? new Error('timeout')), ms);
@@ -6,12 +6,15 @@ export function withTimeout<T>(work: Promise<T>, ms: number, error?: Error): Pro
   });
 }
 
-/** Calls that hang and whose place was given to others: shared by all that use one worker. */
+/**
+ * The number of calls that never returned and whose worker was reused. `max` limits them for all users of a
+ * worker.
+ */
 export type HungCalls = { leaked: number; readonly max: number };
 
 /**
- * Frees a worker's place once, when its native call settles. One that hangs is let go after the time, unless too
- * many of the pool hang already: then it is looked at again later.
+ * Frees a worker when its native call returns. After `ms` the worker is freed even if the call still hangs,
+ * unless the pool already has too many hanging calls; then it is checked again later.
  */
 export function freeAfterNative(
   call: Promise<unknown> | null | undefined,

@@ -1,7 +1,7 @@
-/** What a notification carries for the app. Its reader decides what it means. */
+/** The app's own data in a notification. Each reader has to validate it. */
 export type NotificationData = Readonly<Record<string, unknown>>;
 
-/** "askable": the system would still show its question. */
+/** "askable": the system would still show its permission dialog. */
 export type NotificationPermission = 'granted' | 'askable' | 'denied';
 
 export type ScheduledNotification = { id: string; data: NotificationData };
@@ -15,9 +15,9 @@ export type NotificationPlan = {
 };
 
 export type NotificationTap = {
-  /** Of the notification. */
+  /** The notification's id. */
   id: string;
-  /** What was tapped: the notification itself or one of its buttons. */
+  /** Whether the notification itself or one of its buttons was tapped. */
   actionId: string;
   data: NotificationData | null;
 };
@@ -26,13 +26,12 @@ export type NotificationChannel = { id: string; name: string; vibration: readonl
 
 export type Notifications = {
   permission(): Promise<NotificationPermission>;
-  /** Shows the system's question. */
   askPermission(): Promise<boolean>;
-  /** Notifications of a channel interrupt, sound and vibrate. */
+  /** Creates a channel whose notifications pop up with sound and vibration. */
   makeChannel(channel: NotificationChannel): Promise<void>;
-  /** The address of this device for push messages; null when it has none. */
+  /** The token to which the server sends push messages; null if the device has none. */
   pushToken(): Promise<string | null>;
-  /** Gives that address up: what is still sent there reaches nobody. Fails without a network. */
+  /** Invalidates the push token, so that later messages aren't delivered. Rejects without a network. */
   dropPushToken(): Promise<void>;
 
   scheduled(): Promise<readonly ScheduledNotification[]>;
@@ -41,13 +40,13 @@ export type Notifications = {
   cancelAll(): Promise<void>;
 
   setBadge(count: number): Promise<void>;
-  /** Clears the tray of what the app has shown there: of everything, or of what `goes` says. */
+  /** Removes the app's notifications from the tray: all, or those for which `goes` returns true. */
   dismissDelivered(goes?: (data: NotificationData) => boolean): Promise<void>;
 
-  /** Decides about each notification that comes while the app runs. */
+  /** Decides whether a notification that arrives while the app is open is shown. */
   setDisplayRule(shows: (data: NotificationData) => boolean): void;
   onArrival(listener: (data: NotificationData) => void): () => void;
-  /** The newest tap that nobody has forgotten yet; it may have started the app. */
+  /** The last tap until `forgetLastTap` is called. It may have started the app. */
   lastTap(): NotificationTap | null;
   forgetLastTap(): void;
   onTap(listener: (tap: NotificationTap) => void): () => void;

@@ -5,20 +5,20 @@ const never = () => () => {};
 
 let badge = 0;
 
-/** A tab has no icon of its own to count on: the number stands before the title. */
+/** Tabs have no icon badge, so the number is shown in the title. */
 function showBadge() {
   const title = document.title.replace(/^\(\d+\) /, '');
   const counted = badge > 0 ? `(${badge}) ${title}` : title;
   if (document.title !== counted) document.title = counted;
 }
-// Each page brings its own title.
+// Each page sets its own title, without the number.
 new MutationObserver(showBadge).observe(document.head, {
   childList: true,
   characterData: true,
   subtree: true,
 });
 
-/** A page in a browser gets no pushes and reminds of nothing once it is closed. */
+/** Browsers show only the badge: a page receives no push messages and can't schedule notifications. */
 export const notifications: Notifications = {
   permission: async () => 'denied',
   askPermission: async () => false,

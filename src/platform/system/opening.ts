@@ -2,7 +2,7 @@ import { requireOptionalNativeModule } from 'expo';
 import { list, record, text } from '@/lib/readers';
 import type { OfferedFile, SharedRest } from '../files/sharedPayload';
 
-/** Our own, in `modules/`: what the app was opened with reaches the scripts by libraries, but not all of it. */
+/** Our own module in `modules/`, for parts of the launch intent that no library reads. */
 const native = requireOptionalNativeModule<{
   takeReturn(): boolean;
   takeSharedRest(): Promise<unknown>;
@@ -10,12 +10,12 @@ const native = requireOptionalNativeModule<{
   describeFile(uri: string): Promise<unknown>;
 }>('Opening');
 
-/** The system had ended the app behind others, and its user comes back to it as if it were still there. Told once. */
+/** Whether Android had ended the app in the background and the user now returns to it. True only once. */
 export const isBroughtBack = (): boolean => native?.takeReturn() === true;
 
 const rest = record({}, { file: text, words: text });
 
-/** What the sharing library passes over of what another app shared last. Given once; never fails. */
+/** What the sharing library leaves out of the last shared content. Returned only once; never rejects. */
 export async function takeSharedRest(): Promise<SharedRest> {
   const { file, words } = rest(await native?.takeSharedRest().catch(() => null)) ?? {};
   return { file: file ? { uri: file, mimeType: null } : null, words: words?.trim() ?? '' };
@@ -23,7 +23,7 @@ export async function takeSharedRest(): Promise<SharedRest> {
 
 const about = record({}, { name: text, mimeType: text });
 
-/** What another app calls a file of its own. Never fails. */
+/** Name and type of another app's file. Never rejects. */
 export async function describeFile(uri: string): Promise<OfferedFile> {
   const { name = null, mimeType = null } = about(await native?.describeFile(uri).catch(() => null)) ?? {};
   return { name, mimeType };
@@ -31,5 +31,5 @@ export async function describeFile(uri: string): Promise<OfferedFile> {
 
 const picks = list(record({ uri: text }, { name: text, mimeType: text }));
 
-/** Files of other apps, chosen in a picker behind which the system had ended the app. Given once. */
+/** Files that were chosen in a picker while Android ended the app. Returned only once. */
 export const takeLatePicks = async () => picks(await native?.takeLatePicks()) ?? [];

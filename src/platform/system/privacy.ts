@@ -1,7 +1,6 @@
 import { requireOptionalNativeModule } from 'expo';
 import { useEffect } from 'react';
 
-/** Our own, in `modules/`. */
 const native = requireOptionalNativeModule<{
   hidePicture(isHidden: boolean): Promise<void>;
 }>('Privacy');
@@ -13,7 +12,10 @@ function hide(change: 1 | -1) {
   native?.hidePicture(hiding > 0).catch(() => {});
 }
 
-/** No picture of the app in the phone's list of open ones. Nothing that is drawn on the way out gets there in time. */
+/**
+ * Hides the app's screenshot in the list of recent apps. Android takes it too early for the app to draw
+ * something else.
+ */
 export function useHiddenPicture(condition: boolean) {
   useEffect(() => {
     if (!condition) return;

@@ -1,2 +1,1 @@
-/** Browsers show every window as it is. */
 export const useHiddenPicture = (_condition: boolean) => {};

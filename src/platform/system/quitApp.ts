@@ -1,9 +1,9 @@
 import { reloadAppAsync } from 'expo';
 import { BackHandler } from 'react-native';
 
-/** Closes the app, so that its next start is a fresh one. */
+/** Closes the app so that it starts afresh the next time. */
 export function quitApp() {
   BackHandler.exitApp();
-  // Since Android 12 the system only puts the app away: opened again, it would go on where it was.
+  // Since Android 12, `exitApp` only moves the app to the background, so the scripts are restarted, too.
   reloadAppAsync('Quit').catch(() => {});
 }

@@ -1,7 +1,7 @@
 import { requireOptionalNativeModule } from 'expo';
 
-/** The store's own dialog for reviews. It decides by itself whether it shows. */
+/** The store's dialog for reviews. The store decides whether it is really shown. */
 export type ReviewDialog = { isAvailableAsync(): Promise<boolean>; requestReview(): Promise<void> };
 
-/** Null in apps that were installed before it came: a newer script may run in them. */
+/** Null in older installed apps without this module, in which newer scripts can run. */
 export const reviewDialog = requireOptionalNativeModule<ReviewDialog>('ExpoStoreReview');

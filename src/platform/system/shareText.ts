@@ -1,9 +1,9 @@
 import { Share } from 'react-native';
 
-/** Where a text went: browsers that can't share have it copied. */
+/** Browsers without a share dialog copy the text instead. */
 export type ShareWay = 'shared' | 'copied';
 
-/** Hands a text to another app. Ends also when the user changes their mind. */
+/** Opens the system's share sheet. Also resolves if the user cancels. */
 export async function shareText(message: string, title: string): Promise<ShareWay> {
   await Share.share({ message, title }, { dialogTitle: title });
   return 'shared';

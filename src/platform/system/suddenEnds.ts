@@ -1,2 +1,2 @@
-/** A phone's app that is gone without having been sent away first has crashed. */
+/** On phones, an app that ends without going to the background first has crashed. */
 export const SUDDEN_ENDS_ARE_CRASHES: boolean = true;

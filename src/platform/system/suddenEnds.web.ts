@@ -1,2 +1,2 @@
-/** Pages are closed and loaded anew at any moment. */
+/** In browsers, a page can be closed or reloaded at any time. */
 export const SUDDEN_ENDS_ARE_CRASHES: boolean = false;

@@ -1,5 +1,5 @@
 import type { SystemQuestion } from './systemAlert';
 
-/** The browser words the two buttons itself. */
+/** The browser labels the two buttons itself. */
 export const askInSystemAlert = async ({ title, message }: SystemQuestion): Promise<boolean> =>
   window.confirm(`${title}\n\n${message}`);

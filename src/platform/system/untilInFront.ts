@@ -1,6 +1,5 @@
 import { appState } from '@/platform/system/appState';
 
-/** Resolves once the user has the app before them. */
 export const untilInFront = (): Promise<void> =>
   new Promise((resolve) => {
     if (appState.current() === 'active') return resolve();

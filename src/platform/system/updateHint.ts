@@ -2,10 +2,10 @@ import { createEvent } from '@/lib/event';
 
 const urgentUpdates = createEvent();
 
-/** Told whenever the server wants this version replaced at once. */
+/** Called when the server wants this version to be replaced at once. */
 export const onUrgentUpdateHint = urgentUpdates.subscribe;
 
-/** The server marks its answers to versions that must not go on. */
+/** Reads the header by which the server marks outdated versions. */
 export function readUpdateHint(answer: { readonly headers: Headers }) {
   if (answer.headers.get('X-Client-Update')?.toLowerCase() === 'urgent') urgentUpdates.emit();
 }

@@ -1,2 +1,2 @@
-/** Browsers let timers go off in tabs that nobody looks at. */
+/** Browsers don't pause timers in background tabs. */
 export const wakeBehind = (_ms: number, _wake: () => void) => {};

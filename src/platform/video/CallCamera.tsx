@@ -8,7 +8,7 @@ import type { CallCameraProps } from './callCameraTypes';
 
 const TAKEN_QUALITY = 0.6;
 
-/** The picture as it goes out. It leaves no file behind. */
+/** Returns a photo as small JPEG in base64 and leaves no file behind. */
 async function small(uri: string): Promise<string> {
   const picture = await openPicture(uri);
   try {
@@ -21,7 +21,6 @@ async function small(uri: string): Promise<string> {
   }
 }
 
-/** The live picture of a camera, filling its place. */
 export function CallCamera({ ref, facing, onReady, onFailed }: CallCameraProps) {
   const camera = useRef<CameraView>(null);
   const [size, setSize] = useState<string>();

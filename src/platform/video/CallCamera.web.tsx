@@ -5,7 +5,6 @@ import type { CallCameraProps } from './callCameraTypes';
 const WIDTH = 1280;
 const SIDES = { front: 'user', back: 'environment' };
 
-/** The live picture of a camera, filling its place. */
 export function CallCamera({ ref, facing, onReady, onFailed, onRefused }: CallCameraProps) {
   const video = useRef<HTMLVideoElement>(null);
   const told = useRef({ onReady, onFailed, onRefused });
@@ -46,7 +45,7 @@ export function CallCamera({ ref, facing, onReady, onFailed, onRefused }: CallCa
         width: '100%',
         height: '100%',
         objectFit: 'cover',
-        // People know themselves from the mirror.
+        // Mirrored, as people are used to seeing themselves.
         transform: facing === 'front' ? 'scaleX(-1)' : undefined,
       }}
     />

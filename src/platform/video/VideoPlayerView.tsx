@@ -6,18 +6,16 @@ import type { VideoStatus as PlayerStatus, VideoSource } from './videoPlayerType
 export type VideoStatus = Exclude<PlayerStatus, 'idle'>;
 
 export type VideoPlayerViewProps = VideoSource & {
-  /** Starts by itself. */
   autoPlay?: boolean;
-  /** False while another page is in front: the video waits. */
+  /** False while another page is in front, which pauses the video. */
   active?: boolean;
-  /** Told at once how it stands, and at every change. */
+  /** Called with the current status at once and after each change. */
   onStatus?: (status: VideoStatus) => void;
   onFullscreenEnter?: () => void;
   onFullscreenExit?: () => void;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A video from one address. */
 export function VideoPlayerView(props: VideoPlayerViewProps) {
   const { uri, headers, autoPlay = false, active = true, onStatus, ...stage } = props;
   const player = useVideoPlayer({ uri, headers }, autoPlay && active);

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 
 export type CallCameraHandle = {
-  /** What the camera sees, as small JPEG in base64; null when there is nothing to be had. */
+  /** The camera's current picture as small JPEG in base64; null if there is none. */
   frame(): Promise<string | null>;
 };
 
@@ -9,8 +9,7 @@ export type CallCameraProps = {
   ref: Ref<CallCameraHandle>;
   facing: 'front' | 'back';
   onReady: () => void;
-  /** It shows nothing any more. */
   onFailed: () => void;
-  /** The user, or the device, doesn't let it see. Phones are asked before. */
+  /** The user or the browser refuses access. Not called on phones, where permission is requested before. */
   onRefused: () => void;
 };

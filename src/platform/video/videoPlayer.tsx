@@ -14,7 +14,7 @@ const STATUS = {
   error: 'failed',
 } as const satisfies Record<DevicePlayer['status'], VideoStatus>;
 
-/** What the players of the app stand for. */
+/** The native player behind each of the app's players. */
 const devices = new WeakMap<VideoPlayer, DevicePlayer>();
 
 const managed = (device: DevicePlayer): VideoPlayer => ({
@@ -41,7 +41,7 @@ function useSilence(device: DevicePlayer) {
   useEffect(() => {
     return together(
       onHeadphonesGone(() => device.pause()),
-      // A video that is heard takes the sound of the phone for good: a call would stay on hold after it.
+      // Pauses for calls: a video with sound takes the audio focus for good, and the call would stay on hold.
       onVoiceCallBegin(() => {
         device.pause();
         device.muted = true;
@@ -53,7 +53,7 @@ function useSilence(device: DevicePlayer) {
   }, [device]);
 }
 
-/** One video, for as long as the view stands that asks for it. Another source makes another player. */
+/** A player that is released when the component unmounts. A new source creates a new player. */
 export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
   const device = useDevicePlayer(source, (made) => {
     made.muted = voiceCallInProgress();
@@ -67,7 +67,7 @@ export function useVideoPlayer(source: VideoSource | null, autoPlay = false): Vi
   }, [device]);
 }
 
-/** Shows the whole picture with the controls of the system, and bars where the shapes differ. */
+/** The video with native controls, and bars where its proportions differ from the view's. */
 export function VideoStage({
   ref,
   player,

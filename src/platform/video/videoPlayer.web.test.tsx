@@ -6,7 +6,7 @@ jest.mock('../files/fileSystem', () => ({
   displayUri: (uri: string) => new Promise<string>((resolve) => mockAddresses.set(uri, resolve)),
 }));
 
-/** As much of the browser's video as the player uses. */
+/** The part of the browser's video element that the player uses. */
 class Video extends EventTarget {
   style = {};
   src = '';

@@ -7,7 +7,7 @@ import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './v
 
 const elements = new WeakMap<VideoPlayer, HTMLVideoElement>();
 
-/** The element is the player: it goes on when it is shown at another place. */
+/** The player keeps its video element, so that playback continues when the video moves to another view. */
 function managed(): VideoPlayer & { release(): void } {
   const element = document.createElement('video');
   element.controls = true;
@@ -19,7 +19,7 @@ function managed(): VideoPlayer & { release(): void } {
   const statuses = createEvent<[VideoStatus]>();
   const playing = createEvent<[boolean]>();
   const become = (next: VideoStatus) => () => {
-    // Taking the source away counts as a failure there.
+    // Removing the source also fires an "error" event.
     if (!element.hasAttribute('src') || next === status) return;
     status = next;
     statuses.emit(next);
@@ -36,12 +36,12 @@ function managed(): VideoPlayer & { release(): void } {
       loads += 1;
       const load = loads;
       const address = await displayUri(uri);
-      // By now another video may be wanted, or none.
+      // Another video was loaded meanwhile, or none is wanted any more.
       if (load !== loads) return;
       element.src = address;
       become('loading')();
     },
-    /** Browsers refuse sound before the first touch: the controls are there then. */
+    /** Browsers refuse to play sound before the first tap or click; the controls are visible then. */
     play: () => void element.play().catch(() => {}),
     pause: () => element.pause(),
     seek(position: number) {
@@ -90,7 +90,7 @@ export function VideoStage({
   const element = elements.get(player);
   useImperativeHandle(ref, () => ({ enterFullscreen: async () => element?.requestFullscreen() }));
   useLayoutEffect(() => {
-    // In the browser a view is an element.
+    // In browsers, a view's ref is its DOM element.
     const holder: unknown = place.current;
     if (element && holder instanceof HTMLElement) holder.append(element);
     return () => element?.remove();

@@ -1,18 +1,18 @@
 import type { Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
-/** "idle" without a source; "loading" also when a video waits for more of itself. */
+/** "idle" without a source; "loading" also while a playing video buffers. */
 export type VideoStatus = 'idle' | 'loading' | 'ready' | 'failed';
 
 export type VideoSource = {
   uri: string;
-  /** Sent with every request for the video; browsers can't. */
+  /** Sent with each request for the video. Ignored in browsers. */
   headers?: Record<string, string>;
 };
 
-/** Times in seconds. */
+/** Times are in seconds. */
 export type VideoPlayer = {
-  /** Takes the place of what was there, and doesn't start by itself. */
+  /** Replaces the current video. Doesn't start playback. */
   load(uri: string): Promise<void>;
   play(): void;
   pause(): void;
@@ -20,7 +20,6 @@ export type VideoPlayer = {
   position(): number;
   status(): VideoStatus;
   isPlaying(): boolean;
-  /** Told at every change. Gives back how to stop listening. */
   onStatus(listener: (status: VideoStatus) => void): () => void;
   onPlaying(listener: (isPlaying: boolean) => void): () => void;
 };
@@ -30,7 +29,6 @@ export type VideoStageHandle = { enterFullscreen(): Promise<void> };
 export type VideoStageProps = {
   ref?: Ref<VideoStageHandle>;
   player: VideoPlayer;
-  /** How the screen is held while the video fills it. */
   orientation?: 'default' | 'landscape' | 'portraitUp';
   onFirstFrame?: () => void;
   onFullscreenEnter?: () => void;
