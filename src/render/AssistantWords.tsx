@@ -4,8 +4,8 @@ import { useTranslation } from '@/i18n/translation';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { agreedText } from './AgreedText';
 import { cardStyles } from './cards/cardStyles';
+import { exactText } from './ExactText';
 import { plainWords } from './plain-text/plainWords';
 
 /** What the assistant says among words of ours. A page may have misled it: nobody shall take it for the app. */
@@ -28,7 +28,7 @@ export function AssistantWords({ children, style, ...props }: AssistantWordsProp
     <FromAssistant>
       {/* Android scrolls what is cut off when it can be selected. */}
       <Text selectable={props.numberOfLines === undefined} {...props} style={[look.line, style]}>
-        {agreedText(plainWords(children))}
+        {exactText(plainWords(children))}
       </Text>
     </FromAssistant>
   );

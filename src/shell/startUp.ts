@@ -7,7 +7,7 @@ import { followBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { config } from '@/config';
-import { followLocalTools } from '@/conversations/approvals/localToolConfirms';
+import { followLocalTools } from '@/conversations/approvals/pendingApprovals';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followDays, getUiLanguage } from '@/i18n/translation';
 import { reportFaultsTo } from '@/lib/faults';

@@ -4,7 +4,7 @@ import { readNewestPage } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { changeRows, newestRows } from '@/chat/state/rowChanges';
 import { type BotTurn, joinRun } from '@/chat/state/run';
-import { receiveApprovalPrompts } from '@/conversations/approvals/localToolConfirms';
+import { receiveApprovalPrompts } from '@/conversations/approvals/pendingApprovals';
 import { replyInState } from '@/conversations/reply/replyAfter';
 import { turnState } from '@/conversations/reply/streamEvents';
 import { botSender } from './botTurns';

@@ -1,6 +1,6 @@
 import { useChat } from '@/chat/state/ChatContext';
 import { useBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
-import { useLocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
+import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BrowserLoginField, BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useTranslation } from '@/i18n/translation';
-import { agreedText } from '@/render/AgreedText';
+import { exactText } from '@/render/ExactText';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -39,7 +39,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   return (
     <RequestCard
       card={card}
-      title={agreedText(card.hint ?? '') || t('browserInput.title', { host: nameOfSite(card) })}
+      title={exactText(card.hint ?? '') || t('browserInput.title', { host: nameOfSite(card) })}
       error={answer.error}
       note={t(card.secret ? 'browserInput.noteSecret' : 'browserInput.note')}
       actions={

@@ -1,5 +1,5 @@
 import { activityStore } from '@/conversations/activity/activityStore';
-import { useLocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
+import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 
 /** Whether what runs in a chat stands still until the user has allowed or answered something there. */

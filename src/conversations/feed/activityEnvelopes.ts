@@ -18,7 +18,7 @@ import {
 import { applyConversationStreamEvent } from '@/conversations/activity/replyEvents';
 import { startConversationActivity } from '@/conversations/activity/replyStates';
 import { stopMarks } from '@/conversations/activity/turnMarks';
-import { receiveApprovalPrompts } from '@/conversations/approvals/localToolConfirms';
+import { receiveApprovalPrompts } from '@/conversations/approvals/pendingApprovals';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { reportedMessage } from '@/conversations/messages/reportedMessages';
 import { readStreamEvent, type TurnState, turnState } from '@/conversations/reply/streamEvents';

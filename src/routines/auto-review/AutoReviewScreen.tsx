@@ -4,7 +4,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { keepText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { isAwaited, isUnreadable } from '@/lib/readings';
-import { agreedText } from '@/render/AgreedText';
+import { exactText } from '@/render/ExactText';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -128,7 +128,7 @@ function RuleGroup({ rules, disabled, onDelete }: RuleGroupProps) {
           key={rule.id}
           label={categoryText(rule.category, t)}
           detail={effectText(rule.effect, t)}
-          value={agreedText(rule.target ?? '') || t('autoReview.anyTarget')}
+          value={exactText(rule.target ?? '') || t('autoReview.anyTarget')}
           last={place === rules.length - 1}
           trailing={
             <Touchable

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedText } from '@/render/AgreedText';
+import { ExactText } from '@/render/ExactText';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -58,7 +58,7 @@ export function RoutineDetail(props: RoutineDetailProps) {
           {name.trim() || routine.title}
         </Text>
         <StatusLine routine={routine} />
-        {!!prompt && <AgreedText style={[styles.prompt, { color: colors.text }]}>{prompt}</AgreedText>}
+        {!!prompt && <ExactText style={[styles.prompt, { color: colors.text }]}>{prompt}</ExactText>}
       </SettingsGroup>
       <SettingsGroup>
         <FormRow first label={t('routines.activate')}>

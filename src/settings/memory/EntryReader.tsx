@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedText } from '@/render/AgreedText';
+import { ExactText } from '@/render/ExactText';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -42,7 +42,7 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
     <View style={[styles.fill, column]}>
       <ScrollView style={styles.fill} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
         {title !== '' && (
-          <AgreedText style={[styles.text, styles.title, { color: colors.text }]}>{title}</AgreedText>
+          <ExactText style={[styles.text, styles.title, { color: colors.text }]}>{title}</ExactText>
         )}
         {lines.map((line, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines may be alike, and none has a state
@@ -52,7 +52,7 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
                 •
               </Text>
             )}
-            <AgreedText style={[styles.text, styles.itemText, { color: colors.text }]}>{line}</AgreedText>
+            <ExactText style={[styles.text, styles.itemText, { color: colors.text }]}>{line}</ExactText>
           </View>
         ))}
         {lines.length === 0 && (

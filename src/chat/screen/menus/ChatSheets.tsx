@@ -5,7 +5,7 @@ import { CLEAR_COPY, runClearContext } from '@/chat/menus/clearHistory';
 import { useAskedBy } from '@/chat/replies/useAskedBy';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
-import { LocalToolConfirmSheet } from '@/computers/in-chat/LocalToolConfirmSheet';
+import { LocalToolConfirmSheet } from '@/computers/approvals/LocalToolConfirmSheet';
 import { unsavedTitleOf } from '@/conversations/threads/unsavedTitles';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -49,7 +49,7 @@ export function ChatSheets() {
       <UploadedFiles />
       <SharePicture />
       <ChatSearchPage />
-      <ToolConfirm />
+      <ApprovalSheet />
       <RunPlaceSheets />
       <PromptSheet
         visible={sheet === 'rename'}
@@ -113,7 +113,7 @@ export function ChatSheets() {
  * Asks whether a step may run on the user's computer. Bots ask in the transcript; guests aren't asked, because the
  * computer is the owner's.
  */
-function ToolConfirm() {
+function ApprovalSheet() {
   const chat = useChat();
   const id = chat.conversationId.use();
   const isInFront = chat.screenFocused.use();

@@ -16,8 +16,8 @@ import { rowKey } from '@/chat/transcript/displayItems';
 import { mountedItems } from '@/chat/transcript/mountedItems';
 import { mountedTopRows } from '@/chat/transcript/rowWindow';
 import { useWaitingForReply } from '@/chat/transcript/waitingForReply';
-import { ToolConfirmCard } from '@/computers/in-chat/ToolConfirmCard';
-import { useLocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
+import { ApprovalCard } from '@/computers/approvals/ApprovalCard';
+import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { releaseSelectionHolds } from '@/render/selectable-text/selectionHold';
 import { useTextTouching } from '@/render/selectable-text/textTouch';
@@ -78,7 +78,7 @@ export function TranscriptList() {
           <TranscriptFooter isWaiting={isWaiting}>
             {isBotAsking && (
               <KeptInView>
-                <ToolConfirmCard conversationId={chat.conversationId.get()} />
+                <ApprovalCard conversationId={chat.conversationId.get()} />
               </KeptInView>
             )}
             {queuedTurns}

@@ -1,13 +1,13 @@
 import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { agreedText } from '@/render/AgreedText';
+import { exactText } from '@/render/ExactText';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { space } from '@/ui/theme/scales';
-import { AskerLine } from './AskerLine';
-import { ToolConfirmDetails } from './ToolConfirmDetails';
-import { choicesFor, titleOfKind } from './toolConfirmChoices';
-import { useToolConfirmAnswer } from './useToolConfirmAnswer';
+import { AskerLine } from '../in-chat/AskerLine';
+import { ApprovalDetails } from './ApprovalDetails';
+import { choicesFor, titleOfKind } from './approvalChoices';
+import { useApprovalAnswer } from './useApprovalAnswer';
 
 type LocalToolConfirmSheetProps = {
   conversationId: string;
@@ -20,17 +20,17 @@ type LocalToolConfirmSheetProps = {
 export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: LocalToolConfirmSheetProps) {
   const { t } = useTranslation();
   const { height } = useWindowDimensions();
-  const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
+  const { approval, isBusy, hasFailed, answer } = useApprovalAnswer(conversationId);
   // The sheet keeps its words while it slides away.
-  const last = useRef(confirm);
-  if (confirm) last.current = confirm;
+  const last = useRef(approval);
+  if (approval) last.current = approval;
   const shown = last.current;
   if (!shown) return null;
   const title = titleOfKind(shown.kind);
   return (
     <ConfirmSheet
-      visible={visible && confirm !== undefined}
-      title={title ? t(title) : agreedText(shown.title)}
+      visible={visible && approval !== undefined}
+      title={title ? t(title) : exactText(shown.title)}
       bodyMaxHeight={Math.min(300, 0.36 * height)}
       error={hasFailed ? t('chat.localConfirmFailed') : null}
       onClose={() => answer('deny')}
@@ -43,7 +43,7 @@ export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: Loca
     >
       <View style={styles.details}>
         <AskerLine name={askedBy} />
-        <ToolConfirmDetails confirm={shown} />
+        <ApprovalDetails approval={shown} />
       </View>
     </ConfirmSheet>
   );

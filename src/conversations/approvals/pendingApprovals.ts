@@ -45,19 +45,19 @@ function remember(ids: typeof received, id: string, forMs: number, then = () => 
   ids.set(id, setTimeout(forget, forMs));
 }
 
-function drop(gone: (confirm: Pending) => boolean) {
-  const left = pending.get().filter((confirm) => !gone(confirm));
+function drop(gone: (approval: Pending) => boolean) {
+  const left = pending.get().filter((approval) => !gone(approval));
   if (left.length < pending.get().length) pending.set(left);
 }
 
-export const dismissLocalToolConfirm = (id: string) => drop((confirm) => confirm.id === id);
+export const dismissLocalToolConfirm = (id: string) => drop((approval) => approval.id === id);
 
 function ask(conversationId: string, event: EventOf<'tool_confirm'>) {
   const { id, call_id, kind, title, target, detail, tool, draft, category, bot_id, computer } = event;
   if (!id || !call_id || received.has(id) || endedCalls.has(call_id)) return;
   const life = kind === 'action' ? ACTION_LIFE_MS : LIFE_MS;
   remember(received, id, life, () => dismissLocalToolConfirm(id));
-  const confirm: Pending = {
+  const approval: Pending = {
     conversationId,
     id,
     call_id,
@@ -72,7 +72,7 @@ function ask(conversationId: string, event: EventOf<'tool_confirm'>) {
     computer: computer || undefined,
     expiresAt: Date.now() + life,
   };
-  pending.set([...pending.get(), confirm]);
+  pending.set([...pending.get(), approval]);
 }
 
 export function receiveLocalToolEvent(conversationId: string, event: StreamEvent) {
@@ -83,18 +83,18 @@ export function receiveLocalToolEvent(conversationId: string, event: StreamEvent
       const callId = event.call_id ?? event.id;
       if (!callId) return;
       if (!endedCalls.has(callId)) remember(endedCalls, callId, LIFE_MS);
-      return drop((confirm) => confirm.conversationId === conversationId && confirm.call_id === callId);
+      return drop((approval) => approval.conversationId === conversationId && approval.call_id === callId);
     }
     case 'done':
     case 'cancelled':
     case 'error':
-      return dropLocalToolConfirms(conversationId);
+      return dropApprovals(conversationId);
   }
 }
 
 /** The reply has ended: its questions are removed. */
-const dropLocalToolConfirms = (conversationId: string) =>
-  drop((confirm) => confirm.conversationId === conversationId);
+const dropApprovals = (conversationId: string) =>
+  drop((approval) => approval.conversationId === conversationId);
 
 /** Adds the questions that a reply was already waiting for when it was joined. */
 export function receiveApprovalPrompts(conversationId: string, state: TurnState) {
@@ -105,7 +105,7 @@ export function receiveApprovalPrompts(conversationId: string, state: TurnState)
 }
 
 export const useLocalToolConfirm = (conversationId: string): LocalToolConfirm | undefined =>
-  pending.use((confirms) => confirms.find((confirm) => confirm.conversationId === conversationId));
+  pending.use((approvals) => approvals.find((approval) => approval.conversationId === conversationId));
 
 /** Called when the user changes. */
 export function resetLocalToolConfirms() {
@@ -119,6 +119,6 @@ export function resetLocalToolConfirms() {
 /** Listens to all replies, because one may ask while its chat is closed. */
 export function followLocalTools() {
   replyEvent.subscribe(receiveLocalToolEvent);
-  turnEnded.subscribe(dropLocalToolConfirms);
+  turnEnded.subscribe(dropApprovals);
   repliesForgotten.subscribe(resetLocalToolConfirms);
 }

@@ -1,27 +1,27 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedText } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
+import { ExactText } from '@/render/ExactText';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ToolConfirmDetails } from './ToolConfirmDetails';
-import { choicesInChat } from './toolConfirmChoices';
-import { useToolConfirmAnswer } from './useToolConfirmAnswer';
+import { ApprovalDetails } from './ApprovalDetails';
+import { choicesInChat } from './approvalChoices';
+import { useApprovalAnswer } from './useApprovalAnswer';
 
 /** The same question from a bot. It stands below its messages. */
-export function ToolConfirmCard({ conversationId }: { conversationId: string }) {
+export function ApprovalCard({ conversationId }: { conversationId: string }) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
-  const { confirm, isBusy, hasFailed, answer } = useToolConfirmAnswer(conversationId);
-  if (!confirm) return null;
+  const { approval, isBusy, hasFailed, answer } = useApprovalAnswer(conversationId);
+  if (!approval) return null;
   return (
     <View style={[ui.card, styles.card]}>
-      <AgreedText style={cardStyles(colors).title}>{confirm.title}</AgreedText>
-      <ToolConfirmDetails confirm={confirm} />
+      <ExactText style={cardStyles(colors).title}>{approval.title}</ExactText>
+      <ApprovalDetails approval={approval} />
       <View style={styles.choices}>
-        {choicesInChat(confirm).map(({ label, decision, primary }) => (
+        {choicesInChat(approval).map(({ label, decision, primary }) => (
           <PillButton
             key={decision}
             primary={primary}

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import type { LocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
+import type { LocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import { useTranslation } from '@/i18n/translation';
-import { AgreedText, agreedText } from '@/render/AgreedText';
 import { cardStyles } from '@/render/cards/cardStyles';
+import { ExactText, exactText } from '@/render/ExactText';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { textOfCategory } from './toolConfirmChoices';
+import { textOfCategory } from './approvalChoices';
 
 /** A change to a file: added lines begin with "+", removed ones with "-". */
 function ChangedLines({ children }: { children: string }) {
@@ -16,7 +16,7 @@ function ChangedLines({ children }: { children: string }) {
     if (line.startsWith('+')) return colors.success;
     return line.startsWith('-') ? colors.danger : colors.textDim;
   };
-  const lines = agreedText(children).split('\n');
+  const lines = exactText(children).split('\n');
   return (
     <Text selectable style={styles.code}>
       {lines.map((line, place) => (
@@ -31,24 +31,24 @@ function ChangedLines({ children }: { children: string }) {
 }
 
 /** All that the user agrees to: where it would happen, to what, and what would change or go out. */
-export function ToolConfirmDetails({ confirm }: { confirm: LocalToolConfirm }) {
-  const { computer, target, category, draft, detail } = confirm;
+export function ApprovalDetails({ approval }: { approval: LocalToolConfirm }) {
+  const { computer, target, category, draft, detail } = approval;
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const look = cardStyles(colors);
-  const categoryText = confirm.kind === 'action' && textOfCategory(category);
+  const categoryText = approval.kind === 'action' && textOfCategory(category);
   return (
     <View style={styles.details}>
       {computer && <Text style={look.line}>{t('chat.localConfirmOn', { computer })}</Text>}
       {target && (
-        <AgreedText code style={{ color: colors.text }}>
+        <ExactText code style={{ color: colors.text }}>
           {target}
-        </AgreedText>
+        </ExactText>
       )}
       {categoryText && <Text style={look.line}>{t(categoryText)}</Text>}
-      {draft?.to && <AgreedText style={look.line}>{draft.to}</AgreedText>}
-      {draft?.subject && <AgreedText style={look.title}>{draft.subject}</AgreedText>}
-      {draft?.body && <AgreedText style={font.body}>{draft.body}</AgreedText>}
+      {draft?.to && <ExactText style={look.line}>{draft.to}</ExactText>}
+      {draft?.subject && <ExactText style={look.title}>{draft.subject}</ExactText>}
+      {draft?.body && <ExactText style={font.body}>{draft.body}</ExactText>}
       {detail && <ChangedLines>{detail}</ChangedLines>}
     </View>
   );

@@ -1,4 +1,4 @@
-import type { LocalToolConfirm } from '@/conversations/approvals/localToolConfirms';
+import type { LocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import type { TextKey } from '@/i18n/translation';
 
 /** "always" holds for the chat, or for every action of the kind. */
@@ -57,12 +57,12 @@ export function choicesFor({ kind }: LocalToolConfirm): readonly Choice[] {
 }
 
 /** The same below the messages of a bot. */
-export function choicesInChat(confirm: LocalToolConfirm): readonly Choice[] {
-  if (confirm.draft) {
+export function choicesInChat(approval: LocalToolConfirm): readonly Choice[] {
+  if (approval.draft) {
     return [
       { label: 'botInbox.send', decision: 'once', primary: true },
       { label: 'botInbox.discard', decision: 'deny' },
     ];
   }
-  return ['computer', 'delete'].includes(confirm.kind) ? choicesFor(confirm) : ACTION_CHOICES;
+  return ['computer', 'delete'].includes(approval.kind) ? choicesFor(approval) : ACTION_CHOICES;
 }

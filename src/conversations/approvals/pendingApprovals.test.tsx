@@ -6,7 +6,7 @@ import {
   receiveLocalToolEvent,
   resetLocalToolConfirms,
   useLocalToolConfirm,
-} from './localToolConfirms';
+} from './pendingApprovals';
 
 const MINUTE_MS = 60_000;
 

@@ -6,32 +6,32 @@ import {
   dismissLocalToolConfirm,
   type LocalToolConfirm,
   useLocalToolConfirm,
-} from '@/conversations/approvals/localToolConfirms';
+} from '@/conversations/approvals/pendingApprovals';
 import { appState } from '@/platform/system/appState';
-import type { Decision } from './toolConfirmChoices';
+import type { Decision } from './approvalChoices';
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
 /** The first question that waits in a conversation, and the way to answer it: once, however often one taps. */
-export function useToolConfirmAnswer(conversationId: string) {
-  const confirm = useLocalToolConfirm(conversationId);
+export function useApprovalAnswer(conversationId: string) {
+  const approval = useLocalToolConfirm(conversationId);
   const client = useQueryClient();
   const answeringRef = useRef<string | null>(null);
   const [answering, setAnswering] = useState<string | null>(null);
   const [failed, setFailed] = useState<string | null>(null);
 
   useEffect(() => {
-    if (!confirm) return;
+    if (!approval) return;
     // Timers stand still while the app is away.
-    const look = () => void (hasExpired(confirm) && dismissLocalToolConfirm(confirm.id));
+    const look = () => void (hasExpired(approval) && dismissLocalToolConfirm(approval.id));
     look();
     return appState.subscribe((phase) => phase === 'active' && look());
-  }, [confirm]);
+  }, [approval]);
 
   async function answer(decision: Decision) {
-    if (!confirm || answeringRef.current === confirm.id) return;
-    const { id, kind } = confirm;
-    if (hasExpired(confirm)) return dismissLocalToolConfirm(id);
+    if (!approval || answeringRef.current === approval.id) return;
+    const { id, kind } = approval;
+    if (hasExpired(approval)) return dismissLocalToolConfirm(id);
     answeringRef.current = id;
     setAnswering(id);
     setFailed(null);
@@ -54,9 +54,9 @@ export function useToolConfirmAnswer(conversationId: string) {
     }
   }
   return {
-    confirm: confirm && !hasExpired(confirm) ? confirm : undefined,
-    isBusy: confirm !== undefined && answering === confirm.id,
-    hasFailed: confirm !== undefined && failed === confirm.id,
+    approval: approval && !hasExpired(approval) ? approval : undefined,
+    isBusy: approval !== undefined && answering === approval.id,
+    hasFailed: approval !== undefined && failed === approval.id,
     answer: (decision: Decision) => void answer(decision),
   };
 }

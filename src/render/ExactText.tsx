@@ -4,14 +4,14 @@ import { Text, type TextProps } from '@/ui/text/Text';
 import { CODE_FONT } from './markdown/codeFont';
 
 /** Names hidden characters, and cuts runs of empty lines that would push the rest out of sight. */
-export const agreedText = (text: string): string => cutEmptyLines(showHidden(text));
+export const exactText = (text: string): string => cutEmptyLines(showHidden(text));
 
-type AgreedTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string; code?: boolean };
+type ExactTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string; code?: boolean };
 
 /** All of what people agree to, though a stranger may have worded it. */
-export const AgreedText = ({ children, code = false, style, ...props }: AgreedTextProps) => (
+export const ExactText = ({ children, code = false, style, ...props }: ExactTextProps) => (
   <Text selectable {...props} style={[code && styles.code, style]}>
-    {agreedText(children)}
+    {exactText(children)}
   </Text>
 );
 

@@ -4,10 +4,10 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
-import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/approvals/localToolConfirms';
+import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/approvals/pendingApprovals';
 import type { EventOf } from '@/conversations/reply/streamEvents';
+import { ApprovalCard } from './ApprovalCard';
 import { LocalToolConfirmSheet } from './LocalToolConfirmSheet';
-import { ToolConfirmCard } from './ToolConfirmCard';
 
 const answer = jest.spyOn(api, 'answerLocalConfirm');
 
@@ -17,11 +17,7 @@ const show = (inChat = false) =>
   render(
     <QueryClientProvider client={queryClient}>
       <OnPhone>
-        {inChat ? (
-          <ToolConfirmCard conversationId="a" />
-        ) : (
-          <LocalToolConfirmSheet conversationId="a" visible />
-        )}
+        {inChat ? <ApprovalCard conversationId="a" /> : <LocalToolConfirmSheet conversationId="a" visible />}
       </OnPhone>
     </QueryClientProvider>,
   );
