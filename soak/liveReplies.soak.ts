@@ -47,7 +47,7 @@ const readReply = (app: AccountClient, conversationId: string, clientMsgId: stri
         if (event.type === 'message_replace') text = event.content ?? '';
       },
       onEnd(end) {
-        if (end.how === 'told') resolve(text);
+        if (end.how === 'event') resolve(text);
         else if (end.how === 'saved') resolve(String(end.history.at(-1)?.content));
         else app.readReplyAcrossCuts(reader);
       },

@@ -83,7 +83,7 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
   const wasLive = isLive(chat);
   leaveRun(chat);
 
-  if (end.how === 'told') {
+  if (end.how === 'event') {
     if (end.event.type === 'error') {
       noteMemberRefusal(chat, end.event.code ?? end.event.error_code);
       appendError(chat, rowId, replyFailure(end.event));

@@ -27,13 +27,13 @@ import {
 import { hasStalled } from './streams/stalledStreams';
 
 /** After this many unanswered status requests in a row, an unconfirmed message counts as not delivered. */
-const MOST_SILENCES = 5;
+const MAX_UNANSWERED = 5;
 
-type LastWord = EventOf<'done' | 'cancelled' | 'error'>;
+type FinalEvent = EventOf<'done' | 'cancelled' | 'error'>;
 
 export type ReplyEnd =
   /** The reply ended with an event. `isOther`: it was another reply, found while looking for the requested one. */
-  | { how: 'told'; event: LastWord; isOther: boolean }
+  | { how: 'event'; event: FinalEvent; isOther: boolean }
   /** No reply was running, and none was expected. */
   | { how: 'none' }
   /** The reply had ended when the server was asked. Its text is in the saved messages, if anywhere. */
@@ -57,7 +57,7 @@ export type ReplyReader = {
   /** The reply is running. Its new stream is joined when this is done. */
   onRunning?(status: StreamingStatus): void | Promise<void>;
   /** All events except the last one. */
-  onEvent(event: Exclude<StreamEvent, LastWord>): void;
+  onEvent(event: Exclude<StreamEvent, FinalEvent>): void;
   /** Called once, but never after the reading was abandoned. */
   onEnd(end: ReplyEnd): void;
   /** The newest saved messages, the oldest first. */
@@ -76,17 +76,17 @@ export type ReplyReading = StreamHandle & {
 };
 
 /** After this many streams with unexplained errors, the reply counts as failed. */
-const MOST_STRANGE_ERRORS = 3;
+const MAX_UNEXPLAINED_ERRORS = 3;
 
-const isLastWord = (event: StreamEvent): event is LastWord =>
+const isFinalEvent = (event: StreamEvent): event is FinalEvent =>
   event.type === 'done' || event.type === 'cancelled' || event.type === 'error';
 
 /** The server may take this long to know of a message that was just sent. */
-const UNDERWAY_MS = 10_000;
+const SEND_GRACE_MS = 10_000;
 
-const isOnItsWay = (conversationId: string) =>
+const isBeingSent = (conversationId: string) =>
   isLocalInFlightSend(conversationId) &&
-  Date.now() - (activityOf(conversationId)?.updatedAt ?? 0) < UNDERWAY_MS;
+  Date.now() - (activityOf(conversationId)?.updatedAt ?? 0) < SEND_GRACE_MS;
 
 /**
  * Reads a reply to its end, over as many streams as that takes. When a stream is cut, it asks the server for the
@@ -99,26 +99,26 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
   const pause = createRejoinPause();
   let clientMsgId = request && (request.clientMsgId ?? newClientMessageId());
   let isOver = false;
-  let silences = 0;
+  let unanswered = 0;
   let joined = false;
   let isOther = false;
   let failure: string | null = null;
-  let strangeErrors = 0;
-  let isLate = false;
+  let unexplainedErrors = 0;
+  let rejoinsAtOnce = false;
   let stream: StreamHandle | null = null;
   let wake = () => {};
 
   /** Connections may break silently while the app is away or offline. */
-  async function lookAfterStream() {
+  async function replaceStalledStream() {
     wake();
     const current = stream;
     if (!current || current.isClosed()) return;
     const isOwned = () => !isOver && stream === current && !current.isClosed();
     if (!(await hasStalled(current, { conversationId, shown: reader.shown, isOwned }))) return;
-    isLate = true;
+    rejoinsAtOnce = true;
     current.abandon();
   }
-  const stops = [subscribeNetworkReconnect(lookAfterStream), onAppReturn(lookAfterStream)];
+  const stops = [subscribeNetworkReconnect(replaceStalledStream), onAppReturn(replaceStalledStream)];
 
   function close() {
     isOver = true;
@@ -135,22 +135,22 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
   function take(event: StreamEvent) {
     if (isOver) return;
     pause.heard();
-    silences = 0;
-    const isStrange = event.type === 'error' && joined && reader.isExplained?.(event) === false;
-    if (isStrange) {
+    unanswered = 0;
+    const isUnexplained = event.type === 'error' && joined && reader.isExplained?.(event) === false;
+    if (isUnexplained) {
       failure = eventText(event) || 'Unknown error';
-      strangeErrors += 1;
-      if (strangeErrors < MOST_STRANGE_ERRORS) return stream?.abandon();
+      unexplainedErrors += 1;
+      if (unexplainedErrors < MAX_UNEXPLAINED_ERRORS) return stream?.abandon();
     }
     replyEvent.emit(conversationId, event, event.ai_message_id ?? undefined);
-    if (!isLastWord(event)) return reader.onEvent(event);
+    if (!isFinalEvent(event)) return reader.onEvent(event);
     if (event.type === 'error') settleConversationActivity(conversationId);
     else {
       const { session_id, revision } = event;
       const answered = isOther ? undefined : clientMsgId;
       finishConversationActivityFromDirectStream(conversationId, session_id, answered, revision);
     }
-    end({ how: 'told', event, isOther });
+    end({ how: 'event', event, isOther });
   }
 
   const listener = (onClose: () => void) => ({
@@ -165,9 +165,9 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
   /**
    * Android lets apps read nothing in the background, except during a call: the next try waits for the user's return.
    */
-  async function rest() {
-    const ms = isLate ? 0 : pause.nextMs();
-    isLate = false;
+  async function pauseBeforeRejoin() {
+    const ms = rejoinsAtOnce ? 0 : pause.nextMs();
+    rejoinsAtOnce = false;
     await new Promise<void>((resolve) => {
       const timer = setTimeout(resolve, ms);
       wake = () => {
@@ -181,14 +181,14 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     });
   }
 
-  async function askAndReadOn() {
+  async function askServerAndJoin() {
     const isOwner = session.getUserId() === ownerId && session.getAccessToken() !== null;
     if (!isOwner) return end({ how: 'unreachable', failure });
     const status = await api.streamingStatus(conversationId, reader.shown());
     if (isOver) return;
     const runs = status.is_streaming && !status.reply_complete;
     // The message is still being sent: its reply will start soon.
-    if (!runs && !request && isOnItsWay(conversationId)) return;
+    if (!runs && !request && isBeingSent(conversationId)) return;
     if (!runs && !status.unknown && !request && !joined && !reader.expects?.()) return end({ how: 'none' });
     const asked = activityOf(conversationId)?.sessionId;
     const history = status.unknown || runs ? null : await reader.readHistory().catch(() => null);
@@ -202,8 +202,8 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     }
     if (!runs) {
       if (status.unknown && reader.isAccepted?.()) return;
-      silences += 1;
-      if (silences >= MOST_SILENCES) end({ how: 'unreachable', failure });
+      unanswered += 1;
+      if (unanswered >= MAX_UNANSWERED) end({ how: 'unreachable', failure });
       return;
     }
 
@@ -225,10 +225,10 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     });
   }
 
-  async function readOn() {
+  async function readUntilEnd() {
     while (!isOver) {
-      await askAndReadOn();
-      if (!isOver) await rest();
+      await askServerAndJoin();
+      if (!isOver) await pauseBeforeRejoin();
     }
   }
 
@@ -237,12 +237,12 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     const { onRequestClosed, ...run } = request;
     const onClose = () => {
       onRequestClosed?.();
-      void readOn();
+      void readUntilEnd();
     };
     stream = runSession({ ...run, clientMsgId, ...listener(onClose) });
   } else {
     // The caller gets the handle before the first callback.
-    queueMicrotask(readOn);
+    queueMicrotask(readUntilEnd);
   }
 
   const leave = (how: 'abort' | 'abandon') => () => {
