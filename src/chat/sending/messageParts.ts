@@ -6,6 +6,7 @@ import { improveDraft } from '@/chat/requests/improveDraft';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import { getUiLanguage } from '@/i18n/translation';
+import { withoutHidden } from '@/lib/hiddenCharacters';
 import { withReplyQuote } from '@/render/markup/messageMarkup';
 
 export type SendOptions = {
@@ -49,9 +50,9 @@ export const saidText = ({ text, pendingApp }: OutboxRow): string =>
 export const bodyText = (message: OutboxRow): string =>
   message.pendingApp ? `${saidText(message)}\n${appRefMarkup(message.pendingApp)}` : message.text;
 
-/** The text as sent to the server. */
+/** The text as sent to the server. A pasted text may hide words that its sender can't see. */
 export const outgoingText = (message: OutboxRow): string =>
-  withReplyQuote(message.replyTo, bodyText(message));
+  withoutHidden(withReplyQuote(message.replyTo, bodyText(message)));
 
 /** The message's part of a request for a reply. */
 export const turnOf = (message: OutboxRow, conversationId: string, blocks = message.blocks ?? []) => ({
