@@ -3,7 +3,6 @@ import { pause } from '@/lib/pause';
 
 const BLOCK_BYTES = 512 * 1024;
 
-/** Adds the content of one file to the end of another, without holding either in memory. */
 export async function appendToFile(from: string, to: string): Promise<void> {
   const source = new File(from).open(FileMode.ReadOnly);
   try {
@@ -11,7 +10,7 @@ export async function appendToFile(from: string, to: string): Promise<void> {
     try {
       for (let left = source.size ?? 0; left > 0; left -= BLOCK_BYTES) {
         target.writeBytes(source.readBytes(Math.min(left, BLOCK_BYTES)));
-        // Each block holds up the screen: let it draw in between.
+        // Copying a block blocks the scripts, so the screen gets a chance to redraw after each one.
         await pause(0);
       }
     } finally {

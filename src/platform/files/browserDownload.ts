@@ -1,4 +1,3 @@
-/** Gives a file to the user's downloads. */
 export function downloadAs(address: string, name: string) {
   const link = document.createElement('a');
   link.href = address;

@@ -18,7 +18,10 @@ const lengthOf = (file: File) =>
     video.src = address;
   });
 
-/** A copy of its own outlives a reload of the page, which a file that was chosen there does not. */
+/**
+ * Copies the file into the app's storage, because a chosen file can't be read any more after a reload of the
+ * page.
+ */
 async function keep(file: File): Promise<PickedMedia> {
   const uri = addressIn(datedFolder(PICKED_COPIES), file.name || 'file');
   const isVideo = file.type.startsWith('video/');
@@ -39,7 +42,7 @@ export const keepBrowserFiles = (files: Iterable<File>): Promise<PickedMedia[]> 
 
 type Choice = { accept?: string; limit?: number; capture?: string };
 
-/** Opens the browser's own dialog. Nothing when the user thinks better of it. */
+/** Returns nothing if the user cancels. */
 export async function chooseFiles({
   accept = '',
   limit = Number.POSITIVE_INFINITY,
@@ -60,7 +63,7 @@ export async function chooseFiles({
 
 const carriesFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') === true;
 
-/** Files dropped anywhere on the page. Without a taker the browser would leave the app to show them. */
+/** Handles files dropped anywhere on the page. Otherwise the browser would leave the app to open them. */
 export function watchDrops(take: (files: FileList) => void): () => void {
   const over = (event: DragEvent) => {
     if (carriesFiles(event)) event.preventDefault();

@@ -3,13 +3,16 @@ import { randomUuid } from '@/platform/system/random';
 
 const KEPT_MS = 3 * 24 * 60 * 60_000;
 
-/** For one copy of what somebody handed over. Its name begins with the time at which it is made. */
+/** A new folder for one copied file. Its name starts with the current time, so that old copies can be found. */
 export const datedFolder = (inside: string): string => `${inside}${Date.now().toString(36)}-${randomUuid()}/`;
 
-/** When something with such a name was made; NaN for all other names. */
+/** The time in such a folder's name, in milliseconds; NaN for any other name. */
 export const dateOfName = (name: string): number => Number.parseInt(name.split('-')[0] ?? '', 36);
 
-/** Removes copies that were sent, or given up, days ago. `inUse` gives the addresses of all that still wait. */
+/**
+ * Removes copies older than three days. `inUse` returns the URIs of files that are still waiting to be sent,
+ * which stay.
+ */
 export async function sweepDatedFolders(
   inside: string,
   inUse: () => Promise<readonly string[]>,

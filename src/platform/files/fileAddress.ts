@@ -1,12 +1,12 @@
 import { readUriPart } from '@/lib/uriPart';
 
-/** Address of something in a folder (which ends with "/"). The name may hold any character. */
+/** The URI of a file in a folder. `folder` ends with "/"; `name` may contain any character. */
 export const addressIn = (folder: string, name: string): string => `${folder}${encodeURIComponent(name)}`;
 
-/** Its folder, with the final "/". */
+/** The URI of the parent folder, with a trailing "/". */
 export const folderOf = (uri: string): string => uri.slice(0, uri.replace(/\/$/, '').lastIndexOf('/') + 1);
 
-/** Its name as people write it. */
+/** The file's name, decoded. */
 export function nameOf(uri: string): string {
   const [address = ''] = uri.replace(/\/$/, '').split(/[?#]/);
   return readUriPart(address.slice(address.lastIndexOf('/') + 1));

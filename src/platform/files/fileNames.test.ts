@@ -4,7 +4,7 @@ test.each([
   ['a/b: c?.pdf', 'a_b_ c_.pdf'],
   [' ', 'file'],
   ['..', 'file'],
-  // Would be read as "invoiceapk.pdf".
+  // U+202E reverses the text after it, so this name would be shown as "invoiceapk.pdf".
   ['invoice\u202efdp.apk', 'invoicefdp.apk'],
   [`${'报'.repeat(100)}.pptx`, `${'报'.repeat(58)}.pptx`],
   [`${'a'.repeat(178)}😀b`, 'a'.repeat(178)],

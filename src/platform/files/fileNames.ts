@@ -1,13 +1,13 @@
 import { nameText } from '@/lib/readers';
 import { withoutHalves } from '@/lib/uriPart';
 
-/** Most file systems take 255 bytes. */
+/** Well below the 255 bytes that most file systems allow. */
 const MOST_BYTES = 180;
 const LONGEST_ENDING = 12;
 
 const bytesOf = (text: string) => new TextEncoder().encode(text).length;
 
-/** A name that every device takes for a file, with its ending. */
+/** Replaces characters that some file systems refuse, and shortens long names but keeps the extension. */
 export function safeFileName(name: string): string {
   const clean = (nameText(withoutHalves(name)) ?? '').replace(/[\\/:*?"<>|]/g, '_');
   if (!clean || /^\.+$/.test(clean)) return 'file';
@@ -29,10 +29,10 @@ export type AlbumKind = 'image' | 'video';
 
 const ALBUM_ENDING = /\.(jpe?g|png|gif|webp|hei[cf]|avif|bmp|mp4|mov|m4v|3gp|webm)$/i;
 
-/** The ending by which an album knows pictures and videos; null when the name has none of them. */
+/** The extension in lower case, if the photo album accepts it; else null. */
 export const albumExtension = (name: string): string | null =>
   ALBUM_ENDING.exec(name)?.[1]?.toLowerCase() ?? null;
 
-/** An album finds a file by its address, where "#" and "%" mean something else. */
+/** The album finds a file by its URI, in which "#" and "%" have a special meaning. */
 export const albumFileName = (name: string, extension: string, kind: AlbumKind): string =>
   safeFileName(`${name.replace(ALBUM_ENDING, '').replace(/[#%]/g, '_').trim() || kind}.${extension}`);

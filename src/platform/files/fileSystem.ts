@@ -15,11 +15,11 @@ import {
 import { fromBase64 } from '@/lib/base64';
 import { folderOf } from './fileAddress';
 
-// Addresses are file:// texts whose names are percent-encoded (`addressIn`); folders end with "/".
+// All URIs here are file:// URIs with percent-encoded names (see `addressIn`). Those of folders end with "/".
 
-/** Kept until the app removes it. */
+/** For files that must stay until the app removes them. */
 export const documentFolder = documentDirectory ?? '';
-/** The system may clear it when storage runs low. */
+/** For files that the system may delete when storage runs low. */
 export const cacheFolder = cacheDirectory ?? '';
 
 export type FileInfo =
@@ -36,7 +36,7 @@ export async function fileInfo(uri: string): Promise<FileInfo> {
   const info = await getInfoAsync(uri);
   if (!info.exists) return { exists: false };
   const { isDirectory, size, modificationTime } = info;
-  // Files of other apps have no date.
+  // Files of other apps have no modification time.
   return { exists: true, folder: isDirectory, size, modifiedAt: (modificationTime || 0) * 1000 };
 }
 
@@ -44,7 +44,7 @@ export const readText = (uri: string): Promise<string> => readAsStringAsync(uri)
 export const readBase64 = (uri: string): Promise<string> =>
   readAsStringAsync(uri, { encoding: EncodingType.Base64 });
 
-/** The first bytes of a file, or all when it has fewer. */
+/** Returns fewer bytes if the file is shorter. */
 export const readStart = async (uri: string, length: number): Promise<Uint8Array> =>
   fromBase64(await readAsStringAsync(uri, { encoding: EncodingType.Base64, position: 0, length }));
 
@@ -67,7 +67,7 @@ export async function listFolder(uri: string): Promise<string[]> {
 
 export const removeFile = (uri: string): Promise<void> => deleteAsync(uri, { idempotent: true });
 
-/** Replaces a file at the target in one step: at every moment the old one or the new one is there. */
+/** Replaces an existing file in one step, so that a crash leaves either the old or the new one. */
 export async function moveFile(from: string, to: string): Promise<void> {
   await makeFolder(folderOf(to));
   const target = await fileInfo(to);
@@ -75,7 +75,7 @@ export async function moveFile(from: string, to: string): Promise<void> {
   await moveAsync({ from, to });
 }
 
-/** Also takes what other apps hand over (content://). */
+/** `from` may be a content:// URI of another app. */
 export async function copyFile(from: string, to: string): Promise<void> {
   await makeFolder(folderOf(to));
   const copy = new File(to);
@@ -83,10 +83,9 @@ export async function copyFile(from: string, to: string): Promise<void> {
     () => copy.size > 0,
     () => false,
   );
-  // Some apps only stream their files: of these nothing has come. This way takes them, but every call to the server
-  // waits until it is done.
+  // Some apps only offer a stream, and `copy` then writes nothing. `copyAsync` can read streams, but it
+  // blocks all requests to the server until it is done.
   if (!isCopied) await copyAsync({ from, to });
 }
 
-/** What an image can show. */
 export const displayUri = async (uri: string): Promise<string> => uri;

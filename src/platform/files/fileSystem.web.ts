@@ -82,7 +82,7 @@ export const moveFile = (from: string, to: string): Promise<void> =>
 export const copyFile = async (from: string, to: string): Promise<void> =>
   writeContent(to, await readContent(from));
 
-/** The browser holds the content of these files until they are released. */
+/** Object URLs of shown files. The browser keeps their content in memory until they are released. */
 const shown = new Map<string, { modifiedAt: number; address: string }>();
 
 function release(uri: string) {
@@ -91,14 +91,17 @@ function release(uri: string) {
   shown.delete(uri);
 }
 
-/** The address of a file for `img`, `video` and `audio`. Pages get no type: in a tab they would have the app's origin. */
+/**
+ * An object URL for `img`, `video` or `audio`. HTML gets no type: opened in a tab, it would run with the
+ * app's origin.
+ */
 async function addressFor(content: Blob): Promise<string> {
   if (content.type.startsWith('image/svg'))
     return `data:image/svg+xml,${encodeURIComponent(await content.text())}`;
   return URL.createObjectURL(/html|xml/.test(content.type) ? content.slice() : content);
 }
 
-/** An address of the browser's own, the same one as long as the file stays as it is. */
+/** Returns the same object URL until the file changes. */
 export async function displayUri(uri: string): Promise<string> {
   if (!uri.startsWith('file:')) return uri;
   const info = await fileInfo(uri);

@@ -19,7 +19,7 @@ afterAll(() => {
   server.close();
 });
 
-// The browser and the double that other tests stand on must behave as the phone does.
+// The browser version and the double used in other tests must behave like the phone version.
 describe.each([
   ['browser', browserTransfer, browserFiles],
   ['double', deviceTransfer, deviceFiles],

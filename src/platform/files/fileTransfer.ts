@@ -15,11 +15,11 @@ export type { UploadAnswer };
 
 const REAL_TYPE = /^[\w.+-]+\/[\w.+*-]+(?:$|;)/;
 
-/** Puts a file of the device into a form. The system reads it while it is sent. */
+/** Adds a file to a form. It is read from disk while the form is being sent. */
 export function appendFile(form: FormData, fieldName: string, { uri, name, mime }: FormFile) {
-  // The system sends no file of a type that it can't read.
+  // Android refuses to send a file with a malformed type.
   const file: unknown = { uri, name, type: REAL_TYPE.test(mime) ? mime : 'application/octet-stream' };
-  // The phone's forms take the address of a file where browsers want its content.
+  // React Native's forms accept an object with a URI where browsers expect a Blob.
   form.append(fieldName, file as Blob);
 }
 
@@ -27,7 +27,10 @@ type Part = { fieldName: string; name?: unknown; headers: Readonly<Record<string
 
 const quoted = (name: string) => `"${name.replace(/["\r\n]/g, encodeURIComponent)}"`;
 
-/** The phone's forms would send names percent-encoded, and servers keep them so. Browsers send them as they are. */
+/**
+ * React Native percent-encodes file names, and servers would store them that way. Browsers send them
+ * unencoded.
+ */
 function withPlainNames(form: FormData): FormData {
   const phoneForm = form as FormData & { getParts(): Part[] };
   const parts = phoneForm.getParts().map((part) => {
@@ -44,7 +47,7 @@ export const uploadForm = ({ form, ...options }: FormUpload): Promise<UploadAnsw
 
 const CONTINUED = 206;
 
-/** Writes the body whatever the status. A download that breaks off leaves what was there before. */
+/** Saves the response body for any status. A failed download leaves an existing file unchanged. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
   const { url, toUri, headers, onProgress, signal, continues } = options;
   const unfinished = `${toUri}.download`;
@@ -62,7 +65,7 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
         onProgress(totalBytesWritten, totalBytesExpectedToWrite)),
     begunBytes ? String(begunBytes) : undefined,
   );
-  // Also ends the task's events once it is done.
+  // Called after success as well, to remove the task's event listeners.
   const stop = () => {
     task.cancelAsync().catch(() => {});
   };
@@ -71,7 +74,7 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
     const answer = await task.downloadAsync();
     if (!answer || signal?.aborted) throw abortError();
     if (begunBytes && answer.status !== CONTINUED) {
-      // Something else stands behind the beginning now.
+      // The server didn't continue the download, so the file may have changed: start again.
       await removeFile(unfinished);
       return await downloadFile(options);
     }

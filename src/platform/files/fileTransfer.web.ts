@@ -14,7 +14,7 @@ export type { UploadAnswer };
 
 const filesOf = new WeakMap<FormData, { fieldName: string; file: FormFile }[]>();
 
-/** Puts a file of the app into a form. Its content is read when the form is sent. */
+/** Adds a file to a form. Its content is read when the form is sent. */
 export function appendFile(form: FormData, fieldName: string, file: FormFile) {
   filesOf.set(form, [...(filesOf.get(form) ?? []), { fieldName, file }]);
 }
@@ -30,7 +30,7 @@ export async function uploadForm(options: FormUpload): Promise<UploadAnswer> {
   return sendForm(options);
 }
 
-/** Writes the body whatever the status. A download that breaks off leaves what was there before. */
+/** Saves the response body for any status. A failed download leaves an existing file unchanged. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
   const { url, toUri, headers, onProgress, signal } = options;
   const answer = await fetch(url, { headers, signal });

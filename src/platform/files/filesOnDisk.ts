@@ -1,19 +1,18 @@
 import { fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
 import { addressIn } from './fileAddress';
 
-/** Undefined when the file is not there. */
 export async function sizeOnDisk(uri: string): Promise<number | undefined> {
   const info = await fileInfo(uri).catch(() => null);
   return info?.exists && !info.folder ? info.size : undefined;
 }
 
-/** Removes what was written into a folder longer ago than that. */
+/** Removes files that were last changed more than `keptMs` ago. */
 export async function removeOldFiles(folder: string, keptMs: number): Promise<void> {
   const oldest = Date.now() - keptMs;
   for (const name of await listFolder(folder)) {
     const uri = addressIn(folder, name);
     const info = await fileInfo(uri).catch(() => null);
-    // Some have no date.
+    // `modifiedAt` is 0 when the time is unknown.
     const isOld = info?.exists && info.modifiedAt > 0 && info.modifiedAt < oldest;
     if (isOld) await removeFile(uri).catch(() => {});
   }

@@ -1,6 +1,6 @@
 export type UploadAnswer = {
   status: number;
-  /** By name in lower case. */
+  /** Names are in lower case. */
   headers: Readonly<Record<string, string>>;
   body: string;
 };
@@ -15,17 +15,16 @@ export type FormUpload = {
   signal?: AbortSignal;
 };
 
-/** A file of the device, as a form names it. */
 export type FormFile = { uri: string; name: string; mime: string };
 
 export type FileDownload = {
   url: string;
   toUri: string;
   headers?: Readonly<Record<string, string>>;
-  /** The total is -1 when the server doesn't tell it. */
+  /** `total` is -1 when the server doesn't send the length. */
   onProgress?: TransferProgress;
   signal?: AbortSignal;
-  /** On phones, one that broke off goes on where it ended, also in a later run of the app. */
+  /** Continues an interrupted download where it stopped, even after a restart of the app. Phones only. */
   continues?: boolean;
 };
 
@@ -41,7 +40,7 @@ const readHeaders = (lines: string): Record<string, string> =>
     }),
   );
 
-/** Phones and browsers both tell the progress of this kind of request, and of no other. */
+/** Uses XMLHttpRequest, because `fetch` reports no upload progress. */
 export const sendForm = ({
   url,
   form,

@@ -1,20 +1,19 @@
 import { addressIn } from '@/platform/files/fileAddress';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 
-/** Of files that were chosen. */
 export const PICKED_COPIES = `${cacheFolder}picked/`;
-/** Of what other apps hand over. */
+/** Copies of files shared by other apps. */
 export const INCOMING_COPIES = `${cacheFolder}incoming/`;
-/** Of photos and videos that were picked in the app's own view of the library. */
+/** Copies of photos and videos chosen in the app's own library view. */
 export const LIBRARY_COPIES = `${cacheFolder}library-picks/`;
 
-/** Of the photo picker, which also has the camera write there. */
+/** The system's photo picker and the camera write here. */
 export const TAKEN_PHOTOS = `${cacheFolder}ImagePicker/`;
 
-/** The recorder and the picture tools of phones write here, and nobody clears up behind them either. */
+/** Folders of the audio recorder and the image library, which never delete their files. */
 const WRITTEN_BY_LIBRARIES = ['Audio', 'ImageManipulator'].map((name) => `${cacheFolder}${name}/`);
 
-/** Removes all copies but those that somebody still means to send. */
+/** Removes all copies except `inUse`, the URIs of files that are still waiting to be sent. */
 export async function removePickedCopies(inUse: readonly string[]): Promise<void> {
   const folders = [PICKED_COPIES, INCOMING_COPIES, LIBRARY_COPIES, TAKEN_PHOTOS, ...WRITTEN_BY_LIBRARIES];
   const copies = await Promise.all(

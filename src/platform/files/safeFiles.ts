@@ -2,20 +2,20 @@ import { listFolder, moveFile, readText, removeFile, writeText } from '@/platfor
 
 const UNFINISHED = '.tmp';
 
-/** Writes beside the file, then moves it into place: at every moment the old or the new text is there, whole. */
+/** Writes to a temporary file and then moves it, so that a crash leaves either the old or the new text. */
 export async function writeSafely(uri: string, text: string): Promise<void> {
   const unfinished = uri + UNFINISHED;
   try {
     await writeText(unfinished, text);
     await moveFile(unfinished, uri);
   } catch (error) {
-    // On a full device the half that was written takes room from others.
+    // When storage is full, the incomplete file would only take up space.
     await removeFile(unfinished).catch(() => {});
     throw error;
   }
 }
 
-/** The JSON value of a file; nothing when it is missing or can't be read. */
+/** Undefined if the file is missing or invalid. */
 export async function readJson(uri: string): Promise<unknown> {
   try {
     return JSON.parse(await readText(uri));
@@ -24,7 +24,7 @@ export async function readJson(uri: string): Promise<unknown> {
   }
 }
 
-/** Removes what writes left behind that a crash cut short. */
+/** Removes temporary files of writes that were interrupted by a crash. */
 export async function sweepUnfinished(folder: string): Promise<void> {
   const names = await listFolder(folder).catch(() => []);
   const unfinished = names.filter((name) => name.endsWith(UNFINISHED));

@@ -7,7 +7,7 @@ import { safeFileName } from './fileNames';
 import { copyFile, fileInfo, listFolder, removeFile } from './fileSystem';
 import { SHARE_COPIES } from './handedCopies';
 
-/** Other apps may read a file long after it was handed to them. */
+/** Other apps may read a shared file long after receiving it. */
 const KEPT_MS = 86_400_000;
 
 const inUse = new Set<string>();
@@ -24,8 +24,8 @@ async function removeOld() {
 export const canShareFiles = isAvailableAsync;
 
 /**
- * Hands a file of this device to another app, under the name that the user knows. `isCurrent` is asked again before
- * the sheet opens: the user may have signed out meanwhile.
+ * Opens the system's share sheet for a file, under the given name. `isCurrent` is checked again before the
+ * sheet opens, because the user may have signed out during a download.
  */
 export async function shareFileAs(
   uri: string,
@@ -48,7 +48,7 @@ export async function shareFileAs(
             () => uri,
           );
     removeOld().catch(() => {});
-    // Android opens no sheet behind other apps, and says nothing of it: the file may have taken long to come.
+    // While the app is in the background, Android silently opens no sheet.
     await untilInFront();
     if (isCurrent()) await whileAsked(() => shareAsync(named, mime ? { mimeType: mime } : {}));
     else await removeFile(addressIn(SHARE_COPIES, folder));

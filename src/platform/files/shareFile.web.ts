@@ -3,10 +3,10 @@ import { downloadAs } from './browserDownload';
 import { safeFileName } from './fileNames';
 import { displayUri } from './fileSystem';
 
-/** At least as a download. */
+/** True even without a share dialog, because the file can be downloaded instead. */
 export const canShareFiles = async (): Promise<boolean> => true;
 
-/** The browser's own way to share, else a download. */
+/** Opens the browser's share dialog, or downloads the file. */
 export async function shareFileAs(
   uri: string,
   name: string,
@@ -24,5 +24,4 @@ export async function shareFileAs(
 
 export const shareVideoAs = shareFileAs;
 
-/** Browsers keep no copies. */
 export const forgetSharedFiles = async (): Promise<void> => {};

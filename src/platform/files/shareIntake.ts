@@ -6,15 +6,15 @@ import { readPayload, type SharedFile, type SharedPayload, withRest } from './sh
 export { describeFile } from '../system/opening';
 export type { SharedFile, SharedPayload };
 
-/** The system's name for this app: its own file providers are named after it. */
+/** The app's id in lower case, with which the names of its own file providers begin. */
 export const ownAppId: string = (applicationId ?? '').toLowerCase();
 
-/** The system wakes the app with this host in the address when something was shared into it. */
+/** Host of the link by which the system opens the app after something was shared with it. */
 export const SHARE_INTENT_HOST = 'expo-sharing';
 
 /**
- * What other apps handed over last, as they gave it: files by their own addresses. The library's copies go as soon
- * as the payloads are cleared.
+ * What another app has just shared. Files have the other app's content:// URIs, because the library deletes
+ * its own copies as soon as the payloads are cleared.
  */
 export const readSharedPayloads = async (): Promise<readonly SharedPayload[]> =>
   withRest(getSharedPayloads().map(readPayload), await takeSharedRest());

@@ -6,7 +6,6 @@ export const ownAppId: string = '';
 
 export const SHARE_INTENT_HOST = 'expo-sharing';
 
-/** Nothing can be shared into a page. */
 export const readSharedPayloads = async (): Promise<readonly SharedPayload[]> => [];
 export const clearSharedPayloads = async (): Promise<void> => {};
 

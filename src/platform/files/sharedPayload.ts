@@ -2,7 +2,7 @@ export type SharedFile = { uri: string; mimeType: string | null };
 
 export type SharedPayload = { kind: 'text'; text: string } | ({ kind: 'file' } & SharedFile);
 
-/** What the other app says of its file, if it says anything. */
+/** Null for what the other app doesn't tell. */
 export type OfferedFile = { name: string | null; mimeType: string | null };
 
 type ReportedPayload = { value: string; shareType: string; mimeType?: string };
@@ -10,8 +10,9 @@ type ReportedPayload = { value: string; shareType: string; mimeType?: string };
 const isContentAddress = (text: string) => /^content:\/\/\S+$/i.test(text);
 
 /**
- * A file of any text type, such as a table or a web page, is reported as a text whose words are the file's address.
- * Real words always come as plain text; only several plain text files at once look the same.
+ * The library reports text files, such as CSV or HTML, as a text that contains the file's URI. Real text is
+ * always text/plain. So are several plain text files shared at once, which are recognised by their content://
+ * URI.
  */
 export function readPayload({ value, shareType, mimeType }: ReportedPayload): SharedPayload {
   const given = value.trim();
@@ -23,8 +24,8 @@ export function readPayload({ value, shareType, mimeType }: ReportedPayload): Sh
 export type SharedRest = { file: SharedFile | null; words: string };
 
 /**
- * The library names every file but a single plain text one, which comes as the bare stream. Of words it knows only
- * plain ones: not those below pictures, nor a note that has colours.
+ * Adds what the sharing library leaves out: a single plain text file, text shared along with pictures, and
+ * formatted text.
  */
 export function withRest(
   payloads: readonly SharedPayload[],

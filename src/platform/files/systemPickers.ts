@@ -23,22 +23,21 @@ export type PickedDocument = {
   uri: string;
   name: string | null;
   mimeType: string | null;
-  /** In bytes; null when the system doesn't tell. */
+  /** In bytes; null if unknown. */
   size: number | null;
 };
 
 export type PickedMedia = PickedDocument & {
   isVideo: boolean;
-  /** Of a video. */
   durationMs: number | null;
-  /** The item of the photo library that it is. */
+  /** The item's id in the photo library, if known. */
   libraryId: string | null;
 };
 
 export type PickerSource = 'camera' | 'library';
 export type PickerAccess = {
   granted: boolean;
-  /** False: only the system's settings can change it. */
+  /** False if access can only be granted in the system's settings. */
   canAsk: boolean;
 };
 
@@ -67,16 +66,14 @@ const toMedia = (asset: ImagePickerAsset): PickedMedia => ({
 
 export type MediaChoice = {
   kinds: readonly ('images' | 'videos')[];
-  /** 1 opens the picker for a single choice. */
   limit: number;
-  /** From 0 to 1; 1 leaves the files as they are. */
+  /** From 0 to 1; with 1, the files stay unchanged. */
   quality: number;
-  /** The user cuts a square out of the picture, where the device offers that. */
+  /** Lets the user crop the picture to a square, where the device supports this. */
   square?: boolean;
   longestVideoSec?: number;
 };
 
-/** Nothing when the user thinks better of it. */
 export async function pickMedia({
   kinds,
   limit,
@@ -98,20 +95,23 @@ export async function pickMedia({
 
 export async function takePhoto({ quality }: { quality: number }): Promise<PickedMedia | null> {
   const { assets } = await launchCameraAsync({ mediaTypes: ['images'], quality });
-  // The library would call it by chance.
+  // The library would give it a random name.
   return assets?.[0] ? { ...toMedia(assets[0]), name: null } : null;
 }
 
 type Offered = { uri: string; name?: string | null; mimeType?: string | null; size?: number };
 
-/** The system may close the way to the file itself. */
+/** Copies the file, because Android may withdraw the permission to read the original. */
 async function copyOf({ uri, name = null, mimeType = null, size }: Offered): Promise<PickedDocument> {
   const copy = addressIn(datedFolder(PICKED_COPIES), safeFileName(name ?? nameOf(uri)));
   await copyFile(uri, copy);
   return { uri: copy, name, mimeType, size: size ?? (await sizeOnDisk(copy)) ?? null };
 }
 
-/** The picker's own copying would hold up the screen, for minutes when a file has yet to come from the net. */
+/**
+ * Copies the files itself: the picker's own copying blocks the screen, even for minutes if a file has to be
+ * downloaded first.
+ */
 async function pickCopies(
   choice: { multiple: boolean; type?: string[] },
   largest = Number.POSITIVE_INFINITY,
@@ -124,16 +124,15 @@ async function pickCopies(
   return Promise.all(copies);
 }
 
-/** Those above `largest` bytes are only named: nobody takes them, and copies could fill the device. */
+/** Files above `largest` bytes aren't copied, because they will be refused and could fill the device. */
 export const pickAnyFiles = (largest: number) => pickCopies({ multiple: true }, largest);
 
-/** One file of whatever kind. */
 export async function pickAnyFile(): Promise<PickedDocument | null> {
   const [file] = await pickCopies({ multiple: false });
   return file ?? null;
 }
 
-/** One file that can be heard. */
+/** Chooses an audio file or, with `inVideos`, a video with sound. */
 export async function pickSound({ inVideos }: { inVideos: boolean }): Promise<PickedDocument | null> {
   const [file] = await pickCopies({ multiple: false, type: inVideos ? ['audio/*', 'video/*'] : ['audio/*'] });
   return file ?? null;
@@ -146,11 +145,11 @@ const mediaOf = (file: PickedDocument): PickedMedia => ({
   libraryId: null,
 });
 
-/** The camera app has written it, but nobody was there to be told. */
+/** Finds a photo that was taken with the camera while Android ended the app. */
 async function photoTakenSince(time: number): Promise<PickedMedia[]> {
   for (const uri of (await listFolder(TAKEN_PHOTOS)).map((name) => addressIn(TAKEN_PHOTOS, name))) {
     const info = await fileInfo(uri);
-    // Without a photo, its file stays empty.
+    // The file is empty if no photo was taken.
     if (info.exists && info.size > 0 && info.modifiedAt >= time)
       return [mediaOf({ uri, name: null, mimeType: null, size: info.size })];
   }
@@ -158,8 +157,8 @@ async function photoTakenSince(time: number): Promise<PickedMedia[]> {
 }
 
 /**
- * What was chosen while the system had ended the app, or just its window, behind a picker that was opened at that
- * time. Given once.
+ * The files that were chosen in a picker while Android ended the app or recreated its window. `openedAt` is
+ * when the picker was opened. Returns the files only once.
  */
 export async function interruptedPick(openedAt: number): Promise<PickedMedia[]> {
   const result = await getPendingResultAsync();

@@ -9,14 +9,14 @@ export type {
   PickerSource,
 } from './systemPickers';
 
-/** A browser asks nobody: choosing a file is the consent. */
+/** Browsers ask for no permission: the user chooses each file. */
 export const readAccess = async (): Promise<PickerAccess> => ({ granted: true, canAsk: true });
 export const askForAccess = async (): Promise<boolean> => true;
 
 export const pickMedia = ({ kinds, limit }: MediaChoice): Promise<PickedMedia[]> =>
   chooseFiles({ accept: kinds.map((kind) => (kind === 'videos' ? 'video/*' : 'image/*')).join(), limit });
 
-/** Phones open their camera; elsewhere it is a choice of pictures. */
+/** Opens the camera on phones, and a file dialog elsewhere. */
 export async function takePhoto(_: { quality: number }): Promise<PickedMedia | null> {
   const [photo] = await chooseFiles({ accept: 'image/*', limit: 1, capture: 'environment' });
   return photo ?? null;

@@ -18,12 +18,12 @@ async function openDatabase(): Promise<IDBDatabase> {
     for (const table of TABLES) opening.result.createObjectStore(table);
   };
   const database = await answerOf(opening);
-  // The browser may end the connection at any time.
+  // The browser may close the connection at any time.
   database.onclose = forget;
   return database;
 }
 
-/** Runs reads and writes that hold together: all of them are stored, or none. */
+/** Runs all requests in one transaction, so that either all changes are stored or none. */
 export async function inDatabase<T>(
   table: (typeof TABLES)[number],
   mode: IDBTransactionMode,
@@ -37,7 +37,7 @@ export async function inDatabase<T>(
     transaction.onabort = () => reject(transaction.error ?? new Error('The browser stored nothing'));
   });
   const working = work(transaction.objectStore(table)).catch((error: unknown) => {
-    // A refused request has ended the transaction by itself.
+    // A failed request has already aborted the transaction.
     if (!transaction.error) transaction.abort();
     throw error;
   });

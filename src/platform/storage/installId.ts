@@ -8,12 +8,12 @@ let loading: Promise<void> | null = null;
 
 async function load() {
   const stored = await keyValueStorage.getItem(KEY);
-  // One that couldn't be stored holds for this run.
+  // If it can't be stored, the id is valid until the app ends.
   known ??= stored || randomUuid();
   if (!stored) await keyValueStorage.setItem(KEY, known);
 }
 
-/** Tells installs apart, not people: made by chance, and gone with the app's data. */
+/** A random id of this installation, deleted together with the app's data. */
 export const currentInstallId = (): string | null => known;
 
 export function loadInstallId(): Promise<void> {

@@ -1,5 +1,7 @@
-/** Asked when the page ends. An app has gone to the background by then, and had its time to write. */
+/**
+ * For browsers, where a page can end without warning. On phones, the app has time to write when it goes to
+ * the background.
+ */
 export const keepAtTheEnd = (_lastWords: () => string | null): void => {};
 
-/** What was handed over then. Once. */
 export const takeFromTheEnd = (): readonly string[] => [];

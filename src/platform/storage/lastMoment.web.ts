@@ -3,8 +3,8 @@ import { randomUuid } from '../system/random';
 const PREFIX = 'duriv.lastMoment:';
 
 /**
- * A page that ends can't wait for the database: its last words go where they are written at once. They outlast their
- * tab, since whoever closes it may go on in another.
+ * Stores a text when the page is closed or reloaded. A closing page can't wait for the database, so the text
+ * goes to local storage, where another tab can find it, too.
  */
 export function keepAtTheEnd(lastWords: () => string | null) {
   const key = PREFIX + randomUuid();
@@ -12,11 +12,11 @@ export function keepAtTheEnd(lastWords: () => string | null) {
     const words = lastWords();
     if (words !== null) localStorage.setItem(key, words);
   });
-  // The browser has kept the page, which goes on.
+  // The page was restored from the browser's back/forward cache, so the text is still in memory.
   addEventListener('pageshow', () => localStorage.removeItem(key));
 }
 
-/** What was handed over then, by each page that has ended since. Once. */
+/** Returns and removes the texts of all pages that have ended. */
 export function takeFromTheEnd(): readonly string[] {
   const keys = Object.keys(localStorage).filter((key) => key.startsWith(PREFIX));
   return keys.flatMap((key) => {

@@ -3,7 +3,7 @@ import type { TextStorage } from './textStorage';
 
 const PATIENCE_MS = 8000;
 
-/** Some devices never answer a read, and the whole start waits for some. */
+/** On some devices a read never returns, which would block the start of the app. */
 export const readInTime = <Storage extends TextStorage>(storage: Storage): Storage => ({
   ...storage,
   getItem: (key) => withTimeout(storage.getItem(key), PATIENCE_MS),

@@ -1,7 +1,6 @@
-/** In characters. Android can store longer ones, but never reads them again. */
+/** In characters. Android stores longer texts but then fails to read them. */
 export const LONGEST_TEXT = 600_000;
 
-/** Texts by key that outlive the app's process. */
 export type TextStorage = {
   getItem(key: string): Promise<string | null>;
   setItem(key: string, value: string): Promise<void>;
