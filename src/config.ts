@@ -5,44 +5,42 @@ export type BuildChannel = 'cnstore' | 'play' | 'sideload';
 
 export type FinanceTerminal = {
   domains: readonly string[];
-  /** The word in its brand name and in the paths of its pages. */
+  /** The word that occurs in its brand name and in the paths of its pages. */
   product: string;
-  /** The Chinese brand name of its vendor. */
   vendor: string;
 };
 
 export type AppConfig = {
-  /** Origin whose API stands under "/api". */
+  /** The API is below "/api". */
   internationalOrigin: string;
-  /** Origin whose API stands under "/app-api". */
+  /** The API is below "/app-api". */
   mainlandOrigin: string;
-  /** Where links to pages of the web site lead. */
   webOrigin: string;
-  /** Another host under which the web site's links are shared. */
+  /** Another host name of the web site that occurs in shared links. */
   webAliasHost: string | null;
   googleWebClientId: string | null;
-  /** Who makes the challenge of the human check: its own pages may load in the check's place. */
+  /** The provider of the human check. Only its pages may load inside the check. */
   humanCheckOrigin: string | null;
   buildChannel: BuildChannel;
-  /** A data service whose links and names replies must not show. */
+  /** A financial data service whose links and names must not appear in replies. */
   financeTerminal: FinanceTerminal | null;
-  /** Crash reporting stays off while this is missing. */
+  /** Null: no crash reports. */
   crashReportAddress: string | null;
-  /** Pages for those who build the app, in a finished build. The local service switches them on. */
+  /** Shows pages for developers in a release build. The local service turns this on. */
   developerPages: boolean;
-  /** What stands in a browser for the number that stores count builds by. */
+  /** The build number when the app runs in a browser. */
   build: number | null;
-  /** Of the page's own scripts, in a browser. */
+  /** The version of the scripts when the app runs in a browser. */
   webBuild: WebBuild | null;
 };
 
 const readWebBuild = record({ id: textReader, createdAt: number });
 type WebBuild = Read<typeof readWebBuild>;
 
-/** The local service: the browser and development builds talk to it unless told otherwise. */
+/** Browsers and development builds use the local service unless configured otherwise. */
 const LOCAL_PORTS = { international: 4810, mainland: 4811 } as const;
 
-/** "first.example,second.example,product,vendor" */
+/** Format: "first.example,second.example,product,vendor" */
 function readFinanceTerminal(setting: string | null): FinanceTerminal | null {
   const [first, second, product, vendor] = (setting ?? '').split(',').map((part) => part.trim());
   return first && second && product && vendor ? { domains: [first, second], product, vendor } : null;
@@ -59,7 +57,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     internationalOrigin,
     mainlandOrigin:
       text('mainlandOrigin') ??
-      // A build that names one server has one: it must not ask the phone itself for the other.
+      // A build with only one configured origin uses it for both: "localhost" would be the phone itself.
       (text('internationalOrigin') ? internationalOrigin : `http://localhost:${LOCAL_PORTS.mainland}`),
     webOrigin: text('webOrigin') ?? internationalOrigin,
     webAliasHost: text('webAliasHost'),
@@ -74,7 +72,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
   };
 }
 
-/** The local service writes its own addresses into the page it serves, so that any free port will do. */
+/** The local service writes its own addresses into the page, so that it can run on any port. */
 function settingsOfPage(): Record<string, unknown> {
   const given: unknown = Reflect.get(globalThis, 'durivSettings');
   return typeof given === 'object' && given !== null ? { ...given } : {};

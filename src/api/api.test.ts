@@ -98,7 +98,7 @@ test.each<[string, (api: Api) => unknown]>([
   // voice
   ['DELETE /voice-call/clones/ab12', (api) => api.deleteVoiceClone('clone:ab12')],
 ])('%s', async (expected, call) => {
-  // What the record holds is another matter: here only the request counts.
+  // Only the request is tested here: its answer may not fit the record.
   await Promise.resolve(call(api)).catch(() => {});
   expect(server.received).toEqual([expected]);
 });

@@ -39,8 +39,8 @@ import { todayCalls } from './endpoints/work/today';
 import { workCalls } from './endpoints/work/works';
 
 /**
- * Every operation of the service, by name. Path values come first, then what goes into the query or the body, last
- * the options of the call. Failures are `ApiError`s unless a method says otherwise.
+ * Every operation of the server, by name. Arguments are the values of the path, then those of the query or
+ * body, then the options of the request. Failures are `ApiError`s unless a method says otherwise.
  */
 export const api = {
   ...accountCalls,

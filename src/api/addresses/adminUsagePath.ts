@@ -27,8 +27,8 @@ const PARAMETERS: Readonly<Record<string, readonly string[]>> = {
 };
 
 /**
- * The administration pages are web pages that ask the app to call the service for them, with the user's token.
- * Only what they need gets through. Gives the path for `request`.
+ * Checks a path that an administration page (a web page) asks the app to call with the user's token. Returns
+ * it for `request`, or fails.
  */
 export function adminUsagePath(path: unknown, download = false): string {
   if (typeof path !== 'string') throw refused('request');
@@ -56,7 +56,7 @@ function parsePath(path: string): { page: string; query: URLSearchParams } {
   if (path.length > LONGEST_PATH || !path.startsWith(BASE) || path.includes('#')) throw refused('request');
   const [plain = ''] = path.split('?', 1);
   const target = parseUrl(path, apiBaseUrl());
-  // Dot segments, doubled slashes and escapes: whatever the parser would read as another path.
+  // The URL parser would read dot segments, doubled slashes and escapes as another path.
   if (target?.origin !== new URL(apiBaseUrl()).origin || target.pathname !== plain) throw refused('request');
   return { page: plain.slice(BASE.length), query: target.searchParams };
 }

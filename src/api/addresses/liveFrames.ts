@@ -12,23 +12,19 @@ import { toBase64 } from '@/lib/base64';
 
 const FRAME_TIMEOUT_MS = 8000;
 
-/** A screen that can be watched live: a linked computer's or the cloud browser's. */
 export type LiveFrameTarget =
   | { kind: 'device'; deviceId: string; source: 'screen' | 'browser'; app?: string }
   | {
       kind: 'cloud';
       app?: string;
       chat?: string;
-      /** Doesn't wake the computer. */
       peek?: boolean;
-      /** The last picture that the server keeps of the chat. */
       kept?: boolean;
     };
 
-/** The sockets' addresses hold the access token: connect to them, but neither log nor keep them. */
+/** The socket addresses contain the access token: connect to them, but never log or store them. */
 export type LiveFrameUrls = {
   socket: string;
-  /** The newest picture; asked for with the bearer header. */
   frame: string;
   control?: string;
 };
@@ -56,13 +52,12 @@ export function liveFrameUrls(target: LiveFrameTarget, { ack = false, resume = f
   };
 }
 
-/** Query of the cloud browser's calls: which app's or chat's browser is meant. */
 export const browserAppQuery = (app: string | null | undefined, chat = '') =>
   withQuery('', { app: app || undefined, chat: chat || undefined });
 
 const socketAddress = (address: string) => address.replace(/^http/, 'ws');
 
-/** The newest picture of a live screen as a data address. Status 404: there is none any more. */
+/** The newest picture of a live screen as a data: URI. Fails with status 404 when there is none any more. */
 export async function fetchLiveFrame(target: LiveFrameTarget, signal?: AbortSignal): Promise<string> {
   const userId = session.getUserId();
   const scope = createAbortScope(signal, FRAME_TIMEOUT_MS);
@@ -81,7 +76,7 @@ export async function fetchLiveFrame(target: LiveFrameTarget, signal?: AbortSign
       answer = await load();
     }
     if (!answer.ok) throw new ApiError(answer.status, 'Frame unavailable');
-    // Not as a blob: Android would copy it to and fro, and free none of them.
+    // An array buffer, because Android copies blobs back and forth and never frees them.
     const picture = await untilAborted(answer.arrayBuffer(), scope.signal);
     return `data:image/jpeg;base64,${toBase64(new Uint8Array(picture))}`;
   } finally {

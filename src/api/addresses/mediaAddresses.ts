@@ -14,15 +14,18 @@ import { session } from '@/api/session/session';
 import { parseUrl } from '@/lib/parseUrl';
 import { uriPart } from '@/lib/uriPart';
 
-/** Every picture of every row asks for its address at every drawing: they are kept until token or origin change. */
+/**
+ * Rows ask for their picture addresses at every render, so results are cached until the token or the origin
+ * changes.
+ */
 const KEPT_ADDRESSES = 2000;
 const shown = new Map<string, string>();
 let shownToken: string | null = null;
 let shownEpoch = 0;
 
 /**
- * The address under which a picture, video or file is shown, with the access token where the service asks for it.
- * For display only: never send, store or log it. `canonicalApiUrl` gives the form that may be kept.
+ * The address under which a picture, video or file is displayed, with the access token where the service
+ * needs one. Never send, store or log it: `canonicalApiUrl` returns the form for that.
  */
 export function mediaUrl(value: unknown): string {
   if (typeof value !== 'string' || !value) return '';
@@ -42,7 +45,10 @@ export function mediaUrl(value: unknown): string {
   return result;
 }
 
-/** Picture views of phones take "\\" for a letter, and would send the token to the site behind the "@" after it. */
+/**
+ * Android's image views don't read "\\" as "/": in "https://ours\\@other.site" they would send the token to
+ * other.site.
+ */
 const withPlainSlashes = (address: string) =>
   address.replace(/^https?:[^?#]*/i, (place) => place.replaceAll('\\', '/'));
 
@@ -68,23 +74,29 @@ export function isOwnApiUrl(address: string): boolean {
   return target !== null && isApiOrigin(target.origin);
 }
 
-/** "../" with escaped signs stays in a path. A server may still follow it, to a page that anybody made. */
+/**
+ * Parsers keep an escaped "../" in the path, but a server may still follow it to a page that anybody can
+ * publish.
+ */
 const HIDDEN_WAY_BACK = /(?:\.|%2e){2}%(?:2f|5c)|%(?:2f|5c)(?:\.|%2e){2}/i;
 
-/** Where something lies on our servers; "" for all that lies elsewhere. */
+/** The path of an address on our own servers; "" for all other addresses. */
 export function ownPath(address: string): string {
   const target = parsed(address);
   const isOurs = target && isApiOrigin(target.origin) && !HIDDEN_WAY_BACK.test(target.pathname);
   return isOurs ? target.pathname : '';
 }
 
-/** Media of ours that are given only to those who may see them. */
+/** Whether this is a file of ours that can only be read with the access token. */
 export const isOwnMediaUrl = (value: unknown): boolean =>
   typeof value === 'string' && AUTHED_MEDIA_PATH.test(ownPath(value));
 
 export type MediaSource = { uri: string; headers?: Record<string, string> };
 
-/** For image views that can send headers: the token stays out of the address, and the address in the picture cache. */
+/**
+ * For image views that can send headers. The token isn't part of the address, so the picture cache still
+ * works after the token has changed.
+ */
 export function mediaImageSource(value: unknown): MediaSource {
   const uri = mediaUrl(value);
   if (!isOwnMediaUrl(uri)) return { uri };
@@ -92,22 +104,25 @@ export function mediaImageSource(value: unknown): MediaSource {
   return { uri: withoutToken(uri), ...(token && { headers: { Authorization: `Bearer ${token}` } }) };
 }
 
-/** The whole address of something on a site of others; null for what is ours or on this device. */
+/** The full address of something on another site; null for our own servers and for files of this device. */
 function outsideAddress(address: string): string | null {
   const full = address.startsWith('//') ? `https:${address}` : address;
-  // Taken apart as views and players do, which find a site in "https:site" and in "\\\\site", too.
+  // Image views and players also accept "https:site" and "\\\\site" as addresses of other sites.
   const target = parseUrl(full) ?? parseUrl(full, apiBaseUrl());
   if (!target || !/^https?:$/.test(target.protocol) || isApiOrigin(target.origin)) return null;
   return /^https?:\/\//i.test(full) ? full : target.href;
 }
 
 /**
- * On a site of others, which learns from the address what a message told it to say. Nothing is fetched from there
- * before the user asks for it.
+ * Whether an address leads to another site. Fetching it would tell that site who reads the message, so wait
+ * for the user's tap.
  */
 export const isFromOutside = (address: string): boolean => outsideAddress(address.trim()) !== null;
 
-/** A picture that a reply refers to. Those of other sites come through the service, which hides who looks. */
+/**
+ * The address of a picture in a reply. Pictures of other sites are loaded through our server, so that those
+ * sites don't see the user.
+ */
 export function chatImageUrl(value: unknown): string {
   if (typeof value !== 'string') return '';
   const address = value.trim();
@@ -116,7 +131,7 @@ export function chatImageUrl(value: unknown): string {
   return outside === null ? mediaUrl(address) : `${apiRoot()}/img?url=${uriPart(outside)}`;
 }
 
-/** The version changes with the picture, so that a new one is fetched. */
+/** Pass the picture's version, so that a changed picture is fetched again. */
 export function videoAvatarImageUrl(id: string, size: 'thumb' | 'full' = 'thumb', version?: string | number) {
   const token = id.startsWith('photo:') ? `&token=${encodeURIComponent(session.getAccessToken() ?? '')}` : '';
   const change = version ? `&v=${encodeURIComponent(version)}` : '';

@@ -4,7 +4,7 @@ import { type RequestOptions, request } from '@/api/request/request';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 
-/** Carries the unlock value of a share that is protected by a password. */
+/** Contains the value that a password-protected share returned when it was unlocked. */
 export const SHARE_UNLOCK_HEADER = 'X-Share-Unlock';
 
 const unlocking = (unlock: string | null | undefined): Record<string, string> =>
@@ -12,7 +12,6 @@ const unlocking = (unlock: string | null | undefined): Record<string, string> =>
 
 export type QueryValues = Readonly<Record<string, string | number | boolean | null | undefined>>;
 
-/** An item of a shared library folder. */
 export function sharedFileUrl(
   shareToken: string,
   path: 'preview' | 'download',
@@ -35,14 +34,12 @@ const queryOf = (values: QueryValues) =>
 export const sharedConversationFileUrl = (shareToken: string, fileId: string) =>
   url(`/share/conversation/${encodeURIComponent(shareToken)}/files/${encodeURIComponent(fileId)}`);
 
-/** For downloads from shares. */
 export async function shareRequestHeaders(unlock?: string | null): Promise<Record<string, string>> {
   await ensureValidAccessToken();
   const token = session.getAccessToken();
   return { ...(token && { Authorization: `Bearer ${token}` }), ...unlocking(unlock) };
 }
 
-/** A call of the viewers of shared chats and files, which people without an account may use too. */
 export async function shareViewerRequest(
   path: string,
   options: RequestOptions = {},

@@ -99,7 +99,7 @@ test('a lost network shows when it stays lost', async () => {
     false,
   ]);
   modules.noteRequestFailure();
-  // The rest of a reply that was on its way.
+  // The rest of a reply that was sent before the connection was cut.
   modules.noteRequestSuccess();
   await pass(60_000);
   expect([status(), checks]).toEqual(['offline', []]);
@@ -112,7 +112,7 @@ test('a lost network shows when it stays lost', async () => {
   ]);
   await pass(0);
   expect(status()).toBe('restored');
-  // The return of the network and that of the server are one.
+  // The network and the server came back together: that counts as one reconnect.
   expect(reconnected).toHaveBeenCalledTimes(2);
 });
 

@@ -11,15 +11,15 @@ import {
   useDefiniteOffline,
 } from './reconnects';
 
-/** "restored" stands for a moment between "connecting" or "offline" and "online". */
+/** "restored" is shown for a moment after "connecting" or "offline", before "online". */
 export type ConnectionStatus = 'online' | 'connecting' | 'offline' | 'restored';
 
 const CHECK_TIMEOUT_MS = 5000;
-/** Before the check after the first, second, … failure in a row; the last one repeats. */
+/** Waiting times after the first, second, … failed check in a row. The last one repeats. */
 const CHECK_DELAYS_MS = [1500, 3000, 5000, 8000, 12_000, 15_000];
 const RESTORED_MS = 1800;
 const OFFLINE_CONFIRM_MS = 1500;
-/** Right after a return to the app or a change of network, failures are to be expected. */
+/** For this long after a return to the app or a change of network, failed requests are normal. */
 const QUIET_MS = 10_000;
 
 const status = createStore<ConnectionStatus>('online');
@@ -44,7 +44,7 @@ const isUnreachable = (now: ConnectionStatus) => now === 'connecting' || now ===
 const unreachable = () => isUnreachable(status.get());
 const justChanged = () => Date.now() - Math.max(foregroundAt, networkChangedAt) < QUIET_MS;
 
-/** Nothing that is sent now would arrive: the device has no network, or it has one that leads nowhere. */
+/** Whether requests can't reach the server now: there is no network, or the network has no access to it. */
 export const isCutOff = () => isDefinitelyOffline() || unreachable();
 
 export function useCutOff(): boolean {
@@ -56,10 +56,13 @@ export function subscribeCutOff(listener: () => void): () => void {
   return together(subscribeDefiniteOffline(listener), status.subscribe(listener));
 }
 
-/** A failed call is no news now: the status says it already, or it will pass by itself. */
+/** Whether to hide a network error: the connection status shows it already, or it will soon pass. */
 export const networkErrorIsNoise = () => !foreground || justChanged() || status.get() !== 'online';
 
-/** The server has answered. What comes in without a network was on its way before. */
+/**
+ * Call this when the server has answered. Without a network, the answer was sent before the network was lost
+ * and proves nothing.
+ */
 export function noteRequestSuccess() {
   if (disconnected) return;
   cancelCheck();
@@ -70,7 +73,7 @@ export function noteRequestSuccess() {
   noteReconnect();
 }
 
-/** A call ended without an answer: time to ask whether the server can be reached at all. */
+/** Call this when a request got no answer. It starts a check whether the server can be reached. */
 export function noteRequestFailure() {
   if (watching && foreground && status.get() !== 'offline') checkAfter(justChanged() ? 2500 : 1000);
 }
@@ -125,7 +128,6 @@ async function backendAnswers(): Promise<boolean> {
   }
 }
 
-/** From now on failed calls lead to checks, and the device's own signals count. */
 export function watchConnection() {
   if (watching) return;
   watching = true;
@@ -141,7 +143,7 @@ function noteForeground(active: boolean) {
       failedChecks = 0;
       checkAfter(800);
     }
-    // The network may have gone while nobody was looking.
+    // The network may have been lost while the app was in the background.
     if (disconnected) confirmOffline();
   }
   foreground = active;
@@ -164,7 +166,7 @@ function noteNetwork({ type, connected }: NetworkState) {
   }
 }
 
-/** Phones report a short disconnection whenever they change networks. */
+/** Waits before it reports "offline": phones are briefly disconnected whenever they change networks. */
 function confirmOffline() {
   if (status.get() === 'offline' || offlineTimer !== undefined) return;
   offlineTimer = setTimeout(async () => {

@@ -8,7 +8,10 @@ import { noteReconnect, setDefinitelyOffline } from './reconnects';
 let networkConfigured = false;
 let focusConfigured = false;
 
-/** Starts everything that asks the network something by itself. Waits for the user's consent where one is needed. */
+/**
+ * Starts watching the network, which sends requests by itself. Where the user has to consent first, call it
+ * afterwards.
+ */
 export function configureNetInfo() {
   if (networkConfigured) return;
   networkConfigured = true;
@@ -27,7 +30,6 @@ export function configureNetInfo() {
   watchConnection();
 }
 
-/** Lists that are out of date are read again when the user comes back to the app. */
 export function configureQueryFocus() {
   if (focusConfigured) return;
   focusConfigured = true;

@@ -3,7 +3,7 @@ import { isCutOff, subscribeCutOff } from './connectionStatus';
 const awaited = new Map<string, () => void>();
 let stop: (() => void) | null = null;
 
-/** Does something once the server can be reached again. What is given later under the same name takes its place. */
+/** Calls `go` once the server can be reached again. A later call with the same name replaces the earlier one. */
 export function onceBack(name: string, go: () => void) {
   awaited.set(name, go);
   stop ??= subscribeCutOff(() => {

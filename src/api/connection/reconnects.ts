@@ -6,10 +6,10 @@ const NOTICE_GAP_MS = 3000;
 const reconnected = createEvent();
 let lastNoticeAt = 0;
 
-/** For whoever waits to try again: pictures that failed, queued messages, live replies. */
+/** Tells listeners to try again: failed pictures, queued messages, live replies. */
 export const subscribeNetworkReconnect = reconnected.subscribe;
 
-/** Several signs of one return of the network give one notice. */
+/** Several modules notice the same reconnect: only the first one notifies the listeners. */
 export function noteReconnect() {
   const now = Date.now();
   if (now - lastNoticeAt < NOTICE_GAP_MS) return;
@@ -19,7 +19,6 @@ export function noteReconnect() {
 
 const definitelyOffline = createStore(false);
 
-/** The device itself says that it has no network. */
 export const isDefinitelyOffline = definitelyOffline.get;
 export const useDefiniteOffline = () => definitelyOffline.use();
 export const subscribeDefiniteOffline = definitelyOffline.subscribe;

@@ -8,33 +8,30 @@ export const API_PREFIX = '/api';
 export const CN_APP_ORIGIN = withoutSlash(config.mainlandOrigin);
 export const CN_APP_ROOT = `${CN_APP_ORIGIN}/app-api`;
 
-/** The international one. */
 export const PRIMARY_ORIGIN = withoutSlash(config.internationalOrigin);
-/** The international service under other names: known as ours, never called. */
+/** Other names of the international origin. Their addresses are recognised as ours, but no request uses them. */
 const ALIAS_ORIGINS = [
   withoutSlash(config.webOrigin),
   ...(config.webAliasHost ? [`https://${config.webAliasHost}`] : []),
 ];
-/** False in a build that names one origin for both: then there is nothing to choose. */
+/** False in a build with a single origin. */
 export const SEVERAL_ORIGINS = CN_APP_ORIGIN !== PRIMARY_ORIGIN;
 
-/** All that are ours. */
 export const API_ORIGINS: readonly string[] = [...new Set([PRIMARY_ORIGIN, ...ALIAS_ORIGINS, CN_APP_ORIGIN])];
 
 let base = PRIMARY_ORIGIN;
 let epoch = 0;
 const routeChanged = createEvent();
 
-/** The origin in use. */
 export const apiBaseUrl = () => base;
 
-/** What every API path is appended to. */
+/** The address to which API paths are appended. */
 export const apiRoot = () => apiRootOf(base);
 
 export const apiRootOf = (origin: string) =>
   SEVERAL_ORIGINS && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
 
-/** Where the product's web pages stand, and what a path beginning with "/" refers to. */
+/** The origin of the product's web pages, to which paths such as "/legal" refer. */
 export const intlOrigin = () => (base === CN_APP_ORIGIN ? PRIMARY_ORIGIN : base);
 
 export const isApiOrigin = (origin: string) => API_ORIGINS.includes(origin);
@@ -46,11 +43,11 @@ export function setApiBaseUrl(origin: string) {
   routeChanged.emit();
 }
 
-/** Rises with every change of the origin: what failed to load before may load now. */
+/** Increases when the origin changes, so that failed pictures can be loaded again. */
 export const apiRouteEpoch = () => epoch;
 export const subscribeApiRoute = routeChanged.subscribe;
 
-/** One listener that may be set later; until then the reports go nowhere. */
+/** Connects callers to a handler that is set later; until then, calls do nothing. */
 function createReport() {
   let handler = () => {};
   return {
@@ -65,7 +62,7 @@ const networkFailure = createReport();
 const networkSuccess = createReport();
 const mediaFailure = createReport();
 
-/** How calls and pictures fare. Whoever chooses the origin listens. */
+/** Requests and pictures report here how they went; `originProber` listens and chooses the origin. */
 export const reportNetworkFailure = networkFailure.report;
 export const reportNetworkSuccess = networkSuccess.report;
 export const reportMediaFailure = mediaFailure.report;
@@ -73,7 +70,7 @@ export const setNetworkFailureHandler = networkFailure.setHandler;
 export const setNetworkSuccessHandler = networkSuccess.setHandler;
 export const setMediaFailureHandler = mediaFailure.setHandler;
 
-/** The same API path under the root in use; any other address as it is. */
+/** Moves an address of our API to the origin in use. Other addresses stay unchanged. */
 export function toApi(address: string): string {
   const path = apiPath(address);
   return path === null ? address : apiRoot() + path;
@@ -86,15 +83,16 @@ function apiPath(address: string): string | null {
 }
 
 /**
- * Paths of media that the service gives only to those who may see them. Looked for at the beginning: below other paths
- * of ours stand pages that anybody made, and they must not get the token.
+ * Paths of files that can only be read with the access token. Anchored at the start, because anybody can
+ * publish pages below other paths of ours, and those must not get the token.
  */
 export const AUTHED_MEDIA_PATH =
   /^(?:\/(?:app-)?api)?\/(?:computer\/files\/|sandbox\/[^/]+\/files\/download|rooms\/[^/]+\/attachments\/[^/]|knowledge-base\/(?:download|preview)|apps\/[^/]+\/assets\/)/;
 
 /**
- * The form in which an address is stored or sent: independent of the origin in use, and without the access
- * token, which everybody who reads the message would get to see. `mediaUrl` adds the current one for display.
+ * The form in which an address is stored or sent: always on the international origin, and without the access
+ * token, which would let every reader of the message use the account. `mediaUrl` adds the current token for
+ * display.
  */
 export const canonicalApiUrl = (address: string): string =>
   onInternationalOrigin(withoutTokens(address, ANY_ADDRESSES));
@@ -108,8 +106,8 @@ const ADDRESS_FIELD =
   /(?:ur[il]|src|href|link|path|address|avatar|image|icon|cover|poster|preview|thumbnail)$/i;
 
 /**
- * Replacer for `JSON.stringify`: every address in its stored form. What people write stays as typed, a path with a
- * token too, except that full addresses of ours lose the token that opens them.
+ * Replacer for `JSON.stringify` that stores addresses in their canonical form. Text that people wrote stays
+ * as typed, except that full addresses of ours lose their access token.
  */
 export function keptApiUrls(key: string, value: unknown): unknown {
   if (typeof value !== 'string') return value;
@@ -120,14 +118,14 @@ export function keptApiUrls(key: string, value: unknown): unknown {
 
 const OWN_ORIGIN = API_ORIGINS.map(quotePattern).join('|');
 
-/** Also in the middle of a text: links in a message carry tokens just as well. */
+/** Also finds addresses in the middle of a text: links in a message contain tokens, too. */
 const FULL_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN})/(?!/)[^\\s"'<>]*`, 'g');
 const ANY_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN}|(?<=^|[\\s"'(<]))/(?!/)[^\\s"'<>]*`, 'g');
 
 function withoutTokens(text: string, addresses: RegExp): string {
   if (!text.includes('token=')) return text;
   return text.replace(addresses, (address) => {
-    // Links to shared chats carry a token of their own, which has to stay.
+    // Links to shared chats contain a share token, which has to stay.
     const path = address.replace(/^https?:\/\/[^/]*|\?.*/g, '');
     const guarded = apiPath(address) !== null || AUTHED_MEDIA_PATH.test(path);
     return guarded ? withoutToken(address) : address;

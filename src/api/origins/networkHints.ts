@@ -6,11 +6,9 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { apiBaseUrl, PRIMARY_ORIGIN } from './apiOrigins';
 import type { NetworkRegion } from './originSamples';
 
-/** What the last probes found out about the network we are in. */
 export type NetHint = {
-  /** Null until the service has said it once. */
+  /** Null until the server has said it once. */
   net: NetworkRegion | null;
-  /** The service can stream videos of the library. */
   media: boolean;
   at: number;
 };
@@ -25,13 +23,13 @@ let siteOn = false;
 
 export const networkHint = () => hint.net;
 export const serverStreamsLibraryVideo = () => hint.media;
-/** The service runs its mainland site beside the international one: chats may move between the two. */
+/** Whether the service runs a mainland site beside the international one, so that chats can move between them. */
 export const appSiteOn = () => siteOn;
-/** The service lets apps use its mainland origin. */
+/** Whether the service lets apps use its mainland origin. */
 export const mainlandApiAllowed = () => mainlandApiOn;
 export const mainlandNetwork = () => hint.net === 'cn' || apiBaseUrl() !== PRIMARY_ORIGIN;
 
-/** Whether the user counts as being on the mainland, if this is where the network is. */
+/** Whether the user counts as being in mainland China when the network is in this region. */
 export const onMainland = (net: NetworkRegion | null = hint.net) =>
   net === 'cn' || (siteOn && session.getUser()?.data_home === 'cn');
 

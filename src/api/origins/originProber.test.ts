@@ -16,14 +16,12 @@ function load() {
   };
 }
 
-/** The app starts; its first probe ends. */
 async function start() {
   modules = load();
   await modules.restoreApiOrigin();
   await probeEnds();
 }
 
-/** Ends with the probe under way. */
 const probeEnds = () => modules.probeApiOrigin();
 const pass = (ms: number) => jest.advanceTimersByTime(ms);
 const MINUTE = 60_000;
@@ -78,7 +76,6 @@ test('abroad, three failures in a row end the use of the mainland origin for ten
   modules.reportNetworkFailure();
   await probeEnds();
   expect(origin()).toBe('international');
-  // Another network starts afresh.
   pass(MINUTE);
   modules.setNetwork({ type: 'cellular' });
   await probeEnds();
@@ -101,7 +98,7 @@ test('an origin that refuses the token for pictures is left', async () => {
   await start();
   await modules.session.setAuth({ id: 'u' }, 'token', 'refresh');
   const asked = globalThis.fetch;
-  // Both origins are one service here: only a look at the address tells them apart.
+  // The local service answers for both origins with the same data, so the test answers by address.
   const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
     if (!String(address).includes('/sandbox/')) return asked(address, options);
     const status = String(address).startsWith(service.origins().international) ? 401 : 404;

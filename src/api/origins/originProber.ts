@@ -29,15 +29,14 @@ import {
 import type { NetworkRegion } from './originSamples';
 import { type ProbeFindings, rememberFindings, takeSamples } from './probeFindings';
 
-// The service has two origins: the primary one and the edge on the mainland. Which one serves a user best depends
-// on the network, so both are sampled from time to time, and at once when something fails.
+// The service has two origins: the primary one and an "edge" in mainland China. Which one is better depends
+// on the user's network. So both are measured from time to time, and at once when requests fail.
 
 const ORIGIN_KEY = 'qel.apiOrigin.v1';
 
 let running: Promise<void> | null = null;
 let probedAt = 0;
 let switchedAt = 0;
-/** Until then the edge is left alone. */
 let backoffUntil = 0;
 let edgeFailures = 0;
 let awayProbes = 0;
@@ -50,14 +49,14 @@ const usableEdge = () => (mainlandApiAllowed() && Date.now() >= backoffUntil ? E
 const homeRoute = () => ownRoute(onMainland(), mainlandApiAllowed(), PRIMARY, EDGE);
 const away = () => apiBaseUrl() !== homeRoute();
 
-/** Applies the remembered origin and starts watching. To be awaited before the first call with a token. */
+/** Uses the stored origin and starts watching. Await it before the first request with a token. */
 export async function restoreApiOrigin(): Promise<void> {
   if (!SEVERAL_ORIGINS) return;
   try {
     const [origin] = await Promise.all([keyValueStorage.getItem(ORIGIN_KEY), restoreNetworkHints()]);
     if (origin && (origin !== EDGE || mainlandApiAllowed())) setApiBaseUrl(origin);
   } catch {
-    // Without a memory the first probe finds out.
+    // If nothing can be read, the first probe chooses the origin.
   }
   void probeApiOrigin(true);
   if (watching) return;
@@ -74,8 +73,8 @@ export async function restoreApiOrigin(): Promise<void> {
 }
 
 /**
- * Samples both origins and moves to the better one, unless that was done a short time ago: urgently after 15 s,
- * else after 10 min. Ends with the probe under way, if there is one.
+ * Measures both origins and moves to the better one, but at most every 10 min, or every 15 s if `urgent`. If
+ * a probe is running, returns its promise.
  */
 export function probeApiOrigin(urgent = false): Promise<void> {
   if (running) return running;
@@ -95,12 +94,12 @@ function planNextProbe() {
   const delay = reprobeDelay(away(), awayProbes - 1, backoffUntil - Date.now(), onMainland());
   clearTimeout(reprobeTimer);
   reprobeTimer = setTimeout(() => {
-    // In the background nobody asks; the return to the app does.
+    // No probes in the background: the return to the app starts one.
     if (appState.current() === 'active') void probeApiOrigin(away());
   }, delay);
 }
 
-/** Requests that start after this call use the new origin; the promise ends when it is stored. */
+/** Requests that start after this call use the new origin. The promise resolves when the origin is stored. */
 async function switchOrigin(origin: string): Promise<void> {
   if (origin === apiBaseUrl()) return;
   setApiBaseUrl(origin);
@@ -127,7 +126,7 @@ function noteMediaFailure() {
   void probeApiOrigin(true);
 }
 
-/** What was found out in one network says nothing about another. */
+/** After a change of network, all earlier measurements are void. */
 function noteNetwork({ type, connected }: NetworkState) {
   const signature = `${type}:${connected}`;
   if (networkSignature && signature !== networkSignature && connected) {
@@ -154,7 +153,7 @@ async function probe(urgent: boolean): Promise<void> {
       switchedAt = 0;
     }
     probedAt = 0;
-    // Not before this probe has ended: while it runs, no other one starts.
+    // In a timeout, because no probe can start before this one has ended.
     setTimeout(() => void probeApiOrigin(true), 0);
   } else if (edge) await moveToBetterOrigin(found);
   else await switchOrigin(PRIMARY);
@@ -172,7 +171,10 @@ async function moveToBetterOrigin(found: ProbeFindings): Promise<void> {
     await switchOrigin(choice);
 }
 
-/** An urgent probe doesn't wait for its end to leave an origin that is silent for one that answers. */
+/**
+ * If the current origin is silent and the other one answers, an urgent probe changes to it after the first
+ * pass.
+ */
 async function leaveDeadOrigin(found: ProbeFindings, net: NetworkRegion | undefined): Promise<void> {
   const onEdge = apiBaseUrl() === EDGE;
   const [here = Infinity] = onEdge ? found.edge : found.primary;

@@ -1,22 +1,28 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** Normal time between two probes, least gap before an unforced one, and how long a failing edge is left alone. */
+/** The normal time between two probes, and how long a failing edge isn't used. */
 export const REPROBE_MS = 600_000;
 export const SAMPLES = 3;
 export const SAMPLE_TIMEOUT_MS = 6000;
-/** On the mainland the edge is slow above this, and loses when the primary is faster by the factor. */
+/**
+ * In mainland China, the primary origin replaces the edge if the edge takes longer than this and the primary
+ * is faster by the factor.
+ */
 export const EDGE_SLOW_MS = 4000;
 export const EDGE_SLOW_FACTOR = 2;
 export const SWITCH_HOLD_MS = 300_000;
-/** Least time between the end of a probe and an urgent one. */
+/** The minimum time between the end of a probe and an urgent one. */
 export const FORCED_GAP_MS = 15_000;
-/** Away from home the first probe follows after this, each further one after twice the time. */
+/**
+ * While the app isn't on the user's normal origin, it probes after this time, then after twice the time, and
+ * so on.
+ */
 export const FALLBACK_REPROBE_MS = 60_000;
 export const MEDIA_FAILURE_GAP_MS = 60_000;
 export const MAINLAND_AWAY_REPROBE_MS = 120_000;
-/** Failed calls in a row after which somebody outside the mainland leaves the edge. */
+/** After so many failed requests in a row, users outside mainland China leave the edge. */
 export const EDGE_FAILURE_LIMIT = 3;
-/** A file that doesn't exist: a working link answers so, a broken one refuses the token. */
+/** A file that doesn't exist. A working origin answers 404; a broken one rejects the token first. */
 export const MEDIA_PROBE_PATH =
   '/sandbox/e0e0e0e0-0000-4000-8000-000000001204/files/download?path=db%3A00000000-0000-4000-8000-000000000000';
 
@@ -28,10 +34,10 @@ export function readMediaAnswer(status: number, body?: unknown): MediaAnswer {
   return isRecord(body) && typeof body.detail === 'string' ? 'ok' : 'denied';
 }
 
-/** A token refused here and accepted there: it's this origin's fault. */
+/** If only one of the two origins rejects the token, that origin is broken, not the token. */
 export const mediaBroken = (here: MediaAnswer, there: MediaAnswer) => here === 'denied' && there === 'ok';
 
-/** Latencies are medians in ms, infinity for an origin that doesn't answer. */
+/** Latencies are medians in ms; Infinity if an origin doesn't answer. */
 export function chooseRoute(facts: {
   current: string;
   primary: number;
@@ -47,7 +53,7 @@ export function chooseRoute(facts: {
   return edge > EDGE_SLOW_MS && primary * EDGE_SLOW_FACTOR <= edge ? PRIMARY : EDGE;
 }
 
-/** On the mainland the edge is home, and failures there don't shut it out. */
+/** In mainland China the edge is the normal origin, so failures there don't block it. */
 export const backsOffEntry = (mainland: boolean) => !mainland;
 
 export const movesAtOnce = (mainland: boolean, leavingHome: boolean, linkBroken: boolean) =>
@@ -62,7 +68,7 @@ export function homeAnswered(latencies: readonly number[], mainland: boolean): b
 export const ownRoute = (mainland: boolean, edgeAllowed: boolean, PRIMARY: string, EDGE: string) =>
   mainland && edgeAllowed ? EDGE : PRIMARY;
 
-/** After a switch an origin that still answers is kept for a while, except to return home. */
+/** After a change of origin, one that still answers is kept for a while, except to return to the normal one. */
 export const holdsBack = (now: number, switchedAt: number, currentMs: number, backHome: boolean) =>
   now - switchedAt < SWITCH_HOLD_MS && Number.isFinite(currentMs) && !backHome;
 
@@ -82,7 +88,7 @@ export function reprobeDelay(
 }
 
 export function median(latencies: readonly number[]): number {
-  // Plain subtraction gives no number for two infinities.
+  // Infinity - Infinity is NaN.
   const sorted = [...latencies].sort((a, b) => (a === b ? 0 : a - b));
   return sorted[Math.floor(sorted.length / 2)] ?? Infinity;
 }

@@ -6,11 +6,10 @@ import { MEDIA_PROBE_PATH, type MediaAnswer, readMediaAnswer, SAMPLE_TIMEOUT_MS 
 export type NetworkRegion = 'cn' | 'global';
 
 export type HealthSample = {
-  /** Infinity when the origin didn't answer well. */
+  /** In ms; Infinity if the origin didn't answer or answered with an error. */
   ms: number;
-  /** Where the service sees us. */
+  /** The region from which the server sees our request. */
   net?: NetworkRegion;
-  /** The mainland origin may be used. */
   appApiCn?: boolean;
   appSite?: boolean;
 };
@@ -25,7 +24,7 @@ const readJson = async (answer: Response): Promise<unknown> => {
   }
 };
 
-/** One timed health call, past every cache. */
+/** The latency of one health request that no cache answers. */
 export async function sample(origin: string): Promise<HealthSample> {
   const scope = createAbortScope(null, SAMPLE_TIMEOUT_MS);
   const startedAt = Date.now();
@@ -53,7 +52,7 @@ function readHealth({ net, app_api_cn: appApiCn, app_site: appSite }: Record<str
   } satisfies Omit<HealthSample, 'ms'>;
 }
 
-/** Whether the origin accepts the token where media are downloaded. */
+/** Whether the origin accepts the token for downloads of pictures and files. */
 export async function mediaSample(origin: string, token: string): Promise<MediaAnswer> {
   const scope = createAbortScope(null, SAMPLE_TIMEOUT_MS);
   try {

@@ -11,23 +11,20 @@ import {
 import { mediaBroken, SAMPLES } from './originRules';
 import { type HealthSample, mediaSample, type NetworkRegion, sample } from './originSamples';
 
-/** What one probe found out. */
 export type ProbeFindings = {
-  /** Latencies, one for each pass. */
+  /** Latencies in ms, one per pass. */
   primary: number[];
   edge: number[];
-  /** What the primary origin said in its answers. */
   regions: NetworkRegion[];
   appApi: boolean[];
   appSite: boolean[];
   regionSeen: boolean;
-  /** Origins that answer their health call and still refuse every picture. */
+  /** Origins that answer the health request but refuse all pictures. */
   broken: BrokenLinks;
 };
 
 type BrokenLinks = { primary: boolean; edge: boolean };
 
-/** Samples both origins side by side, pass after pass. */
 export async function takeSamples(
   edge: string | null,
   afterFirstPass: (found: ProbeFindings, net: NetworkRegion | undefined) => Promise<void>,
@@ -63,7 +60,7 @@ async function findBrokenLinks(edge: string | null): Promise<BrokenLinks> {
 function collect(found: ProbeFindings, primary: HealthSample, edge: HealthSample | null) {
   if (primary.net) {
     found.regions.push(primary.net);
-    // The very first word on the region is worth having before the probe has ended.
+    // Without a stored region, the first answer is used at once, before the probe has ended.
     if (!networkHint()) rememberHint({ net: primary.net, media: true, at: Date.now() });
   }
   if (primary.appApiCn !== undefined) found.appApi.push(primary.appApiCn);
@@ -71,10 +68,10 @@ function collect(found: ProbeFindings, primary: HealthSample, edge: HealthSample
   if (primary.net || edge?.net) found.regionSeen = true;
 }
 
-/** Above 0: most are for it; 0: a tie, or nobody voted. */
+/** Positive: most votes are true. 0: a tie, or no votes. */
 const majority = (votes: readonly boolean[]) => votes.filter(Boolean).length - votes.length / 2;
 
-/** Keeps what the probe says about the network; tells whether we are on the mainland. */
+/** Stores what the probe found out about the network. Returns whether the user is in mainland China. */
 export function rememberFindings(found: ProbeFindings): boolean {
   const voted = majority(found.regions.map((region) => region === 'cn')) > 0 ? 'cn' : 'global';
   const net = found.regions.length ? voted : networkHint();

@@ -1,15 +1,14 @@
-/** A picture, file, video or voice note of a message, as it is sent and as a transcript shows it. */
 export type AttachmentBlock = ImageBlock | FileBlock | VideoBlock | VoiceBlock;
 
 export type ImageBlock = {
   type: 'image';
-  /** Where it can be shown: an address of the service, or a file of this device. */
+  /** An address on our server, or a local URI. */
   src: string;
   name?: string;
   mime?: string;
   alt?: string;
   sandboxPath?: string;
-  /** Sent at full size. */
+  /** Sent without shrinking. */
   original?: boolean;
   size?: number;
 };
@@ -28,7 +27,7 @@ export type VideoBlock = {
   sandboxPath: string;
   src?: string;
   size?: number;
-  /** Only on the device that picked it. */
+  /** Only set on the device that picked the file. */
   local?: { libraryId?: string; uri?: string; duration?: number };
 };
 

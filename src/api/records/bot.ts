@@ -1,21 +1,19 @@
 import { anything, id, list, nameText, type Read, record, text } from '@/lib/readers';
 
-/** A bot as the author of something. */
 export const botAuthor = record({}, { id, name: nameText, color: text, shape: text, expression: text });
 export type BotAuthor = Read<typeof botAuthor>;
 
-/** An assistant of the user's own. */
+/** An assistant that the user made. */
 export const bot = record(
   { id },
   {
     name: nameText,
-    /** Name of a tone of the theme. */
+    /** The name of a colour in the theme. */
     color: text,
     shape: text,
     expression: text,
-    /** The connectors it may use; null: all that the account has added. */
+    /** The connectors that the bot may use; null: all of the account. */
     connector_ids: list(id),
-    /** The project whose knowledge it has. */
     project_id: id,
     connectors: list(record({ id }, { name: nameText })),
     capabilities: anything,

@@ -1,6 +1,6 @@
 import { flag, id, list, nameText, number, type Read, type Reader, record, text } from '@/lib/readers';
 
-/** Pages hold numbers as text too. */
+/** Web pages also send numbers. */
 const anyText: Reader<string> = (value) => text(typeof value === 'number' ? String(value) : value);
 
 const pageField = record(
@@ -14,7 +14,7 @@ const pageField = record(
     required: flag,
     options: list(record({ value: anyText }, { label: nameText })),
     multiline: flag,
-    /** Which kind of date, in the words of web pages. */
+    /** The `type` of the HTML input: "date", "month", "time" … */
     date: text,
     keyboard: text,
     autocomplete: text,
@@ -23,7 +23,7 @@ const pageField = record(
 );
 export type BrowserLoginField = Read<typeof pageField>;
 
-/** What a page in the assistant's browser needs of the user, and where. */
+/** A page in the assistant's browser waits for the user to enter or confirm something. */
 export const browserRequestMembers = {
   /** "login", "code", "form" or "confirm". */
   kind: text,
@@ -31,14 +31,13 @@ export const browserRequestMembers = {
   origin: text,
   url: text,
   conversation_id: id,
-  /** The step that waits for it. */
   call_id: id,
-  /** The browser is that of a linked computer. */
+  /** The page is open on a linked computer. */
   local: flag,
   device_id: text,
   computer: nameText,
   hint: text,
-  /** Of the page's button that a confirmation presses. */
+  /** The text on the page's button that a confirmation presses. */
   label: nameText,
   submit_label: nameText,
   secret: flag,
@@ -46,7 +45,7 @@ export const browserRequestMembers = {
   username: text,
   username_field: flag,
   numeric: flag,
-  /** "watching" or "none": whether the browser looks into a mailbox for the code. */
+  /** "watching": the browser looks for the code in a mailbox of the user; or "none". */
   mail: text,
   inboxes: list(text),
 };

@@ -3,7 +3,6 @@ import { bot } from './bot';
 import { person } from './people';
 import { localizeSearchPlaceholders } from './searchPlaceholders';
 
-/** What the user may do in somebody else's chat. */
 const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: person });
 
 const sentConversation = record(
@@ -40,16 +39,14 @@ const sentConversation = record(
     context_resource_id: id,
     chat_model: text,
     reasoning_effort: text,
-    /** Missing in the user's own. */
+    /** Missing in the user's own chats. */
     access: guestAccess,
   },
 );
 type SentConversation = Read<typeof sentConversation>;
 
-/** One conversation as every screen reads it. */
 export type Conversation = ReturnType<typeof conversationOf>;
 
-/** Reads a conversation of the server, be it listed, found or asked for. */
 export function normalizeConversation(value: unknown): Conversation | undefined {
   const sent = sentConversation(value);
   return sent && conversationOf(sent);
@@ -63,7 +60,7 @@ function conversationOf(sent: SentConversation) {
     updated_at: sent.last_activity_time ?? sent.updated_at ?? sent.created_at,
     pinned: sent.is_pinned ?? false,
     snippet: sent.snippet && localizeSearchPlaceholders(sent.snippet),
-    /** "ai": the main assistant; "chat", "bot_dm", "bot_group", "room". */
+    /** "ai" (the main assistant), "chat", "bot_dm", "bot_group" or "room". */
     kind: sent.kind,
     bot: sent.bot,
     bots: sent.bots,
@@ -71,16 +68,14 @@ function conversationOf(sent: SentConversation) {
     incognito: sent.incognito ?? false,
     project_id: sent.project_id ?? null,
     ...searchHitOf(sent),
-    /** The library file that the chat writes. */
     kb_file_id: sent.kb_file_id ?? null,
     kb_file_name: sent.kb_file_name ?? null,
     kb_auto_save_paused: sent.kb_auto_save_paused ?? false,
-    /** The generated app that the chat is about. */
     app_id: sent.app_id ?? null,
     app_title: sent.app_title ?? null,
     app_status: sent.app_status ?? null,
     app_token: sent.app_token ?? null,
-    /** What the chat was opened on, such as a "file". */
+    /** What the chat is about, such as a "file". */
     context_kind: sent.context_kind ?? null,
     context_resource_id: sent.context_resource_id ?? null,
     chat_model: sent.chat_model ?? null,
@@ -89,10 +84,10 @@ function conversationOf(sent: SentConversation) {
   };
 }
 
-/** Where in the conversation a search found its words. */
+/** The message in which a search found its words. */
 function searchHitOf(sent: SentConversation) {
   return {
-    // Zero stands for "no single message".
+    // The server sends 0 if no single message matched.
     message_id: sent.message_id === '0' ? undefined : (sent.message_id ?? undefined),
     match_time: sent.match_time,
     is_user_message: sent.is_user_message,

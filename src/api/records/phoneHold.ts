@@ -1,2 +1,2 @@
-/** Whether free credits wait for a verified number: older servers say true, newer ones what they wait for. */
+/** Whether free credits wait for a verified phone number. Older servers send true, newer ones the reason. */
 export const phoneHold = (value: unknown): boolean => value === true || value === 'phone';

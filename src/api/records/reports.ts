@@ -1,6 +1,6 @@
 import { ApiError } from '@/api/request/apiError';
 
-/** In the order in which they are offered. */
+/** In the order of the form. */
 export const REPORT_REASON_VALUES = [
   'inappropriate',
   'harassment',
@@ -12,10 +12,9 @@ export const LONGEST_DETAILS = 1000;
 
 export type ReportReason = (typeof REPORT_REASON_VALUES)[number];
 export type ReportSubmission = { reason: ReportReason; details?: string };
-/** What the user has entered so far. */
 export type ReportDraft = { reason?: unknown; details?: unknown };
 
-/** The report as it may be sent; null while something is missing or too long. */
+/** The report to send; null while the reason is missing or the text is too long. */
 export function normalizeReportSubmission(reason: unknown, details?: unknown): ReportSubmission | null {
   const known = REPORT_REASON_VALUES.find((value) => value === reason);
   const words = details ?? '';

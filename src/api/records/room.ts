@@ -14,13 +14,12 @@ export const roomAttachment = record(
 
 const creditGift = record({ id }, { amount: number, asset: text, status: text, recipient_id: id });
 
-/** A gifted plan. */
 const membershipGift = record(
   {},
   { tier: text, days: number, months: number, ends_at: text, ended_at: text, user_id: id },
 );
 
-/** A shared app, file or chat, or an invitation to a chat. */
+/** A shared app, file or chat, or an invitation to join a chat. */
 const roomShare = record(
   {},
   {
@@ -40,14 +39,14 @@ const roomShare = record(
 export const roomMessage = record(
   { id },
   {
-    /** The sender; some live events use the second name. */
+    /** The sender. Some live events use the second name. */
     user_id: id,
     sender_user_id: id,
     name: nameText,
     mine: flag,
     at: text,
     sender_type: text,
-    /** Plain text, or one of the tags for quotes, voice notes and places. */
+    /** Plain text, or a tag that stands for a quote, voice message or place. */
     content: text,
     attachments: list(roomAttachment),
     gift: creditGift,
@@ -60,9 +59,8 @@ export const roomSnapshot = record(
   {},
   {
     has_more: flag,
-    /** Names the next older page. */
     before_cursor: text,
-    /** False: the two are no longer friends. */
+    /** False if the two are no longer friends. */
     can_send: flag,
     created_by: id,
     title: nameText,
@@ -76,11 +74,11 @@ export const roomEvent = record(
   { type: text },
   {
     room_id: id,
-    /** With "relation_changed". */
+    /** Only in "relation_changed" events. */
     can_send: flag,
-    /** With "messages_hidden". */
+    /** Only in "messages_hidden" events. */
     message_ids: list(id),
-    /** With "message", unless the event is itself the message. */
+    /** Only in "message" events; some of them are the message itself instead. */
     message: roomMessage,
   },
 );

@@ -2,7 +2,10 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 
-/** The service names the cards of a message in simplified Chinese when it shortens it to one line. */
+/**
+ * When the server shortens a message to one line, it writes these words in simplified Chinese instead of
+ * cards.
+ */
 const PLACEHOLDERS = {
   '[演示文稿]': inlineCopy({ 'zh-TW': '[簡報]', en: '[Slides]' }),
   '[行情图]': inlineCopy({ 'zh-TW': '[行情圖]', en: '[Market chart]' }),

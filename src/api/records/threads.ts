@@ -2,7 +2,6 @@ import { anything, either, flag, id, list, nameText, number, type Read, record, 
 import { bot, botAuthor } from './bot';
 import { person } from './people';
 
-/** The thread list grows by so many rows at a time. */
 export const THREADS_PAGE = 100;
 
 const threadItem = record(
@@ -11,23 +10,23 @@ const threadItem = record(
     title: nameText,
     pinned: flag,
     unread: number,
-    /** Where the transcript of the main assistant opens. */
+    /** The message at which the main assistant's transcript opens. */
     first_unread: id,
     last_at: text,
-    /** Text, content blocks, or a record with `text` or `content`. */
+    /** Text, a list of content blocks, or a record with `text` or `content`. */
     last_msg: anything,
-    /** A reply is being written; any of the three says so. */
+    /** Servers use any of these three to say that a reply is being written. */
     is_streaming: flag,
     replying: flag,
     replying_bot: botAuthor,
     members: record({}, { count: number, preview: list(person) }),
-    /** "viewer" or "member" in somebody else's chat. */
+    /** "viewer" or "member" in chats of others. */
     share_role: text,
     owner: person,
-    /** Of the service itself: can't be renamed, moved or deleted. */
+    /** A chat of the service itself, which can't be renamed, moved or deleted. */
     official: flag,
     project_id: id,
-    /** Set when the chat belongs to a routine. */
+    /** Only set if the chat belongs to a routine. */
     routine: anything,
     bot,
     bots: list(bot),
@@ -35,11 +34,11 @@ const threadItem = record(
     app_id: id,
     context_kind: text,
     context_resource_id: id,
-    /** "cn": stored at the mainland site. */
+    /** "cn": the chat is stored on the mainland site. */
     storage_region: text,
     chat_model: text,
     reasoning_effort: text,
-    /** Put in by the app before the server lists the chat. */
+    /** Added by the app before the server lists the chat. */
     temp: flag,
   },
 );
@@ -47,17 +46,17 @@ const threadItem = record(
 export const threadsPage = record(
   { threads: list(threadItem) },
   {
-    /** How many rows the server applied. */
+    /** The number of rows to which the server limited the answer. */
     limit: number,
     has_more: flag,
-    /** Over the whole account, not only these rows. */
+    /** For the whole account, not only for these rows. */
     unread_total: number,
-    /** Chats kept at the other site, and what stands in the way of showing them. */
+    /** The number of chats on the other site, and why they aren't shown. */
     remote: record({}, { state: text, count: number }),
   },
 );
 
-/** Who is in a room goes by its title. */
+/** In a room with a friend, `title` is the friend's name. */
 export const friendIn = ({ id, title, members, official }: ThreadItem) => ({
   user_id: String(id),
   ...members?.preview?.[0],
@@ -65,6 +64,5 @@ export const friendIn = ({ id, title, members, official }: ThreadItem) => ({
   official,
 });
 
-/** One row of the thread list. */
 export type ThreadItem = Read<typeof threadItem>;
 export type ThreadsPage = Read<typeof threadsPage>;

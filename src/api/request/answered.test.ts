@@ -39,7 +39,7 @@ test('what nobody could ask about is found before it is done again', async () =>
   const send = jest.fn().mockRejectedValue(lost);
   const find = jest.fn().mockRejectedValueOnce(lost).mockResolvedValue('done');
   await expect(arrives('one', send, find)).rejects.toThrow();
-  // By now the screen lists it, too: nothing new is to be found.
+  // Now the list contains it from the start, so `find` sees nothing new.
   expect(await arrives('one', send, async () => null)).toBe('done');
   expect(send).toHaveBeenCalledTimes(1);
   await expect(arrives('another', send, async () => null)).rejects.toThrow();

@@ -3,17 +3,20 @@ import { isUnanswered, readFailure } from '@/lib/failure';
 import { isGone } from './apiError';
 
 /*
- * When an answer is lost, nobody knows whether the call has arrived. Whoever believes that it failed does it again.
- * - May it be made twice, as a choice or a deletion? `answered`, where the call is declared; deletions with `unlessGone`.
- * - Does the server know a call again by an id of ours? Send it with the same one, as `sendReport` does.
- * - Else, can it be seen whether it was done? `arrived`.
- * - Would another try cost something, or leave two of a thing? `createArrivals`.
+ * What to do when a request gets no answer, so that nobody knows whether the server has carried it out:
+ * - It may run twice, like a choice or a deletion: `answered`, plus `unlessGone` for deletions.
+ * - The server recognises it by an id of ours: send it again with the same id, as `sendReport` does.
+ * - Its effect can be looked up, for instance in a list: `arrived`.
+ * - A second try would cost something or create a copy: `createArrivals`.
  */
 
-/** Later, it may undo what was chosen since, here or on another device: a phone may wake up hours after it has sent. */
+/**
+ * A later retry could undo what the user has chosen since: a phone may wake up hours after it sent the
+ * request.
+ */
 const SOON_MS = 10_000;
 
-/** Sends a call once more when no answer came. */
+/** Sends a request a second time if it gets no answer. */
 export async function answered<T>(send: () => Promise<T>): Promise<T> {
   const userId = session.getUserId();
   const sentAt = Date.now();
@@ -26,14 +29,14 @@ export async function answered<T>(send: () => Promise<T>): Promise<T> {
   }
 }
 
-/** For the failure of a deletion: what is gone already needs none. */
+/** Ignores the failure of a deletion if the thing is already gone. */
 export function unlessGone(failure: unknown) {
   if (!isGone(readFailure(failure).status)) throw failure;
 }
 
 type Find<Found> = () => Promise<Found | false | null | undefined>;
 
-/** When no answer came, `find` gives what the call has done, or nothing. */
+/** If `send` gets no answer, `find` looks up whether the server has carried it out. */
 export async function arrived<Answer, Found>(
   send: () => Promise<Answer>,
   find: Find<Found>,
@@ -51,15 +54,15 @@ export async function arrived<Answer, Found>(
 
 type Listed = { readonly id: string };
 
-/** For a `find`: what has come into a list. Nothing when nobody knows what was there before. */
+/** For `find`: the items that are new in a list. Empty if the list wasn't known before. */
 export const addedTo = <Item extends Listed>(
   before: readonly Listed[] | null | undefined,
   now: readonly Item[] | null | undefined,
 ): readonly Item[] => (before ? (now ?? []).filter(({ id }) => !before.some((one) => one.id === id)) : []);
 
 /**
- * `arrived` that also looks before the next try, when nobody could be asked after the last. `what` tells one thing from
- * another, and the first `find` of each goes on: it knows what was there before.
+ * Like `arrived`, but if `find` failed as well, the next try first looks again. `what` identifies the action.
+ * The first `find` is kept, because it knows the list from before the first try.
  */
 export function createArrivals<Found>() {
   const inDoubt = new Map<string, Find<Found>>();

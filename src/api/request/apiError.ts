@@ -3,22 +3,22 @@ import { isRecord } from '@/lib/isRecord';
 export const QUEUE_NEXT_TURN = 'QUEUE_NEXT_TURN';
 export const PHONE_VERIFICATION_REQUIRED = 'PHONE_VERIFICATION_REQUIRED';
 export const AI_DATA_CONSENT_REQUIRED = 'AI_DATA_CONSENT_REQUIRED';
-/** Ours: nobody answered in the time that the call had. */
+/** The app's own code: the request took too long. */
 export const TIMED_OUT = 'TIMED_OUT';
 
-/** What every failed server call fails with. Status 0: no answer came (time-out, cancel, broken connection). */
+/** The error of every failed request. Status 0: no answer came (timeout, abort or broken connection). */
 export class ApiError extends Error {
   override name = 'ApiError';
-  /** Machine code of the answer. Screens decide by status and code, never by the message of a status 0. */
+  /** The server's code for this failure. Decide by status and code, never by the message. */
   code: string | null;
   title: string | null;
 
   constructor(
     readonly status: number,
     message: string,
-    /** The parsed answer, or its text when it was not JSON. */
+    /** The parsed JSON, or the text if it wasn't JSON. */
     readonly responseBody?: unknown,
-    /** Seconds the server asks us to wait. */
+    /** Seconds to wait before the next try. */
     public retryAfter?: number,
   ) {
     super(message);
@@ -27,20 +27,18 @@ export class ApiError extends Error {
   }
 }
 
-/** Whatever was asked for isn't there: another device was faster, or an earlier answer got lost. */
 export const isNotFound = (error: unknown): boolean => error instanceof ApiError && error.status === 404;
 
-/** The server has it no more: 410 when its time was over. */
+/** 404, or 410 if it has expired. */
 export const isGone = (status: unknown): status is 404 | 410 => status === 404 || status === 410;
 
-/** Whether another try may help: no answer, a time-out, too many calls or a server in trouble. */
+/** Whether another try may succeed: no answer, a timeout, too many requests or a server error. */
 export const mayPass = (status: number) => status === 0 || status === 408 || status === 429 || status >= 500;
 
-/** The same of what a call or a download has failed with. */
+/** The same question about an error. */
 export const isPassing = (error: unknown): boolean =>
   isRecord(error) && typeof error.status === 'number' && mayPass(error.status);
 
-/** The code of an answer body or of an error. */
 export function apiErrorCode(value: unknown): string | null {
   if (!isRecord(value)) return null;
   if (typeof value.code === 'string' && value.code) return value.code;
@@ -48,14 +46,13 @@ export function apiErrorCode(value: unknown): string | null {
   return value instanceof ApiError ? apiErrorCode(value.responseBody) : null;
 }
 
-/** What the answer tells the user, if it says anything. */
 export function apiErrorMessage(body: unknown): string | null {
   if (typeof body === 'string') return body || null;
   if (!isRecord(body)) return null;
   return typeof body.detail === 'string' ? body.detail || null : detailMessage(body);
 }
 
-/** Fills in what the viewers of shared chats and files read from the answer. */
+/** Fills in the title and the waiting time, which the viewers of shared chats and files display. */
 export function withShareError<E>(error: E): E {
   if (!(error instanceof ApiError)) return error;
   withVoiceCallError(error);
@@ -75,7 +72,7 @@ function detailOf(body: unknown): Record<string, unknown> {
   return isRecord(body) && isRecord(body.detail) ? body.detail : {};
 }
 
-/** A text among what the answer of the server tells of a failure; "" without one. */
+/** A text in the `detail` of a failed answer; "" if missing. */
 export function failureDetail(failure: unknown, name: string): string {
   const value = detailOf(isRecord(failure) ? failure.responseBody : null)[name];
   return typeof value === 'string' ? value.trim() : '';

@@ -1,16 +1,19 @@
 import { uriPart } from '@/lib/uriPart';
 
 type Value = string | number | boolean;
-/** In the order in which they are sent; those without a value are left out. */
+/** Sent in this order, without the empty ones. */
 type Query = Readonly<Record<string, Value | null | undefined>>;
 
-/** One piece of a path. Dots alone would lead out of it: escaped twice, the server just doesn't find them. */
+/**
+ * One segment of a path. "." and ".." would lead to another path, so they are escaped twice: the server then
+ * finds nothing.
+ */
 export const segment = (value: string | number): string => {
   const piece = String(value);
   return /^\.{1,2}$/.test(piece) ? piece.replaceAll('.', '%252E') : uriPart(piece);
 };
 
-/** A path whose values can't add pieces to it, nor a query: path`/apps/${id}/site`. */
+/** Escapes its values, so that none can add segments or a query: path`/apps/${id}/site`. */
 export const path = (pieces: TemplateStringsArray, ...values: readonly (string | number)[]): string =>
   pieces.reduce((text, piece, index) => text + segment(values[index - 1] ?? '') + piece);
 
@@ -27,6 +30,6 @@ export const withQuery = (address: string, query: Query): string =>
       .join('&'),
   );
 
-/** As a web form writes it: a blank becomes "+". */
+/** Encoded like a web form: a space becomes "+". */
 export const withForm = (address: string, query: Query): string =>
   append(address, new URLSearchParams(given(query)).toString());

@@ -1,13 +1,12 @@
 import type { Reader } from '@/lib/readers';
 import { type RequestOptions, request } from './request';
 
-/** What callers of `api` may set. */
 export type CallOptions = Pick<RequestOptions, 'signal' | 'ownerId' | 'timeoutMs' | 'headers'>;
 
-/** For listings, look-ups and settings that a screen waits for. */
+/** Timeout for lists and settings that a screen waits for. */
 export const SHORT_MS = 10_000;
 
-/** What a call has answered, as the record that it should be. */
+/** Checks an answer with a reader, and fails if it doesn't fit. */
 export async function answerOf<T>(call: Promise<unknown>, answer: Reader<T>): Promise<T> {
   const value = answer(await call);
   if (value === undefined) throw new Error('Unexpected answer');
@@ -30,7 +29,7 @@ export const patch = sendBy('PATCH');
 export const remove = <T>(address: string, answer: Reader<T>, options?: RequestOptions): Promise<T> =>
   call(address, answer, { ...options, method: 'DELETE' });
 
-/** For what the user need not wait for, nor hear about. */
+/** Hides failures: for work that the user doesn't wait for. */
 export const inBackground = (work: Promise<unknown>) => {
   work.catch(() => {});
 };

@@ -1,4 +1,4 @@
 import { createEvent } from '@/lib/event';
 
-/** The server refused to give something: whoever shows it may learn that it is gone. */
+/** Emitted when the server refuses a GET request, so that screens can notice that something was deleted. */
 export const readRefused = createEvent<[path: string, status: number, message: string]>();

@@ -46,12 +46,12 @@ describe('tokens', () => {
   test('calls refused together wait for one new token and go out again', async () => {
     const { request, session } = modules;
     const before = session.getRefreshToken();
-    // The new token comes only after all three were refused.
+    // The new token is given out only after all three requests were refused.
     await service.fail(
       { path: '/me/profile', status: 401, times: 3 },
       { path: '/auth/refresh', delayMs: 200 },
     );
-    // A refresh token counts once: a second refresh would end the session.
+    // A refresh token works once: a second refresh would end the session.
     const answers = await Promise.all([1, 2, 3].map(() => request('/me/profile')));
     expect(answers).toHaveLength(3);
     expect(session.getRefreshToken()).not.toBe(before);

@@ -29,36 +29,37 @@ import { assertRequestOwner, sessionChanged } from './requestOwner';
 import { replaceToken } from './tokens/tokenLifecycle';
 
 const DEFAULT_TIMEOUT_MS = 45_000;
-/** The call that grants the consent can't wait for it. */
+/** The request that gives the consent can't wait for the consent. */
 const CONSENT_PATH = '/me/ai-data-consent';
-/** Nor can those that verify a phone number wait until it is verified. */
+/** The requests that verify a phone number can't wait for the verification. */
 const PHONE_PATHS = /^\/me\/(?:contact-change|phone-gate)\b/;
 
 export type RequestOptions = {
-  /** "GET" unless given. */
   method?: string;
-  /** Sent as JSON. */
   body?: unknown;
-  /** No bearer token, and no new one on 401. */
+  /** Sends no access token, and doesn't refresh it after a 401. */
   anonymous?: boolean;
-  /** Replace standard headers of the same name. */
+  /** Replaces standard headers of the same name. */
   headers?: Readonly<Record<string, string>>;
   signal?: AbortSignal | null;
-  /** Gives the answer as it was written: numbers of many digits would be rounded. */
+  /** Returns the answer as text, because JSON.parse would round long numbers. */
   asText?: boolean;
-  /** Limit of each attempt; 0: none. */
+  /** For each attempt; 0: no limit. */
   timeoutMs?: number;
-  /** Arrives also when the page that sends it is closed at once. */
+  /** The browser sends the request even if the page is closed right after. */
   keepalive?: boolean;
-  /** The account the call belongs to: it fails with "Session changed" once somebody else is signed in. */
+  /**
+   * The account to which the request belongs. It fails with "Session changed" if somebody else is signed in
+   * by then.
+   */
   ownerId?: string | null;
 };
 
 type Repeat = 'refresh' | 'consent' | 'phone' | 'origin';
 
 /**
- * The one way to the server. Gives the parsed answer (text when it is not JSON, null when it is empty)
- * or fails with `ApiError`.
+ * All requests to the server go through here. Returns the parsed JSON (or the text, or null if empty), or
+ * fails with `ApiError`.
  */
 export const request = (path: string, options: RequestOptions = {}): Promise<unknown> =>
   attempt({ path, options, userId: session.getUserId() }, []);
@@ -71,7 +72,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   assertRequestOwner(options.ownerId, options.signal);
 
   const repeatAfter = (reason: Repeat) => {
-    // A refresh or a question to the user takes its time: never send one account's call as another's.
+    // The account may have changed while the token was refreshed or the user was asked.
     if (call.userId && !anonymous && session.getUserId() !== call.userId) throw sessionChanged();
     return attempt(call, [...repeated, reason]);
   };
@@ -81,7 +82,8 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   const scope = createAbortScope(options.signal, options.timeoutMs ?? DEFAULT_TIMEOUT_MS);
   const endActivity = noteApiStart();
   let originLeft = false;
-  // The app leaves an origin that is silent: reads go along, instead of waiting there until their time is up.
+  // When the app changes to the other origin, pending GET requests are repeated there instead of waiting for
+  // their timeout.
   const stayWithApp = subscribeApiRoute(() => {
     originLeft = method === 'GET' && !repeated.includes('origin');
     if (originLeft) scope.abort();
@@ -105,7 +107,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     text = await untilAborted(answer.text(), scope.signal);
     assertRequestOwner(options.ownerId, options.signal);
     parsed = parsedBody(text);
-    // When the connection breaks, Android hands over what had come by then, as if it were all.
+    // If the connection breaks, Android returns the part that had arrived as if it were complete.
     if (answer.ok && text && parsed === text && isJson(answer)) throw new Error('The answer broke off');
   } catch (failure) {
     if (failure instanceof ApiError) throw failure;
@@ -144,7 +146,7 @@ function noteAnswer(status: number) {
     noteRequestSuccess();
     reportNetworkSuccess();
   } else if (status >= 502 && status <= 504 && apiBaseUrl() === CN_APP_ORIGIN) {
-    // The mainland origin is a gateway: these say that it doesn't reach the service behind it.
+    // The mainland origin is a gateway: with 502 to 504 it says that it can't reach the server behind it.
     reportNetworkFailure();
   }
 }

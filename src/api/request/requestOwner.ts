@@ -2,8 +2,8 @@ import { session } from '@/api/session/session';
 import { ApiError } from './apiError';
 
 /**
- * Fails when the call was cancelled or its account is no longer the signed-in one.
- * An owner that is given but empty is nobody's: only a missing one goes unchecked.
+ * Fails if the request was aborted or if another account is signed in. An `ownerId` of null or "" always
+ * fails; only undefined skips the check.
  */
 export function assertRequestOwner(ownerId: string | null | undefined, signal?: AbortSignal | null) {
   if (signal?.aborted) throw new ApiError(0, 'Request cancelled');

@@ -12,7 +12,7 @@ const REFRESH_KEY = 'duriv.session.refresh';
 type Session = { user: User | null; access: string | null; refresh: string | null };
 const signedOut: Session = { user: null, access: null, refresh: null };
 
-/** Memory is what everybody reads; storage follows it, one write after another. */
+/** Everybody reads the session from memory. Storage is written afterwards, one write at a time. */
 let current = signedOut;
 let epoch = 0;
 const inTurn = createQueue();
@@ -38,7 +38,7 @@ async function readStored(): Promise<Session> {
     [USER_KEY, ACCESS_KEY, REFRESH_KEY].map((key) => secureStorage.getItem(key)),
   );
   const user = stored ? readUser(JSON.parse(stored)) : null;
-  // Tokens without their account are what a full device kept of a sign-in.
+  // Tokens without a user were left when the device had no room for the whole sign-in.
   return user ? { user, access: access ?? null, refresh: refresh ?? null } : signedOut;
 }
 
@@ -48,11 +48,14 @@ export const session = {
   getAccessToken: () => current.access,
   getRefreshToken: () => current.refresh,
 
-  /** Reads the stored sign-in. One that is known already is newer and wins: a full device can't store it. */
+  /**
+   * Reads the stored session. A sign-in in memory is newer and wins: it may be missing in storage because the
+   * device is full.
+   */
   async load(): Promise<User | null> {
     const startedAt = epoch;
     await teamCarryReady();
-    // What can't be read leaves the app signed out for this run, and storage as it is.
+    // If the storage can't be read, the app starts signed out and leaves the storage unchanged.
     const stored = await inTurn(readStored).catch(() => signedOut);
     if (epoch === startedAt && !current.user) current = stored;
     noteTeamCarry();
@@ -64,7 +67,7 @@ export const session = {
     await store({ [USER_KEY]: JSON.stringify(user), [ACCESS_KEY]: access, [REFRESH_KEY]: refresh });
   },
 
-  /** Replaces the record of the signed-in account; false when the account is another one by now. */
+  /** Replaces the record of the signed-in user. Returns false if another account is signed in. */
   async setUser(user: User, expectedId: string = user.id): Promise<boolean> {
     const previous = current.user;
     if (previous?.id !== expectedId || user.id !== expectedId) return false;
@@ -80,11 +83,12 @@ export const session = {
 
   async setTokens(access: string, refresh: string): Promise<void> {
     change({ access, refresh });
-    // The one that can't be had again first: the app may die between the two.
+    // The refresh token comes first: if the app ends between the two writes, it can still get a new access
+    // token.
     await store({ [REFRESH_KEY]: refresh, [ACCESS_KEY]: access });
   },
 
-  /** Takes the stored tokens of the same account in place of these. */
+  /** If storage holds newer tokens of the same account than `old`, uses them. */
   async readNewTokens(old: string): Promise<void> {
     const { user, access, refresh } = await inTurn(readStored).catch(() => signedOut);
     if (refresh && user?.id === current.user?.id && current.refresh === old) change({ access, refresh });
@@ -95,7 +99,7 @@ export const session = {
     await store({ [USER_KEY]: null, [ACCESS_KEY]: null, [REFRESH_KEY]: null });
   },
 
-  /** True also for a token whose end can't be read. */
+  /** Also true if the token's expiry can't be read. */
   accessExpiringSoon(marginSeconds = 90): boolean {
     const expiry = expiryOf(current.access);
     return expiry === null || Date.now() / 1000 >= expiry - marginSeconds;
@@ -115,10 +119,10 @@ function expiryOf(token: string | null): number | null {
 }
 
 const nothingToCarry = Promise.resolve();
-/** Some platforms carry a sign-in over from another app of ours. Here there is none to wait for. */
+/** On other platforms the app takes over the sign-in of a sister app; here there is nothing to wait for. */
 export const teamCarryReady = () => nothingToCarry;
-/** Told after every change of the stored sign-in, for the same platforms. */
+/** Called after every change of the stored session, for the same platforms. */
 export const noteTeamCarry = () => {};
 
-/** Server calls keep nothing of an account besides the session. */
+/** Nothing to reset: requests cache nothing about an account. */
 export const resetClientCaches = () => {};

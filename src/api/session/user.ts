@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** The signed-in account, kept as the server sends it: members that we don't name here stay with it. */
+/** The signed-in user, stored as the server sends it, including fields that aren't listed here. */
 export type User = {
   id: string;
   name?: string | null;
@@ -8,14 +8,12 @@ export type User = {
   email?: string | null;
   phone?: string | null;
   username?: string | null;
-  /** Shown to others. */
   account_id?: string | null;
   has_password?: boolean | null;
-  /** False until the first sign-in has been completed with name and picture. */
+  /** False until the user has entered a name and picture after the first sign-in. */
   profile_completed?: boolean | null;
-  /** The account chose the international site. */
   global_site?: boolean | null;
-  /** "cn" when the account's data lives on the mainland site. */
+  /** "cn" if the account's data is stored on the mainland site. */
   data_home?: string | null;
   preferred_model?: string | null;
   preferred_reasoning_effort?: string | null;
@@ -43,7 +41,7 @@ const fieldTests: ReadonlyMap<string, (value: unknown) => boolean> = new Map(
   } satisfies { [Field in keyof Omit<User, 'id'>]-?: (value: unknown) => boolean }),
 );
 
-/** Reads an account record of the server or of the device. Members of the wrong type are left out. */
+/** Reads a user record from the server or from storage. Fields of the wrong type are left out. */
 export function readUser(value: unknown): User | null {
   if (!isRecord(value)) return null;
   const fits = ([name, member]: [string, unknown]) =>

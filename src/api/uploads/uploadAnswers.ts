@@ -2,7 +2,6 @@ import { ApiError, apiErrorMessage } from '@/api/request/apiError';
 import { parsedBody } from '@/api/request/parsedBody';
 import { isRecord } from '@/lib/isRecord';
 
-/** Reads the answer of an upload, or fails with what it says. */
 export type UploadParser = (status: number, text: string) => unknown;
 
 const isSuccess = (status: number) => status >= 200 && status < 300;
@@ -14,7 +13,7 @@ export const parseUploadResponse: UploadParser = (status, text) => {
   throw new ApiError(status, apiErrorMessage(body) ?? plainMessage(status));
 };
 
-/** For screens that read more of the answer, as the code of a refusal: it goes with the error. */
+/** Also puts the body into the error, for screens that show the reason of a refusal. */
 export const parseExplainedUpload: UploadParser = (status, text) => {
   const body = parsedBody(text);
   if (isSuccess(status)) return body;

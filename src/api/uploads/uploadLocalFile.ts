@@ -5,7 +5,6 @@ import type { TransferSession } from './uploadWatch';
 
 export type LocalFile = { uri: string; name: string; mime: string };
 
-/** Sends one file of the device as a form. Gives the parsed answer or fails with `ApiError`. */
 export const uploadLocalFile = (
   path: string,
   file: LocalFile,

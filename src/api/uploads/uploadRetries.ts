@@ -18,16 +18,18 @@ import { type Progress, sendWithSessionFallback, type TransferSession } from './
 
 export type UploadOptions = {
   onPercent?: (percent: number) => void;
-  /** The account the upload belongs to: it fails with "Session changed" once somebody else is signed in. */
+  /**
+   * The account to which the upload belongs. It fails with "Session changed" if somebody else is signed in by
+   * then.
+   */
   ownerId?: string | null;
-  /** Frees the connection at once, for example when the user takes the file back. */
+  /** Ends the connection at once, for example when the user removes the file. */
   signal?: AbortSignal | null;
-  /** Limit of each attempt. Without it only standstill ends an upload. */
+  /** For each attempt. Without it, an upload only ends when no more data moves. */
   timeoutMs?: number;
   parse?: UploadParser;
 };
 
-/** What every transfer is given. */
 export type TransferOptions = {
   session: TransferSession;
   headers: Readonly<Record<string, string>>;
@@ -37,7 +39,7 @@ export type TransferOptions = {
 
 type Transfer = (given: TransferOptions) => Promise<UploadAnswer>;
 
-/** Sends a file or form, with one repeat after a new token, a verified phone number and a given consent. */
+/** Uploads a file or form. It is repeated after a refreshed token, a verified phone number or a given consent. */
 export const upload = (
   path: string,
   transferSession: TransferSession,
@@ -52,7 +54,8 @@ async function uploadNow(
   transfer: Transfer,
 ): Promise<unknown> {
   const { ownerId, signal, parse = parseUploadResponse } = options;
-  // A new token or a question to the user takes its time: no file goes to the account that came after.
+  // The account may change while the token is refreshed or the user is asked: the file must not go to the new
+  // one.
   const sender = ownerId === undefined ? (session.getUserId() ?? undefined) : ownerId;
   const attempt = async () => {
     assertRequestOwner(sender, signal);
@@ -103,7 +106,7 @@ async function sendOnce(
           if (total > 0) onPercent?.(Math.round((bytes / total) * 100));
         },
       }),
-    // An upload that was called off says nothing about background transfers.
+    // An aborted upload doesn't prove that background transfers fail.
     () => appState.current() === 'active' && !scope.signal.aborted,
   );
   try {

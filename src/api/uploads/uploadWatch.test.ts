@@ -11,7 +11,7 @@ import {
 let active = true;
 let started: { session: TransferSession; signal: AbortSignal; onProgress: Progress }[] = [];
 
-/** A transfer that ends only when the test or the watch says so. */
+/** A transfer that ends only when the test or the code under test says so. */
 function send(session: TransferSession) {
   started = [];
   const outcome = sendWithSessionFallback<string>(
@@ -27,7 +27,7 @@ function send(session: TransferSession) {
 
 beforeEach(() => {
   active = true;
-  // Each test begins after the pause that the one before may have caused.
+  // Starts after the time for which the test before may have paused background uploads.
   jest.useFakeTimers({ now: Date.now() + BACKGROUND_PAUSE_MS });
 });
 

@@ -4,13 +4,12 @@ export const BACKGROUND_PAUSE_MS = 600_000;
 export const DAEMON_MIN_BYTES = 20_971_520;
 
 const TICK_MS = 5000;
-/** A longer gap between two ticks means that the device slept: nothing can have moved. */
+/** A longer gap between two ticks means that the device was asleep, when nothing can be sent. */
 const SUSPENDED_MS = 15_000;
 
-/** A background transfer goes on while the app is not on screen, but the system may let it wait. */
+/** Background transfers continue while the app is closed, but Android may delay them. */
 export type TransferSession = 'foreground' | 'background';
 export type Progress = (sent: number, total: number) => void;
-/** Starts one transfer. */
 export type TransferAttempt<T> = (
   session: TransferSession,
   signal: AbortSignal,
@@ -38,8 +37,8 @@ export const sessionForChatFile = (file: {
 type Outcome<T> = { ok: true; value: T } | { ok: false; error: unknown; sentAny: boolean };
 
 /**
- * Runs a transfer and gives it up when nothing moves any more. A background transfer that never starts goes
- * to the foreground, and so do all others for some minutes.
+ * Runs a transfer and aborts it when no more data moves. If a background transfer never starts, it is
+ * repeated in the foreground, and so are all uploads of the next 10 minutes.
  */
 export async function sendWithSessionFallback<T>(
   requested: TransferSession,

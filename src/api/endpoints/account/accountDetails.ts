@@ -21,7 +21,7 @@ import {
 } from '@/lib/readers';
 import { sendCode } from './signIn';
 
-/** A picture travels inside the call. */
+/** Longer than usual, because the request contains a picture. */
 const PROFILE_MS = 75_000;
 
 const accountSecurity = record(
@@ -34,11 +34,11 @@ const accountSecurity = record(
     phone_masked: text,
     email_masked: text,
     has_password: flag,
-    /** "apple", "google", "wechat". */
+    /** "apple", "google" or "wechat". */
     social_providers: list(text),
-    /** Ways to prove who one is before a contact changes: "phone", "email", "password". */
+    /** How the user can confirm their identity before a contact changes: "phone", "email" or "password". */
     verification_methods: list(text),
-    /** Calling codes without "+" whose numbers can't be added. */
+    /** Calling codes (without "+") whose numbers can't be added. */
     closed_dials: list(text),
   },
 );
@@ -48,16 +48,17 @@ export const contactChange = record(
   { id },
   {
     kind: oneOf('phone', 'email'),
-    /** "current": proves who asks; "new": the code sent to the new contact; "complete": done. */
+    /**
+     * "current": the user confirms their identity; "new": the user enters the code sent to the new contact;
+     * "complete": the contact is changed.
+     */
     stage: oneOf('current', 'new', 'complete'),
     method: text,
-    /** Where the code went, as the user may see it. */
     destination: text,
     delivery_error: text,
     /** Seconds. */
     resend_after: number,
     security: accountSecurity,
-    /** What a verified number has earned. */
     free_credits: record({}, { state: text, credits: number, trial: anything }),
   },
 );
@@ -67,11 +68,11 @@ const phoneGate = record(
   {},
   {
     required: flag,
-    /** "first_use": ask only when an action needs it. */
+    /** "first_use": ask only when an action needs a phone number. */
     ask: text,
     skippable: flag,
     email_required: flag,
-    /** "virtual_phone": the number on the account doesn't count. */
+    /** "virtual_phone": the account's number is a virtual one, which isn't accepted. */
     reason: text,
     trial: anything,
     credits: either(number, text),
@@ -84,7 +85,6 @@ export type PhoneGateState = Read<typeof phoneGate>;
 
 const newTokens = orNull(record({ access_token: text, refresh_token: text }));
 
-/** Another account's profile is no answer. */
 function ownProfile(answer: unknown, ownerId: string | null | undefined): User {
   const user = isRecord(answer) && answer.success === true ? readUser(answer.user) : null;
   if (!user || user.id !== ownerId) throw new ApiError(0, 'Invalid profile response');
@@ -102,9 +102,9 @@ const tokensFor = (user: User, password: string) =>
 type PasswordOptions = CallOptions & { pushToken?: string | null };
 
 export const accountCalls = {
-  /** `opts` has to name the owner. */
+  /** `opts` must contain `ownerId`. */
   getProfile: async (opts: CallOptions) => ownProfile(await get('/me/profile', anything, opts), opts.ownerId),
-  /** `image` is a data address; the empty text takes the picture away. */
+  /** `image` is a data: URI; "" removes the picture. */
   setupProfile: async (name: string | undefined, image: string | undefined, opts: CallOptions) =>
     ownProfile(
       await answered(() =>
@@ -137,7 +137,7 @@ export const accountCalls = {
   getPhoneGate: (opts?: CallOptions) => get('/me/phone-gate', phoneGate, { ...opts, timeoutMs: SHORT_MS }),
   skipPhoneGate: (dial: string, opts?: CallOptions) => post('/me/phone-gate/skip', { dial }, anything, opts),
 
-  /** The server ends all other sign-ins and gives this device new tokens. */
+  /** The server signs out all other devices and returns new tokens for this one. */
   async setPassword(newPassword: string, oldPassword?: string | null, opts: PasswordOptions = {}) {
     const { pushToken, ...rest } = opts;
     const ownerId = rest.ownerId ?? session.getUserId();
@@ -150,7 +150,7 @@ export const accountCalls = {
     await whileTokensChange(async () => {
       const tokens = await arrived(
         () => post('/me/password', body, newTokens, rest),
-        // The new password was taken, and the tokens of before with it.
+        // The server has accepted the new password, which made the old tokens invalid.
         async () => user && tokensFor(user, newPassword),
       );
       if (tokens && ownerId && session.getUserId() === ownerId) {

@@ -24,7 +24,7 @@ const userBrief = record(
     created_at: text,
     plan: text,
     unlimited: flag,
-    /** In amount units; `credit_unit` or `unit` says how many make a credit. */
+    /** Amounts are in small units; `credit_unit` or `unit` says how many of them make one credit. */
     remaining_credits: either(number, text),
     credit_unit: either(number, text),
     unit: either(number, text),
@@ -56,14 +56,13 @@ const GRANTS = [
   { address: `${ADMIN_USAGE}/memberships`, rules: [weekRules, monthRules] },
 ];
 
-/** Exactly the members of the rules, each as it has to be. */
 const fits = (body: Readonly<Record<string, unknown>>, rules: Rules) =>
   Object.keys(body).every((name) => Object.hasOwn(rules, name)) &&
   Object.entries(rules).every(([name, holds]) => holds(body[name]));
 
 /**
- * The administration pages are web pages that ask the app to give credits or plans. They get through what such a
- * gift consists of, and nothing else.
+ * Checks a gift of credits or a plan that an administration page (a web page) asks the app to send. Only the
+ * fields of such gifts are accepted.
  */
 function adminGrant(path: unknown, body: unknown) {
   const grant = { note: '', ...(isRecord(body) ? body : {}) };
@@ -87,7 +86,10 @@ export const administrationCalls = {
     const { address, grant } = adminGrant(path, body);
     return post(address, grant, anything, { ownerId, signal });
   },
-  /** For the file downloader, which asks once more with `forceRefresh` when the download is answered 401. */
+  /**
+   * Address and headers for the file downloader. When a download is answered with 401, ask again with
+   * `forceRefresh`.
+   */
   async adminUsageDownloadOptions(
     path: unknown,
     ownerId: string | null,

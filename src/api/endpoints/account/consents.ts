@@ -2,7 +2,6 @@ import { answered } from '@/api/request/answered';
 import { type CallOptions, get, put } from '@/api/request/calls';
 import { flag, type Read, record, text } from '@/lib/readers';
 
-/** Versions of the texts that the user agrees to. */
 const AI_DATA_DISCLOSURE = '2026-11-12.1';
 export const CROSS_SITE_DISCLOSURE = '2026-11-23.1';
 
@@ -10,7 +9,7 @@ const aiDataConsent = record(
   {},
   {
     granted: flag,
-    /** The user has answered, either way. */
+    /** The user has agreed or declined. */
     decided: flag,
     version: text,
   },
@@ -22,7 +21,7 @@ const crossSiteConsent = record(
   {
     granted: flag,
     can_withdraw: flag,
-    /** The server can take a consent now. */
+    /** The server accepts a consent at the moment. */
     available: flag,
     version: text,
     relay_version: text,

@@ -6,10 +6,8 @@ const referralOverview = record(
   {},
   {
     code: text,
-    /** The personal invite link. */
     url: text,
     reward_credits: number,
-    /** How many friends can earn a reward in a month. */
     monthly_cap: number,
     invited: number,
     rewarded: number,
@@ -35,10 +33,10 @@ const gift = record(
 );
 export type Gift = Read<typeof gift>;
 
-/** `credits`: how many the user may give now. */
+/** `credits` is how many the user can give away now. */
 const giftList = record({}, { credits: number, gifts: list(gift) });
 
-/** The client makes the id, so that a repeated call gives nothing twice. */
+/** The client generates `id`, so that a repeated request doesn't send the gift twice. */
 export type GiftToSend = { id: string; room_id: string; asset: 'credits'; amount: number };
 
 export const giftCalls = {
@@ -47,7 +45,6 @@ export const giftCalls = {
     get(path`/referrals/code/${code}`, record({}, { inviter_name: nameText })),
   getGifts: (opts?: CallOptions) => get('/payment/gifts', giftList, opts),
   sendGift: (body: GiftToSend, opts?: CallOptions) => post('/payment/gifts', body, anything, opts),
-  /** The recipient claims, the sender cancels. */
   settleGift: (giftId: string, action: 'claim' | 'cancel', opts?: CallOptions) =>
     post(path`/payment/gifts/${giftId}/${action}`, undefined, anything, opts),
 };

@@ -4,11 +4,11 @@ import { parseExplainedUpload } from '@/api/uploads/uploadAnswers';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { id, number, type Read, record, text } from '@/lib/readers';
 
-/** Chats brought from another assistant. */
+/** An import of chats from another assistant. */
 const historyImport = record(
   { id },
   {
-    /** "ready" waits for the go-ahead; "queued", "running", "completed", "partial", "failed". */
+    /** "ready" (waits for the user's confirmation), "queued", "running", "completed", "partial" or "failed". */
     state: text,
     source: text,
     filename: text,

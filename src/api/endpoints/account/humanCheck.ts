@@ -6,12 +6,12 @@ import { createQueue } from '@/lib/queue';
 export type HumanCheckResult =
   { token: string } | { code: 'human_check_cancelled' | 'human_check_unavailable' };
 
-/** Shows the challenge. Has to answer every request, also when its screen goes away meanwhile. */
+/** Shows the challenge to the user. It must settle every request, even when its screen is closed meanwhile. */
 export type HumanCheckRequester = (reason: string) => Promise<HumanCheckResult>;
 
 const CONFIG_KEPT_MS = 5 * 60_000;
 
-/** The last one answers: a screen shown above the others brings its own. */
+/** The last one is asked: a screen above the others installs its own. */
 const requesters: HumanCheckRequester[] = [];
 const inTurn = createQueue();
 
@@ -27,7 +27,6 @@ export function installHumanCheckRequester(
   };
 }
 
-/** One challenge at a time; later requests wait for their turn. */
 export const requestHumanCheck = (reason = 'send_code'): Promise<HumanCheckResult> =>
   inTurn(async () => {
     try {
@@ -39,7 +38,10 @@ export const requestHumanCheck = (reason = 'send_code'): Promise<HumanCheckResul
 
 let config: { required: boolean; at: number } | null = null;
 
-/** Whether the server wants a check before it sends a code. When it can't be asked: yes, but ask again. */
+/**
+ * Whether the server wants a human check before it sends a code. If the server can't be asked, the answer is
+ * yes and isn't cached.
+ */
 export async function humanCheckRequired(force: boolean): Promise<boolean> {
   if (!force && config && Date.now() - config.at < CONFIG_KEPT_MS) return config.required;
   const required = await readRequired();
@@ -53,12 +55,12 @@ async function readRequired(): Promise<boolean | null> {
     const answer = await request('/human-check/config', { anonymous: true, timeoutMs: 10_000 });
     return !(isRecord(answer) && answer.required === false);
   } catch (error) {
-    // A server without human checks doesn't know the address.
+    // A server without human checks answers 404.
     return isNotFound(error) ? false : null;
   }
 }
 
-/** Runs a call that sends a code, with the token of a human check where one is needed ("" where not). */
+/** Runs `call`, which makes the server send a code, with the token of a human check; "" if none is needed. */
 export async function withHumanToken<T>(call: (humanToken: string) => Promise<T>): Promise<T> {
   try {
     return await call(await humanToken(false));

@@ -9,7 +9,6 @@ const memoryEntry = record(
   { id },
   {
     title: text,
-    /** One item a line. */
     text: text,
     created_at: text,
     updated_at: text,
@@ -17,7 +16,7 @@ const memoryEntry = record(
 );
 export type MemoryEntry = Read<typeof memoryEntry>;
 
-/** The older form of a topic. */
+/** An older server's form of a topic. */
 const memoryFact = record({ id }, { fact: text, created_at: text, updated_at: text });
 export type MemoryFact = Read<typeof memoryFact>;
 
@@ -26,13 +25,12 @@ const memory = record(
   {
     enabled: flag,
     sensitive: flag,
-    /** "project": a memory of the project's own. */
+    /** "project": the project has a memory of its own. */
     scope: text,
     use_account_memory: flag,
-    /** What is known about the user. */
     you: list(memoryEntry),
     topics: list(memoryEntry),
-    /** Only when there are no `topics`. */
+    /** Only sent when there are no `topics`. */
     facts: list(memoryFact),
   },
 );
@@ -43,7 +41,6 @@ export type GlobalInstructions = Read<typeof instructionsRecord>;
 
 const settings = orNull(record({}, { enabled: flag, sensitive: flag }));
 
-/** Without a project it is the account's memory. */
 const of = (address: string, projectId?: string | null) =>
   withQuery(address, { project_id: projectId || undefined });
 
@@ -60,7 +57,6 @@ export const memoryCalls = {
     projectId?: string | null,
     opts?: CallOptions,
   ) => answered(() => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts)),
-  /** The server rewrites the topic as the user asks. */
   reviseMemoryTopic: (topicId: string, instruction: string, projectId?: string | null, opts?: CallOptions) =>
     post(
       of(path`/memory/topics/${topicId}/revise`, projectId),

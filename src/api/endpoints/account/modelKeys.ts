@@ -3,20 +3,19 @@ import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import { anything, flag, id, list, otherwise, type Read, record, text } from '@/lib/readers';
 
-/** The service asks the other provider meanwhile. */
+/** Longer than usual, because the server asks the other provider before it answers. */
 const PROVIDER_MS = 45_000;
 
 const models = list(record({ id }));
 
-/** A key of the user's own for another provider's models. The key itself never comes back. */
+/** A user's own API key for another provider's models. The server never returns the key itself. */
 const modelKey = record(
   { id },
   {
     name: text,
     provider: text,
-    /** The end of the key: tells keys of one name apart. */
+    /** The last characters of the key, to tell keys with the same name apart. */
     hint: text,
-    /** Those offered in chats. */
     models,
     base_url: text,
   },
@@ -28,7 +27,6 @@ const availableModels = record(
   {},
   {
     available: models,
-    /** Why the provider's list could not be read. */
     error: text,
   },
 );

@@ -10,26 +10,25 @@ const preferences = record(
   {},
   {
     language: text,
-    /** False while the account never chose one. */
+    /** False until the account has chosen a language. */
     language_chosen: flag,
-    /** The user chose the international site. */
     global_site: flag,
     preferred_model: text,
     preferred_reasoning_effort: text,
-    /** How the cloud computer may act: "full" or "ask". */
+    /** "full": the cloud computer may act without asking; "ask": it asks first. */
     cloud_action_mode: text,
   },
 );
 export type AccountPreferences = Read<typeof preferences>;
 
-/** Credits for a million tokens, by model. */
+/** Credits per million tokens, by model. */
 const modelPrices = record(
   {},
   { models: mapOf(record({}, { input: either(number, text), output: either(number, text) })) },
 );
 export type ChatModelPrices = Read<typeof modelPrices>;
 
-/** Choices of a model go out one after another, and a read sees those made before it. */
+/** Model choices are saved one after another, and reads wait for them. */
 const inTurn = createQueue();
 
 function saveChoice(address: string, body: object): Promise<unknown> {
@@ -47,7 +46,7 @@ function assertSignedIn(ownerId: string | null) {
   if (session.getUserId() !== ownerId) throw new Error('Account changed');
 }
 
-/** The choice of site may have been made on another device. */
+/** Stores the chosen site in the session: it may have been changed on another device. */
 async function followSite(ownerId: string, globalSite: boolean | null | undefined) {
   const user = session.getUser();
   if (typeof globalSite !== 'boolean' || user?.id !== ownerId) return;
@@ -74,7 +73,7 @@ export const preferenceCalls = {
     saveChoice('/preferences', { preferred_model: model, preferred_reasoning_effort: effort }),
   updateConversationSelection: (conversationId: string, model: string, effort: string) =>
     saveChoice(path`/conversations/${conversationId}/selection`, { model, reasoning_effort: effort }),
-  /** `menu` changes whenever the list of models does. */
+  /** `menu` identifies the current list of models, so that a changed list gets new prices. */
   getChatModelPrices: (opts?: CallOptions, menu?: string) =>
     get(withQuery('/chat-models/prices', { menu: menu || undefined }), modelPrices, opts),
 };

@@ -12,16 +12,16 @@ const anonymous = { anonymous: true };
 
 const user = (value: unknown) => readUser(value) ?? undefined;
 const signedIn = record({ user, access_token: text, refresh_token: text });
-/** Servers in development tell the code instead of sending it. */
+/** Development servers return the code instead of sending it. */
 const codeSent = orNull(record({}, { dev_code: text }));
 
 const region = record(
   {},
   {
     country: text,
-    /** Empty when the server can't place the network. */
+    /** The country of the user's network; empty if the server doesn't know it. */
     network_country: text,
-    /** Calling codes without "+": no text messages arrive there, or no account can be made. */
+    /** Calling codes (without "+") to which no text message can be sent, and those which can't sign up. */
     sms_unavailable_dials: list(text),
     closed_dials: list(text),
   },
@@ -30,7 +30,7 @@ export type ClientRegion = Read<typeof region>;
 
 async function enter(address: string, body: unknown) {
   const answer = await post(address, body, signedIn, anonymous);
-  // On a device without room for it the sign-in holds until the app ends.
+  // If the device has no room to store the sign-in, it lasts until the app ends.
   await session.setAuth(answer.user, answer.access_token, answer.refresh_token).catch(() => {});
   markAuthValid();
   return answer;
@@ -42,7 +42,6 @@ async function signIn(address: string, body: unknown) {
   return answer;
 }
 
-/** Adds the code of the invite link that brought the user here, if there was one. */
 export async function withReferral<Body extends object>(
   body: Body,
 ): Promise<Body & { referral_code?: string }> {
@@ -50,7 +49,7 @@ export async function withReferral<Body extends object>(
   return code ? { ...body, referral_code: code } : body;
 }
 
-/** A call that makes the server send a code. The human check comes first where the server wants one. */
+/** A request that makes the server send a code, after a human check if the server wants one. */
 export const sendCode = <T>(
   address: string,
   body: object,
@@ -81,7 +80,7 @@ export const signInCalls = {
       headers: locale ? { 'X-Device-Locale': locale } : {},
     }),
 
-  /** Leaves the device signed out whatever the server says, but never undoes a sign-in made meanwhile. */
+  /** Signs out on this device even if the server doesn't answer, but never ends a sign-in made meanwhile. */
   async logout(pushToken?: string | null): Promise<void> {
     const token = session.getRefreshToken();
     try {

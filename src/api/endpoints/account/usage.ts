@@ -4,9 +4,9 @@ import { type CallOptions, get, put, remove } from '@/api/request/calls';
 import { anything, either, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
 
 const CLEANUP_MS = 120_000;
-/** Sizes and amounts also come as text. */
+/** Some servers send sizes and amounts as text. */
 const amount = either(number, text);
-/** How many amount units make a credit; one of the two names it. */
+/** How many amount units make one credit; servers send one of the two names. */
 const unit = { credit_unit: amount, unit: amount };
 
 const storageItem = record(
@@ -42,19 +42,18 @@ const freed = {
   chats: number,
   files: number,
   bytes: number,
-  /** Old items on the cloud computer. */
   workspace: record({}, { items: number }),
 };
 const autoCleanup = record(
   {},
   {
-    /** 0: off. */
+    /** Chats and files that weren't used for so many days are deleted; 0: never. */
     days: number,
     choices: list(number),
     freed: record({}, freed),
-    /** What a change has removed at once. */
+    /** What the server deleted at once after a change of `days`. */
     cleaned: record({}, freed),
-    /** What the period asked about would remove. */
+    /** What the server would delete with the requested number of days. */
     preview: record({}, { days: number, ...freed }),
   },
 );
@@ -74,7 +73,7 @@ const usageItem = record(
         id,
         direction: oneOf('sent', 'received', 'returned'),
         status: oneOf('pending', 'claimed', 'cancelled'),
-        /** Given by the service itself. */
+        /** The service gave the credits; nobody paid for them. */
         grant: flag,
         amount,
         asset: text,
@@ -92,24 +91,22 @@ const balance = record(
   {
     subscription_tier: text,
     unlimited: flag,
-    /** Credits refill by themselves. */
     auto_refill: flag,
     month_grant: amount,
     month_used: amount,
     ...unit,
-    /** Missing: the account has no allowance. */
+    /** Missing if the account has no allowance. */
     allowance_grant: amount,
     allowance_used: amount,
     allowance_period: text,
     allowance_resets_at: text,
     topup_token_balance: amount,
     subscription_expires_at: text,
-    /** Free credits wait for a verified number. */
+    /** Free credits are paid out once the user has verified a phone number. */
     free_credit_hold: phoneHold,
-    /** What a verified number brings: a week of a plan, or so many whole credits. */
+    /** What the user gets for verifying a number: a free week of a plan, or this many whole credits. */
     verify_trial: flag,
     verify_credits: amount,
-    /** Only a plan lets the account go on. */
     requires_subscription: flag,
     invite_credits: amount,
     tokens_used: amount,
@@ -123,7 +120,7 @@ export const usageCalls = {
     remove(path`/me/storage-usage/attachments/${attachmentId}`, anything, opts),
   deleteHistoryImport: (importId: string, opts?: CallOptions) =>
     remove(path`/history-imports/${importId}`, anything, opts),
-  /** With `days`: what that period would remove. */
+  /** With `days`, the answer contains a preview of what that setting would delete. */
   getAutoCleanup: (days?: number | null, opts?: CallOptions) =>
     get(withQuery('/me/auto-cleanup', { days: days || undefined }), autoCleanup, opts),
   setAutoCleanup: (days: number, opts?: CallOptions) =>

@@ -29,7 +29,7 @@ import {
   text,
 } from '@/lib/readers';
 
-/** The international origin stands behind a gateway that takes no larger ones. */
+/** The gateway of the international origin refuses larger files. */
 const LARGEST_ABROAD = 95 * 1024 * 1024;
 
 const sentFile = record(
@@ -55,7 +55,6 @@ const sentFile = record(
   },
 );
 
-/** A library file or an app that a conversation made or was given. */
 export type ConversationFile = ReturnType<typeof conversationFile>;
 
 const conversationFile = (file: Read<typeof sentFile>) => ({
@@ -96,7 +95,7 @@ const mediaItem = (item: Read<typeof sentMedia>) => ({
   alt: item.alt ?? '',
   mime: item.mime ?? '',
   size: item.size ?? null,
-  /** The server no longer has it. */
+  /** The server has deleted the file. */
   expired: item.expired ?? false,
 });
 
@@ -105,12 +104,11 @@ const mediaPage = record({}, { items: list(sentMedia), hasMore: flag });
 const storedFile = record({ path: text }, { original_filename: text, filename: text, size: number });
 const storedFiles = otherwise(member('files', list(storedFile)), []);
 
-/** A file of this device that goes into a chat. */
 export type ChatUpload = LocalFile & {
   size?: number | null;
   isImage?: boolean;
   isVideo?: boolean;
-  /** Sent unconverted. */
+  /** Upload the original file, without conversion. */
   original?: boolean;
 };
 
@@ -123,7 +121,10 @@ function uploadAddress(conversationId: string, size: number): string {
   return elsewhere && size > LARGEST_ABROAD ? CN_APP_ROOT + address : address;
 }
 
-/** Puts a file into the conversation's sandbox. Some are unpacked there into several. */
+/**
+ * Uploads one file into the conversation's sandbox. The server unpacks archives, so one file can become
+ * several.
+ */
 async function uploadOne(
   conversationId: string,
   file: ChatUpload,
@@ -140,7 +141,7 @@ async function uploadOne(
   return stored.map((one) => ({
     type: 'attachment',
     name: only?.name || one.original_filename || one.filename || 'file',
-    // It goes into the message: the token that shows it stays out.
+    // The address becomes part of the message, so it must not contain the access token.
     href: canonicalApiUrl(sandboxFileUrl(conversationId, one.path)),
     file_path: one.path,
     size: one.size ?? only?.size ?? 0,
@@ -153,7 +154,7 @@ export const chatFileCalls = {
     const files = await get(address, otherwise(member('items', list(sentFile)), []), { timeoutMs: SHORT_MS });
     return { items: files.filter((file) => file.file_id || file.app_id).map(conversationFile) };
   },
-  /** Pictures and videos. `before`: the `db_id` of the oldest one held. */
+  /** Pictures and videos of the conversation. `before` is the `db_id` of the oldest one that is already loaded. */
   async getConversationMedia(conversationId: string, { limit, before, signal }: MediaPageOptions = {}) {
     const address = withForm(path`/conversations/${conversationId}/media`, {
       limit,
@@ -165,8 +166,8 @@ export const chatFileCalls = {
   },
 
   /**
-   * One file after another. The first failure fails the call. `onPercent` counts over all of them; an abort ends
-   * the transfer at once.
+   * Uploads the files one after another and stops at the first failure. `onPercent` reports the progress of
+   * all files together.
    */
   async uploadSandboxFiles(
     conversationId: string,
@@ -174,7 +175,6 @@ export const chatFileCalls = {
     onPercent?: (percent: number) => void,
     signal?: AbortSignal | null,
   ): Promise<FileBlock[]> {
-    // One account for all of them, whoever signs in meanwhile.
     const ownerId = session.getUserId();
     const blocks: FileBlock[] = [];
     const pictures: { href: string; uri: string }[] = [];
@@ -188,15 +188,15 @@ export const chatFileCalls = {
       if (file.isImage && stored[0]) pictures.push({ href: stored[0].href, uri: file.uri });
     }
     if (session.getUserId() === ownerId) {
-      // Shown from here, not fetched back.
+      // Cached, so that the transcript shows the local pictures instead of downloading them again.
       await Promise.allSettled(pictures.map(({ href, uri }) => cacheChatImage(href, uri)));
     }
     return blocks;
   },
-  /** Taken back before the message was sent. */
+  /** Deletes an uploaded file whose message was never sent. */
   discardStagedFile: (conversationId: string, filePath: string) =>
     remove(withQuery(path`/sandbox/${conversationId}/files/staged`, { path: filePath }), nothing),
-  /** For showing the file: the address carries the access token. */
+  /** Only for display: the address contains the access token. */
   sandboxFileUrl,
 };
 

@@ -9,7 +9,6 @@ import { updateReloading } from '@/update/carry-over/reloadFlags';
 const created = record({ id }, { title: nameText });
 
 export const conversationCalls = {
-  /** The main assistant's. */
   mainConversation: () => get('/conversations/main', created),
   createConversation: (title?: string | null, projectId?: string | null, incognito = false) =>
     post(
@@ -27,7 +26,6 @@ export const conversationCalls = {
   },
   retiredAssistantConversation: (assistantId: string) =>
     get(path`/retired-assistants/${assistantId}`, record({}, { conversation_id: id, title: text })),
-  /** With a conversation the search stays inside it. */
   searchConversations: async (words: string, limit = 50, conversationId = '') => {
     const query = words.trim();
     if (!query) return [];
@@ -44,15 +42,18 @@ export const conversationCalls = {
     answered(() => put(path`/conversations/${conversationId}/pin`, { is_pinned: pinned }, anything)),
   setConversationProject: (conversationId: string, projectId: string | null) =>
     answered(() => put(path`/conversations/${conversationId}/project`, { project_id: projectId }, anything)),
-  /** Screens go away during an update's reload: the chats they would tidy up are about to be opened again. */
+  /**
+   * Screens delete empty chats when they unmount. While an update reloads the app they must not: the same
+   * chats are opened again right after.
+   */
   deleteConversation: async (conversationId: string) =>
     updateReloading() ? null : remove(path`/conversations/${conversationId}`, anything),
-  /** Refused when somebody has written in it meanwhile. */
+  /** The server refuses if the conversation has messages by now. */
   deleteUnusedConversation: async (conversationId: string) =>
     updateReloading()
       ? null
       : remove(withQuery(path`/conversations/${conversationId}`, { only_empty: true }), anything),
-  /** An incognito chat lives on the server only as long as somebody has it open. */
+  /** The server deletes an incognito chat soon after the last device has closed it. */
   async noteIncognitoAlive(conversationId: string): Promise<'ok' | 'gone' | 'error'> {
     try {
       await post(path`/conversations/${conversationId}/alive`, undefined, anything);

@@ -10,11 +10,11 @@ const BRANCH_MS = 60_000;
 /** Oldest first. */
 export type MessagesPage = { messages: readonly HistoryMessage[]; hasMore: boolean };
 
-// Its members are looked at where they are shown: no message is lost for an odd one.
+// Fields are checked where they are displayed, so that one odd field doesn't hide a message.
 const isMessage = (value: unknown): value is HistoryMessage => isRecord(value);
 const messages = list((value) => (isMessage(value) ? value : undefined));
 
-/** Some servers cut the page themselves, others answer with the whole history. */
+/** Some servers ignore the page and answer with the whole history. */
 const messagesPage =
   (page: number, limit: number) =>
   (answer: unknown): MessagesPage | undefined => {
@@ -41,12 +41,11 @@ export const messageCalls = {
       timeoutMs: PAGE_MS,
     });
   },
-  /** What the history left out of one reply. */
+  /** Details of one reply that the history leaves out, such as long tool outputs. */
   getMessageDetails: (conversationId: string, messageId: string) =>
     get(path`/conversations/${conversationId}/messages/${messageId}/details`, messageDetails, {
       timeoutMs: PAGE_MS,
     }),
-  /** A rating of null takes the earlier one back. */
   setMessageFeedback: (conversationId: string, feedback: MessageFeedback, opts?: CallOptions) =>
     post(
       path`/conversations/${conversationId}/messages/feedback`,
@@ -54,7 +53,6 @@ export const messageCalls = {
       nothing,
       opts,
     ),
-  /** A new conversation that goes on from one message. */
   branchConversation: (conversationId: string, messageId: string, language?: string) =>
     post(
       path`/conversations/${conversationId}/branch`,
@@ -62,7 +60,6 @@ export const messageCalls = {
       record({ id }, { title: nameText }),
       { timeoutMs: BRANCH_MS },
     ),
-  /** The server forgets the conversation's messages and files. */
   clearAssistantContext: (conversationId: string) =>
     post(path`/conversations/${conversationId}/clear`, undefined, anything),
 };

@@ -28,7 +28,7 @@ const streamingStatus = record(
   {},
   {
     is_streaming: flag,
-    /** No status could be read: the conversation may be replying or not. */
+    /** The status couldn't be loaded: a reply may be running or not. */
     unknown: flag,
     session_id: text,
     revision: number,
@@ -44,7 +44,7 @@ const streamingStatus = record(
     tool_calls: list(anything),
     current_tool: anything,
     steers: list(anything),
-    /** The reply is saved, under `ai_message_id`. */
+    /** The reply is complete and saved under `ai_message_id`. */
     reply_complete: flag,
     is_cancelled: flag,
     ai_message_id: id,
@@ -52,7 +52,7 @@ const streamingStatus = record(
     last_user_message: record({}, { id, client_msg_id: text, content: anything }),
     root_user_message_id: id,
     metadata: fields,
-    /** Steps that wait for the user's permission, under either name. */
+    /** Steps that wait for the user's approval. Servers use either name. */
     pending_approvals: list(anything),
     approval_prompts: list(anything),
   },
@@ -63,7 +63,7 @@ const askDelivery = record({}, { delivered: flag });
 const steerOutcome = record({}, { ok: flag, sent: flag, withdrawn: flag });
 const cancellation = record({}, { success: flag, was_active: flag });
 
-/** Status reads under way, by address: who asks the same thing meanwhile waits for the same answer. */
+/** Status requests in flight, by address. Callers with the same question share the answer. */
 const statusReads = new Map<string, Promise<unknown>>();
 
 function readStatus(address: string): Promise<unknown> {
@@ -108,7 +108,10 @@ const regeneration = record(
   {
     success: flag,
     message: text,
-    /** The reply to be written again is no longer the last one, or has to be named. */
+    /**
+     * `target_changed`: the reply to write again is no longer the last one. `target_required`: the request
+     * has to name a reply.
+     */
     target_changed: flag,
     target_required: flag,
     already_completed: flag,
@@ -127,7 +130,10 @@ type RegenerateOptions = {
   ownerId?: string | null;
 };
 
-/** The conversation stands in the query too, for the gateway that finds the server which writes the reply. */
+/**
+ * The conversation is repeated in the query, because the gateway uses it to find the server that writes the
+ * reply.
+ */
 const control = <T>(
   address: string,
   conversationId: string,
@@ -143,7 +149,7 @@ const control = <T>(
   );
 
 export const replyControlCalls = {
-  /** Never fails. `base` is what the caller shows of the reply: the server sends only the rest. */
+  /** Never fails. `base` is what the client already shows of the reply: the server sends only the rest. */
   async streamingStatus(conversationId: string, base?: ResumeBase): Promise<StreamingStatus> {
     try {
       const held = snapshotResumeBase(base);
@@ -153,10 +159,12 @@ export const replyControlCalls = {
       return { is_streaming: false, unknown: true };
     }
   },
-  /** Which conversations this device reads in detail: the account's feed leaves their replies out. */
+  /**
+   * Names the conversations whose replies this device streams itself, so that the account's event feed leaves
+   * them out.
+   */
   setAttachedStreams: (clientId: string, conversationIds: readonly string[]) =>
     post('/session/events/attached', { client_id: clientId, conversation_ids: conversationIds }, anything),
-  /** Puts a message into the running reply. */
   steerSession(
     conversationId: string,
     message: string,
@@ -187,12 +195,11 @@ export const replyControlCalls = {
     control('/session/ask/answer', conversationId, { ask_id: askId, text: answer }, askDelivery, {
       timeoutMs: CONTROL_MS,
     }),
-  /** For a message that waits to be steered. */
   steerControl: (conversationId: string, clientMsgId: string, action: 'now' | 'withdraw') =>
     control('/session/steer/control', conversationId, { client_msg_id: clientMsgId, action }, steerOutcome, {
       timeoutMs: CONTROL_MS,
     }),
-  /** Never fails: the caller looks at `success`. */
+  /** Never fails: check `success` in the result. */
   async regenerate(conversationId: string, options: RegenerateOptions = {}): Promise<Regeneration> {
     const { retryFailed = false, assistantMessageId, clientMessageId, ownerId } = options;
     const body = {
@@ -206,7 +213,7 @@ export const replyControlCalls = {
       return { success: false };
     }
   },
-  /** "send_now": the user has sent a message that can't wait for the end of the reply. */
+  /** `reason` "send_now": the user sent a message that interrupts the reply. */
   cancelByConversation: (conversationId: string, reason?: string) =>
     control('/session/cancel-by-conversation', conversationId, { reason: reason || undefined }, cancellation),
 };

@@ -13,11 +13,10 @@ const citationSource = record(
   { name: text, title: text, snippet: text, date: text, author: text, image: text, stats: text },
 );
 export type CitationSource = Read<typeof citationSource>;
-/** A source is named by its place: those that can't be read keep theirs. */
+/** Citations refer to sources by position, so an unreadable source leaves an empty place. */
 const citationArtifact = record({}, { sources: list(orNull(citationSource)) });
 export type CitationArtifact = Read<typeof citationArtifact>;
 
-/** What other platforms answer with comes as text or as a number. */
 const value = either(text, number);
 const flightEnd = record({}, { time: value, city: value, name: value, id: value });
 
@@ -27,7 +26,6 @@ const platformCardItem = record(
     id: value,
     url: value,
     title: value,
-    /** The site or channel. */
     source: value,
     snippet: value,
     date: value,
@@ -38,7 +36,7 @@ const platformCardItem = record(
     author_url: value,
     author_image: value,
     handle: value,
-    /** True or 1. */
+    /** true or 1. */
     verified: anything,
     badge: value,
     price: value,
@@ -50,12 +48,10 @@ const platformCardItem = record(
     stats_kind: value,
     media_type: value,
     media_url: value,
-    /** Set for a video. */
     vid: anything,
     lat: value,
     lng: value,
     result_kind: value,
-    /** Says which of the records below counts. */
     layout: value,
     action: record(
       {},
@@ -112,7 +108,7 @@ export const platformCard = record(
     platform: value,
     platform_id: value,
     color: value,
-    /** Letters that stand for a missing logo. */
+    /** Letters shown when there is no logo. */
     mono: value,
     logo: record({}, { vb: text, body: text }),
     items: list(orNull(platformCardItem)),
@@ -122,7 +118,7 @@ export type PlatformCard = Read<typeof platformCard>;
 
 export type CitationQuote = ReturnType<typeof citationQuoteFrom>;
 
-/** The words of a source that a claim rests on, with what stands around them. */
+/** The passage of a source that supports a claim, with the text before and after it. */
 export function citationQuoteFrom(answer: unknown) {
   const part = (name: string) => (isRecord(answer) && text(answer[name])) || '';
   return {
@@ -142,7 +138,7 @@ const quote = async (address: string, { signal }: Signal) =>
   citationQuoteFrom(await get(address, anything, { signal, timeoutMs: QUOTE_MS }));
 
 export const replySourceCalls = {
-  /** Unchecked: a chart is drawn only when all of it is right. */
+  /** The chart is checked where it is drawn: a partly valid one isn't shown. */
   structuredChart: (artifactId: string) => get(path`/charts/${artifactId}`, anything),
   structuredChartRender: (artifactId: string, theme: 'light' | 'dark') =>
     get(withQuery(path`/charts/${artifactId}/render`, { theme }), anything),

@@ -2,10 +2,10 @@ import { crc32Utf16 } from '@/lib/crc32';
 import { isRecord } from '@/lib/isRecord';
 import { textOf } from '@/lib/readers';
 
-/** What the client shows of a running reply. Tools are the server's own records, in order. */
+/** What the client already has of a running reply. `tools` are the server's own records, in order. */
 export type ResumeBase = { text: string; thinking: string; tools: readonly unknown[]; sessionId?: string };
 
-/** Tells the server what it need not send again: query keys and their values. */
+/** Query parameters (lengths and checksums) that tell the server which part of a reply the client already has. */
 export type ResumeProof = Readonly<Record<string, string>>;
 
 const MAX_OPEN_STEPS = 32;
@@ -13,13 +13,16 @@ const SEPARATOR = '\u0001';
 const FINISHED = ['completed', 'error', 'cancelled'];
 const OPEN_STEP_KEYS = ['have_tools_n', 'have_tools_x', 'have_tools_open'];
 
-/** Proofs and the answers to them must speak of the same content, whatever streams in meanwhile. */
+/**
+ * Copies the content, because it grows while the request is running and the answer refers to what was there
+ * before.
+ */
 export const snapshotResumeBase = (base: ResumeBase | null | undefined): ResumeBase | undefined =>
   base ? { ...base, tools: [...base.tools] } : undefined;
 
 const idOf = (tool: unknown) => (isRecord(tool) && typeof tool.id === 'string' && tool.id ? tool.id : null);
 
-/** Names a finished tool call whose details the client holds; null for any other. */
+/** Identifies a finished tool call whose details the client has; null for all others. */
 export function toolSignature(tool: unknown): string | null {
   const id = idOf(tool);
   if (!isRecord(tool) || !id) return null;
@@ -41,7 +44,7 @@ function leadingSignatures(tools: readonly unknown[]) {
   return signatures;
 }
 
-/** The calls up to the last finished one; those still open among them are named with their place. */
+/** The tool calls up to the last finished one, and the positions of those among them that are still running. */
 export function coveredToolProof(tools: readonly unknown[]): { lines: string[]; open: number[] } {
   const lines: string[] = [];
   const open: number[] = [];
@@ -87,14 +90,14 @@ export function resumeQuery(base: ResumeBase | null | undefined): ResumeProof {
   return proof;
 }
 
-/** The shorter proof that leaves open steps out; null when there is nothing to leave out, or nothing left. */
+/** The proof without the running steps; null if there are none, or if nothing else would be left. */
 export function withoutOpenSteps(proof: ResumeProof): ResumeProof | null {
   if (!('have_tools_n' in proof)) return null;
   const kept = Object.entries(proof).filter(([key]) => !OPEN_STEP_KEYS.includes(key));
   return kept.some(([key]) => key !== 'have_session') ? Object.fromEntries(kept) : null;
 }
 
-/** Proofs for several conversations that fit together into one query value of bounded length. */
+/** Combines the proofs of several conversations into one query value of at most `budget` characters. */
 export function packResumeProofs(bases: ReadonlyMap<string, ResumeBase | null | undefined>, budget: number) {
   const proofs: Record<string, ResumeProof> = {};
   const proven = new Map<string, ResumeBase>();
@@ -123,7 +126,10 @@ export function packResumeProofs(bases: ReadonlyMap<string, ResumeBase | null | 
   return { proofs, proven };
 }
 
-/** Puts what the client proved in front of what the server sent, so that readers see whole texts and tools. */
+/**
+ * The server left out what the client already has. Adds that again, so that callers get the whole text and
+ * all tools.
+ */
 export function applyResumeDelta(state: unknown, base: ResumeBase | null | undefined): unknown {
   if (!isRecord(state)) return state;
   const {

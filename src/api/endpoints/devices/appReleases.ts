@@ -22,10 +22,9 @@ const build = record(
   {
     version: text,
     versionCode: number,
-    /** Older ones must no longer run. */
+    /** Older versions must not run any more. */
     minVersionCode: number,
     url: text,
-    /** The version that the notes were written for. */
     notes_version: text,
     notes_en: text,
     notes_zh: text,
@@ -46,7 +45,7 @@ const release = record(
     play: build,
     cnstore: build,
     ios: build,
-    /** Updates of the app's own code. */
+    /** Updates of the JavaScript code, which need no installation. */
     ota: record({}, { inProcessSwitch: flag, urgentAfter: text, notes: either(list(fields), fields) }),
   },
 );
@@ -66,21 +65,20 @@ const whatsNewItem = record(
   {
     title: text,
     body: text,
-    /** Where it leads: "works", "invite", else a new chat with `prompt`. */
+    /** The target of the button: "works" or "invite"; otherwise a new chat with `prompt`. */
     cta: text,
     prompt: text,
   },
 );
 export type WhatsNewItem = Read<typeof whatsNewItem>;
-/** Without an id there is nothing new. */
+/** Without an `id` there is no news. */
 const whatsNew = record({}, { id: text, items: list(whatsNewItem) });
 
-/** Updates have to reach people who can't sign in, too. */
+/** These requests also work when the user is signed out, so that everybody gets updates. */
 const anonymous = (timeoutMs: number) => ({ anonymous: true, timeoutMs });
 
 export const appReleaseCalls = {
   appRelease: () => get('/app/release', orNull(release), anonymous(RELEASE_MS)),
-  /** The query comes ready made. */
   switchReport: (query: string) => get(`/app/release?${query}`, anything, anonymous(REPORT_MS)),
   appShowcase: (lang: string) =>
     get(withQuery('/app/showcase', { lang }), orNull(showcase), anonymous(RELEASE_MS)),

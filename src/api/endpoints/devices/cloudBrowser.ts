@@ -21,7 +21,6 @@ import {
 const STATE_MS = 8000;
 const CONTROL_MS = 15_000;
 
-/** Also of what a message says. */
 export const browserTeach = record(
   {},
   {
@@ -32,29 +31,26 @@ export const browserTeach = record(
 );
 export type BrowserTeach = Read<typeof browserTeach>;
 
-/** Also of what the control socket says. */
 export const browserState = record(
   {},
   {
-    /** False: asleep or closed. */
     active: flag,
-    /** Grows with every change. */
+    /** Increases with every change. */
     seq: number,
     error: anything,
     url: text,
     width: number,
     height: number,
     tabs: list(record({ id }, { url: text, title: text, active: flag })),
-    /** Where a touch drags: left, top, width, height. */
+    /** Areas of the page that react to dragging: left, top, width, height. */
     drag_areas: list(list(number)),
     editable_focused: flag,
     handoff_id: id,
-    /** The assistant asks the user to act. */
     handoff_requested: flag,
     handoff_pending: flag,
     reason: nameText,
     teach: browserTeach,
-    /** False in a reply: the input was refused. */
+    /** In the answer to an input: false if it was refused. */
     accepted: flag,
   },
 );
@@ -63,7 +59,7 @@ export type BrowserState = Read<typeof browserState>;
 const control = record({}, { accepted: flag, resumed: flag, asked: flag });
 export type BrowserControlReply = Read<typeof control>;
 
-/** Places are pixels of the page. `ms`: when it happened, by a clock that only goes forwards. */
+/** Positions are in pixels of the page. `ms` is the time of the event, by a monotonic clock. */
 export type BrowserInputEvent = { readonly ms?: number } & (
   | { readonly t: 'click'; readonly x: number; readonly y: number; readonly hold?: number }
   | { readonly t: 'down' | 'move' | 'up'; readonly x: number; readonly y: number }
@@ -91,11 +87,11 @@ const autofill = record(
     enabled: flag,
     cards: list(card),
     banks: list(bank),
-    /** From servers that keep only one. */
+    /** Older servers keep a single card and bank account. */
     card,
     bank,
     contact: list(record({}, { value: text })),
-    /** How many cards, and how many accounts. */
+    /** The maximum number of cards, and of accounts. */
     max: either(number, text),
   },
 );
@@ -105,7 +101,7 @@ export type AutofillEntry = { id?: string; label?: string; default?: boolean };
 
 export type BrowserFrameOptions = {
   chat?: string;
-  /** The three count only together with a chat. */
+  /** These three only work together with `chat`. */
   bind?: boolean;
   own?: boolean;
   prepare?: boolean;
@@ -113,9 +109,12 @@ export type BrowserFrameOptions = {
 };
 const on = (wanted: boolean | undefined) => (wanted ? 1 : undefined);
 
-/** `app` and `chat` say whose browser is meant; without them it is the account's own. */
+/** `app` and `chat` select the browser of an app or chat; without them it is the account's own. */
 export const cloudBrowserCalls = {
-  /** The state since change number `after`, without a picture. The server may wait `wait` for a change. */
+  /**
+   * The state, without a picture, if it has changed since change number `after`. The server may wait up to
+   * `wait` for a change.
+   */
   browserFrame(
     after: number,
     wait: number,
@@ -133,7 +132,7 @@ export const cloudBrowserCalls = {
   },
   browserInput: (events: readonly BrowserInputEvent[], app = '', chat = '') =>
     post(`/browser/input${browserAppQuery(app, chat)}`, { events }, browserState),
-  /** `handback`: the assistant goes on. */
+  /** `handback` lets the assistant continue. */
   browserControl: (
     taken: boolean,
     { app = '', chat = '', handback = false }: { app?: string; chat?: string; handback?: boolean } = {},
@@ -155,13 +154,13 @@ export const cloudBrowserCalls = {
   browserTab: (op: 'new' | 'activate' | 'close', id = '', url = '', app = '', chat = '') =>
     post(`/browser/tab${browserAppQuery(app, chat)}`, { op, id, url }, orNull(browserState)),
 
-  /** Without a session: the one under way. */
+  /** Without `sessionId`: the running session. */
   browserTeachState: (sessionId?: string | null) =>
     get(
       withQuery('/browser/teach', { session_id: sessionId || undefined }),
       record({}, { teach: browserTeach }),
     ),
-  /** Servers answer with the session, or with a record that holds it. */
+  /** Servers answer with the session itself or with a record that contains it. */
   browserTeachStop: (sessionId?: string | null, cancel = false) =>
     post(
       '/browser/teach/stop',

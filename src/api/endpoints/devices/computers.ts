@@ -28,18 +28,18 @@ const localDevice = record(
   {
     name: text,
     online: flag,
-    /** A server: has no picture to watch. */
+    /** A computer without a screen, such as a server. */
     headless: flag,
     platform: text,
     /** Seconds since 1970. */
     last_seen: number,
-    /** Whether it can be controlled from here, and press-and-hold. */
+    /** Whether the user can control the computer from this device, and whether press-and-hold works there. */
     control: record({}, { state: text, hold: flag }),
   },
 );
 export type LocalDevice = Read<typeof localDevice>;
 
-/** The computers that a chat may use; missing: not decided. */
+/** The computers that a chat may use; missing until the user has chosen. */
 const allowed = either(oneOf('all'), list(id));
 export const computerChoice = { allowed, cloud: flag };
 
@@ -56,7 +56,7 @@ const folderEntry = record(
   { path: text },
   {
     name: text,
-    /** Shown instead of the name. */
+    /** Displayed instead of the name. */
     title: text,
     dir: flag,
     size: number,
@@ -72,17 +72,15 @@ const cloudComputer = record(
   {},
   {
     state: oneOf('off', 'idle', 'working'),
-    /** The task under way. */
     active: record({}, { kind: text, bot: botAuthor, conversation_id: id }),
     interaction: record({}, { handoff_requested: flag }),
     current_url: text,
     tabs: list(fields),
     logged_in: list(loggedInSite),
     started_at: text,
-    /** `partial`: the count stopped early. */
+    /** `partial`: the server stopped counting early, so the numbers are too low. */
     storage: record({}, { bytes: number, partial: flag, files: number }),
     files: list(anything),
-    /** Seconds of rest. */
     sleeps_after: number,
   },
 );
@@ -97,7 +95,7 @@ const folderPage = record(
     offset: number,
     entries: list(folderEntry),
     total: number,
-    /** From here on only on the first page. */
+    /** This field and those below are only sent with the first page. */
     recent: list(folderEntry),
     hidden: record({}, { count: number, size: number }),
     root: text,
@@ -124,7 +122,7 @@ const screenReply = record(
 );
 export type DeviceScreenReply = Read<typeof screenReply>;
 
-/** The remote control shows what the server refuses, and goes on. */
+/** Returns the server's refusal as an answer, so that the remote control can display it and go on. */
 function refusedAction(error: unknown): DeviceScreenReply {
   if (!(error instanceof ApiError)) throw error;
   const body = isRecord(error.responseBody) ? error.responseBody : {};
@@ -144,7 +142,10 @@ export const computerCalls = {
     get(withQuery('/computer/folder', { path: folder, sort, offset }), folderPage, { signal }),
   searchComputerFiles: (query: string, signal?: Signal) =>
     get(withQuery('/computer/search', { q: query }), foundFiles, { signal }),
-  /** `stamp` changes with the file, so that the new one is fetched. Fails for a path that leads astray. */
+  /**
+   * Pass a `stamp` that changes with the file, so that the new file is fetched. Fails if the path leads out
+   * of the work folder.
+   */
   computerFileUrl: (file: string, stamp?: string, thumbWidth?: number) =>
     mediaUrl(
       url(
@@ -169,13 +170,12 @@ export const computerCalls = {
     patch(path`/session/local-devices/${deviceId}`, { name }, orNull(record({}, { name: text })), opts),
   removeLocalDevice: (deviceId: string, opts?: CallOptions) =>
     remove(path`/session/local-devices/${deviceId}`, anything, opts),
-  /** Wakes it up. */
   connectLocalDevice: (deviceId: string, opts?: CallOptions) =>
     post(path`/session/local-devices/${deviceId}/connect`, undefined, record({}, { ok: flag, code: text }), {
       timeoutMs: WAKE_MS,
       ...opts,
     }),
-  /** `app` names a computer that somebody shares with the chat. */
+  /** `app` names a computer that somebody else shares with the chat. */
   deviceScreen: (deviceId: string, action: object, signal?: Signal, app = ''): Promise<DeviceScreenReply> =>
     post(
       withQuery(path`/session/local-devices/${deviceId}/screen`, { app: app || undefined }),
@@ -183,7 +183,7 @@ export const computerCalls = {
       screenReply,
       { signal },
     ).catch(refusedAction),
-  /** A step on a linked computer waits for the user's permission. */
+  /** The answer to a step on a linked computer that waits for the user's approval. */
   answerLocalConfirm: (confirmId: string, decision: 'once' | 'always' | 'deny') =>
     post('/session/local-tools/confirm/answer', { confirm_id: confirmId, decision }, anything),
 

@@ -4,17 +4,17 @@ import { anything } from '@/lib/readers';
 
 const REPORT_MS = 8000;
 
-/** A token of the caller's own: it may belong to the account that has just been left. */
+/** Uses the given token instead of the session's: it may belong to an account that has just signed out. */
 const bearer = (accessToken: string): RequestOptions => ({
   anonymous: true,
   headers: { Authorization: `Bearer ${accessToken}` },
 });
 
-/** The chat on this device's screen: no notification tells of it. */
+/** The chat that is open on this device: the server sends no notifications about it. */
 export type ChatView = {
   conversation_id: string;
   view_id: string;
-  /** Grows with each report of the view. */
+  /** Increases with each report. */
   revision: number;
   active: boolean;
   read_turn_id?: string;

@@ -4,7 +4,7 @@ import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import { anything, flag, id, list, nameText, oneOf, orNull, type Read, record, text } from '@/lib/readers';
 
-/** May read the chat, or also write in it. */
+/** A viewer reads the chat, a member also writes in it. */
 export type MemberRole = 'viewer' | 'member';
 
 const member = record(
@@ -14,7 +14,7 @@ const member = record(
     username: text,
     avatar: text,
     role: oneOf('viewer', 'member'),
-    /** "new": sees only what was written after joining. */
+    /** "new": the member sees only messages from after they joined. */
     history: oneOf('new', 'all'),
   },
 );
@@ -26,7 +26,7 @@ const members = record(
     owner: person,
     /** Without the owner. */
     members: list(member),
-    /** Who has come in by the call. */
+    /** Members added by this request. */
     added: list(anything),
   },
 );
@@ -39,7 +39,7 @@ const memberComputers = record(
   {},
   {
     my_role: text,
-    /** For the owner: a choice has been saved. Until then `default` holds a proposal. */
+    /** For the owner: false until a choice has been saved. `default` is then only a suggestion. */
     set: flag,
     ...choice,
     default: record({}, choice),
@@ -68,10 +68,10 @@ export const chatMemberCalls = {
     answered(() =>
       patch(path`/conversations/${conversationId}/members/${userId}`, { role }, orNull(members), opts),
     ),
-  /** With the own id: leaves the chat. */
+  /** With the user's own id, the user leaves the chat. */
   removeConversationMember: (conversationId: string, userId: string, opts?: CallOptions) =>
     answered(() => remove(path`/conversations/${conversationId}/members/${userId}`, orNull(members), opts)),
-  /** A guest's own settings of the chat. */
+  /** Settings of a shared chat that apply only to this guest. */
   updateConversationMembership: (conversationId: string, body: { pinned?: boolean }, opts?: CallOptions) =>
     answered(() => patch(path`/conversations/${conversationId}/membership`, body, anything, opts)),
   markConversationMembershipRead: (conversationId: string, messageId?: string | null, opts?: CallOptions) =>

@@ -16,7 +16,7 @@ import {
 } from '@/lib/readers';
 import { sendReport } from './sendReport';
 
-/** Form of the posts that this app reads. */
+/** Version of the post format that this app reads. */
 const v = 2;
 
 const author = record({ id }, { name: nameText, avatar: text, official: flag });
@@ -28,7 +28,7 @@ const communityUser = record(
     username: text,
     avatar: text,
     post_count: number,
-    /** "self", "friend", "outgoing" or "incoming" for a request, "none". */
+    /** "self", "friend", "outgoing" or "incoming" (friend requests), or "none". */
     relation: text,
     self: flag,
     official: flag,
@@ -39,7 +39,7 @@ export type CommunityUser = Read<typeof communityUser>;
 const communityPost = record(
   { id },
   {
-    /** "app" or "file": which of the two records below it has. */
+    /** "app" or "file": only that one of the two records below is set. */
     kind: text,
     title: nameText,
     headline: nameText,
@@ -56,7 +56,7 @@ const communityPost = record(
       {},
       {
         id,
-        /** Opens the viewer of shared files. */
+        /** The share token, which opens the file's viewer. */
         token: text,
         name: text,
         mime_type: text,
@@ -90,7 +90,6 @@ const feedPage = record(
     posts: list(communityPost),
     /** Missing or empty on the last page. */
     next_cursor: text,
-    /** On the pages of one person. */
     user: communityUser,
   },
 );
@@ -100,7 +99,6 @@ const postPage = record(
   { post: communityPost },
   {
     comments: list(communityComment),
-    /** What the author of the post is to the reader. */
     author: record({}, { relation: text }),
   },
 );
@@ -114,7 +112,6 @@ export type CommunityPublishBody = {
   caption: string;
   topics: readonly string[];
 };
-/** The post of an app or a file, when it has one. */
 const publishedState = record({}, { post_id: id, headline: text, caption: text });
 
 type Cursor = string | null;
@@ -137,7 +134,7 @@ export const communityCalls = {
   communityPost: (postId: string, opts?: CallOptions) =>
     get(withQuery(path`/community/posts/${postId}`, { v }), postPage, opts),
 
-  /** `updated`: the work had a post already. */
+  /** `updated`: the app or file already had a post, which was changed. */
   communityPublish: (body: CommunityPublishBody) =>
     post('/community/posts', body, record({}, { updated: flag })),
   communityPublished: ({ fileId, appId }: { fileId?: string; appId?: string }, opts?: CallOptions) =>
@@ -160,7 +157,7 @@ export const communityCalls = {
       { body, reply_to: replyTo || undefined },
       communityComment,
     ),
-  /** `removed` counts the replies too. */
+  /** `removed` also counts the deleted replies. */
   communityDeleteComment: (commentId: string) =>
     answered(() => remove(path`/community/comments/${commentId}`, record({}, { removed: number }))),
   communityReport: (target: { post_id: string } | { comment_id: string }, report: ReportDraft) =>

@@ -10,11 +10,10 @@ const friend = record(
     username: text,
     email: text,
     avatar: text,
-    /** Once the two have talked. */
+    /** Missing until the two have a room. */
     room_id: id,
-    /** The service's own account. */
     official: flag,
-    /** "pending": a request not answered yet. */
+    /** "pending": the friend request isn't answered yet. */
     status: text,
   },
 );
@@ -24,7 +23,6 @@ const sentLists = record(
   {},
   {
     friends: list(friend),
-    /** Requests to the user, and by the user. */
     incoming: list(friend),
     outgoing: list(friend),
   },
@@ -32,26 +30,25 @@ const sentLists = record(
 
 const friendLists: typeof sentLists = (value) => {
   const lists = sentLists(value);
-  // Who was only asked has told the user nothing yet.
+  // Hides the email address of people who haven't accepted the user's request yet.
   return lists && { ...lists, outgoing: lists.outgoing?.map((asked) => ({ ...asked, email: null })) };
 };
 
-/** Done only when it says so. */
+/** The change only happened if `success` is true. */
 export const confirmation = record({}, { success: flag });
-/** With a room the two are friends now; without one a request has been sent. */
+/** With a `room_id`, the two are friends now; without one, a request was sent. */
 const befriended = record({}, { room_id: id });
 
 export const friendCalls = {
   listFriends: (opts?: CallOptions) => get('/friends', friendLists, opts),
   acceptFriend: (friendshipId: string, opts?: CallOptions) =>
     answered(() => post(path`/friends/${friendshipId}/accept`, undefined, confirmation, opts)),
-  /** Also declines a request. */
+  /** Also declines a friend request. */
   removeFriend: (friendshipId: string, opts?: CallOptions) =>
     answered(() => remove(path`/friends/${friendshipId}`, confirmation, opts)).catch((failure) => {
       unlessGone(failure);
       return { success: true };
     }),
-  /** For an invite link that the user opened. */
   befriendViaUser: (userId: string) =>
     answered(() => post(path`/friends/u/${userId}/befriend`, undefined, befriended)),
   requestFriend: (userId: string) =>

@@ -2,7 +2,10 @@ import { createParser } from 'eventsource-parser';
 import { type RoomEvent, roomEvent } from '@/api/records/room';
 import { parseJson } from '@/lib/parseJson';
 
-/** Takes the text of a stream in pieces of any size, and gives each event on as soon as it is whole. */
+/**
+ * Returns a function that takes a stream's text in pieces of any size and calls `onEvent` for each complete
+ * event.
+ */
 export function createRoomEventDecoder(onEvent: (event: RoomEvent) => void): (piece: string) => void {
   const parser = createParser({
     onEvent({ data }) {

@@ -19,7 +19,7 @@ const refusal = (request: IncomingMessage, response: ServerResponse) => {
   response.writeHead(401).end('{}');
 };
 
-/** Sockets need real time: the fake clock stands still meanwhile. */
+/** Real sockets need real time, so this doesn't wait with the fake clock. */
 async function until(holds: () => boolean) {
   while (!holds()) await new Promise((resolve) => setImmediate(resolve));
 }

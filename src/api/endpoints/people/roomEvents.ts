@@ -14,8 +14,8 @@ const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 15_000;
 
 /**
- * The live events of one room. A stream that ends, for whatever reason, is opened again: soon after one that
- * worked, ever later while none does. `onDrop` hears of each end. All stops when another account signs in.
+ * Subscribes to the live events of one room. When the stream ends, `onDrop` is called and the stream opened
+ * again, after growing delays while that fails. Stops when another account signs in.
  */
 export function subscribeRoom(
   roomId: string,
@@ -30,7 +30,7 @@ export function subscribeRoom(
   let connection: AbortScope | undefined;
   const streamToken = createStreamToken();
 
-  // A connection through a network or to a server that the app has left may never tell that it is dead.
+  // After a change of network or server, the old connection can be dead without reporting an error.
   const subscriptions = [subscribeNetworkReconnect, subscribeApiRoute].map((subscribe) =>
     subscribe(() => connection?.abort()),
   );
@@ -58,7 +58,7 @@ export function subscribeRoom(
       if (!isCurrent()) return;
       if (answer.status === 200) feed(piece);
     }
-    // The server may have closed right after an event, without the blank line that ends it.
+    // The server may close the stream right after an event, without the blank line that ends it.
     feed('\n\n');
   }
 

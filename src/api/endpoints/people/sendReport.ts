@@ -4,10 +4,12 @@ import { session } from '@/api/session/session';
 import { anything } from '@/lib/readers';
 import { randomUuid } from '@/platform/system/random';
 
-/** Under which id a report was sent that nobody has confirmed yet. */
 const unconfirmed = new Map<string, string>();
 
-/** `target` says what is reported. However often the same report is sent until an answer comes, it is one. */
+/**
+ * Sends a report about `target`. A retry after a lost answer uses the same id, so that the server counts it
+ * once.
+ */
 export async function sendReport(
   address: string,
   target: Readonly<Record<string, string | undefined>>,

@@ -17,18 +17,15 @@ import {
   text,
 } from '@/lib/readers';
 
-/** A chat is addressed by the token of its link, a file or app by its id. */
+/** Chats are identified by the token of their link, files and apps by their id. */
 export type SharedKind = 'chat' | 'file' | 'app';
-/** The whole chat, or one reply. */
 export type ShareScope = 'conversation' | 'message';
 
 export type ShareAccessPatch = {
   visibility?: NonNullable<ShareAccess['visibility']>;
-  /** The whole new list. */
   grant_user_ids?: readonly string[];
-  /** Null takes the password away. */
   password?: string | null;
-  /** Null: the latest. */
+  /** Null: always the latest version. */
   pinned_version?: string | null;
 };
 
@@ -42,7 +39,7 @@ const sharedWithMeItem = record(
     mime_type: text,
     granted_at: text,
     owner: record({}, { name: nameText }),
-    /** One of the two leads to the viewer. */
+    /** Servers send one of the two. */
     share_token: text,
     url: text,
   },
@@ -63,9 +60,8 @@ const sharedConversation = record(
           id,
           role: text,
           text,
-          /** Of a message that isn't the owner's, in a chat of several people. */
+          /** Only for messages that somebody else than the owner wrote in a chat with several members. */
           writer: record({}, { user_id: id, name: nameText }),
-          /** It came from another service before it was shared. */
           imported_history: flag,
           attachments: list(record({ id }, { name: text, mime_type: text })),
         },
@@ -79,7 +75,7 @@ const sharedFile = record(
   {},
   {
     name: text,
-    /** "folder": the other members tell what is in it. */
+    /** For a "folder", the other fields describe its content. */
     type: text,
     mime_type: text,
     count: number,
@@ -88,7 +84,7 @@ const sharedFile = record(
 );
 export type SharedFileInfo = Read<typeof sharedFile>;
 
-/** Sent with every later read of a share that is protected by a password. Never stored. */
+/** The value for the unlock header of a password-protected share. Never store it. */
 const unlocked = record({}, { unlock: text });
 
 type Viewing = { signal?: AbortSignal | null };
@@ -99,7 +95,7 @@ export const sharingCalls = {
   putShareAccess: (kind: SharedKind, resourceId: string, body: ShareAccessPatch, opts?: CallOptions) =>
     answered(() => put(path`/share-access/${kind}/${resourceId}`, body, shareAccess, opts)),
 
-  /** Null: there is no link yet. */
+  /** Null if there is no link yet. */
   getConversationShare: (
     conversationId: string,
     messageId: string | null | undefined,
@@ -137,7 +133,7 @@ export const sharingCalls = {
       anything,
       opts,
     ),
-  /** The link shows the chat as it is now. */
+  /** Updates the link, which shows a copy of the chat, to the chat's current state. */
   refreshConversationShare: (conversationId: string, token: string, opts?: CallOptions) =>
     post(
       path`/conversations/${conversationId}/share/${token}/refresh`,

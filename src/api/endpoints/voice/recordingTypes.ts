@@ -8,11 +8,11 @@ const AUDIO: Readonly<Record<string, string>> = {
   ogg: 'audio/ogg',
 };
 
-/** What each of the three services that take a recording expects as its type. */
+/** The MIME types that each of the three services for recordings accepts, by extension. */
 const TYPES = {
   library: { ...AUDIO, mp4: 'audio/mp4' },
   dictation: { ...AUDIO, mp4: 'audio/mp4', '3gp': 'audio/3gpp' },
-  // Calls take the sound out of videos too.
+  // The service for calls also accepts videos and uses their sound.
   calls: {
     ...AUDIO,
     mp4: 'video/mp4',
@@ -27,14 +27,14 @@ const TYPES = {
 
 const LONGEST_EXTENSION = 5;
 
-/** Addresses of the system ("content://media/audio/123") have no extension: theirs is a made-up one. */
+/** Android's content:// URIs have no extension. */
 function extensionOf(uri: string): string {
   const [address = ''] = uri.split(/[?#]/, 1);
   const ending = address.slice(address.lastIndexOf('.') + 1).toLowerCase();
   return ending && ending.length <= LONGEST_EXTENSION && !ending.includes('/') ? ending : 'm4a';
 }
 
-/** Name and type under which a recording is sent: `name` with the extension of its file. */
+/** Name and MIME type for the upload of a recording. `name` gets the extension of the file. */
 export function recordingFile(uri: string, name: string, service: keyof typeof TYPES) {
   const extension = extensionOf(uri);
   const types: Readonly<Record<string, string>> = TYPES[service];

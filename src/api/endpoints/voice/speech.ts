@@ -5,14 +5,12 @@ import { uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
 import { recordingFile } from './recordingTypes';
 
-/** A clone of the user's own voice. */
 const myVoice = record({ id }, { name: text, speed: number });
 export type MyVoice = Read<typeof myVoice>;
 
 const preview = record(
   {},
   {
-    /** A short spoken sample. */
     preview_audio: text,
   },
 );

@@ -17,7 +17,6 @@ const config = record(
   {
     enabled: flag,
     video: flag,
-    /** What a voice call may show the assistant. */
     camera: flag,
     screen: flag,
   },
@@ -58,16 +57,16 @@ const avatar = record(
     desc: text,
     /** "processing", "ready" or "failed". */
     status: text,
-    /** "background": one is being made. */
+    /** "background": the background is being generated. */
     stage: text,
     error: text,
     notice: text,
     voice: id,
     default_voice: id,
     voice_name: text,
-    /** What the background should show; empty: the photo's own. */
+    /** A description of the background; empty: the photo's own. */
     scene: text,
-    /** Changes with the picture. */
+    /** Changes when the picture changes. */
     version: id,
   },
 );
@@ -83,13 +82,13 @@ const chosen = record({}, { selected: id });
 const clonedVoice = record({}, { clone, selected: id });
 const madeAvatar = record({}, { avatar });
 
-/** The reason of a refusal stands inside the answer. */
+/** Moves the reason of a refusal from the answer's body into the error. */
 const explained = <T>(call: Promise<T>): Promise<T> =>
   call.catch((error: unknown) => {
     throw withVoiceCallError(error);
   });
 
-/** Fields of a form, and those of the others that hold something. */
+/** The required form fields, and those optional ones that aren't empty. */
 function withText(fields: Record<string, string>, optional: Record<string, string | undefined>) {
   const given = Object.entries(optional).map(([name, value]) => [name, value?.trim() ?? ''] as const);
   return { ...fields, ...Object.fromEntries(given.filter(([, value]) => value)) };
@@ -99,7 +98,6 @@ const settings = (opts?: CallOptions) => ({ ...opts, timeoutMs: SETTINGS_MS });
 const cloneAddress = (cloneId: string) => path`/voice-call/clones/${cloneId.replace(/^clone:/, '')}`;
 
 type CloneSample = {
-  /** Recorded now, or an uploaded file. */
   source: 'record' | 'upload';
   lang: string;
   name?: string;
@@ -135,7 +133,7 @@ export const voiceCallCalls = {
   },
   renameVoiceClone: (cloneId: string, name: string) =>
     explained(patch(cloneAddress(cloneId), { name }, clonedVoice, settings())),
-  /** Answers with the voice that is used from now on. */
+  /** Returns the voice that is used instead. */
   deleteVoiceClone: (cloneId: string) => explained(remove(cloneAddress(cloneId), orNull(chosen), settings())),
 
   videoAvatars: (lang: string, opts?: CallOptions) =>
@@ -144,7 +142,7 @@ export const voiceCallCalls = {
     explained(put('/voice-call/avatar', { avatar: avatarId }, anything, settings())),
   setVideoAvatarVoice: (avatarId: string, voice: string) =>
     explained(put('/voice-call/avatar-voice', { avatar: avatarId, voice }, anything, settings())),
-  /** `scene` describes a background to be made behind the person. */
+  /** `scene` describes a background that the server generates behind the person. */
   async createVideoAvatar(uri: string, photo: AvatarPhoto) {
     await requireAiDataConsentForAction();
     const { lang, name, scene } = photo;

@@ -19,11 +19,10 @@ export type AppGenJob = Read<typeof appGenJob>;
 const buildStatus = record(
   {},
   {
-    /** "done", "failed" or "cancelled"; anything else: still at work. */
+    /** "done", "failed" or "cancelled"; anything else means that the build is running. */
     status: text,
     steps: list(buildStep),
     turn_cost: fields,
-    /** The builder's last words. */
     reply: text,
     changed_files: list(anything),
     revision_id: id,
@@ -56,7 +55,7 @@ const buildJob = record(
     status: text,
     conversationId: id,
     title: text,
-    /** "chat": a change of something that was there. */
+    /** "chat": the build changes an existing app or file. */
     kind: text,
   },
 );
@@ -67,7 +66,6 @@ export type ActiveBuilds = Read<typeof builds>;
 export const buildJobCalls = {
   listAppGenJobs: () => get('/apps/generate-jobs', list(appGenJob)),
   dismissAppGenJob: (jobId: string) => remove(path`/apps/generate-jobs/${jobId}`, anything),
-  /** How a new app, a change of one, and a file are coming along. */
   generateAppStatus: (jobId: string) => get(path`/apps/generate-status/${jobId}`, buildStatus),
   appChatStatus: (jobId: string) => get(path`/apps/chat-status/${jobId}`, buildStatus),
   fileBuildStatus: (jobId: string) => get(path`/files/build-status/${jobId}`, buildStatus),

@@ -16,7 +16,7 @@ import {
   text,
 } from '@/lib/readers';
 
-/** The source itself is slow. */
+/** The tested service itself can be slow. */
 const TEST_CALL_MS = 90_000;
 
 const param = record(
@@ -40,7 +40,7 @@ const endpoint = record(
     description_zh: text,
     description_en: text,
     method: text,
-    /** False: an action that opens the source's own app. */
+    /** False for actions that open another app on the phone. */
     testable: flag,
     params: list(param),
     has_example: flag,
@@ -49,7 +49,7 @@ const endpoint = record(
 );
 export type ConnectorEndpoint = Read<typeof endpoint>;
 
-/** View box and inner markup of a drawing. */
+/** View box and inner markup of an SVG. */
 const logo = record({}, { vb: text, body: text });
 
 const platform = record(
@@ -68,18 +68,17 @@ const platform = record(
     group: text,
     popular: flag,
     color: text,
-    /** Letters that stand for a missing logo. */
+    /** Letters shown when there is no logo. */
     mono: text,
     logo,
     favorited: flag,
     connected: flag,
-    /** Only when one connector is asked for. */
     api_endpoints: list(endpoint),
   },
 );
 export type ConnectorPlatform = Read<typeof platform>;
 
-/** `logo_rev` names the set of logos that belongs to a catalogue without them. */
+/** The catalogue comes without logos; `logo_rev` identifies the set of logos that belongs to it. */
 const catalog = record({}, { platforms: list(platform), logo_rev: text });
 export type ConnectorCatalog = Read<typeof catalog>;
 
@@ -93,7 +92,7 @@ export type ConnectorCallResult = Read<typeof callResult>;
 
 const LONG_IDS = /("[^"\\]*(?:\\.[^"\\]*)*")|(?<![\d.])-?\d{16,}(?![\d.e])/gi;
 
-/** Reads ids of more than 15 digits as texts: as numbers they would be rounded. */
+/** Reads ids of more than 15 digits as text: JSON.parse would round them. */
 const withLongIds =
   <T>(read: Reader<T>): Reader<T> =>
   (json) =>

@@ -10,7 +10,7 @@ import { anything, flag, id, list, member, number, otherwise, type Read, record,
 const libraryFile = record(
   {},
   {
-    /** What has none is listed, and that's all. */
+    /** Files without an id are listed, but can't be opened. */
     file_id: id,
     name: text,
     /** "folder" or "file". */
@@ -19,10 +19,8 @@ const libraryFile = record(
     mime_type: text,
     modified: text,
     size: number,
-    /** The chat that made it. */
     source_conversation_id: id,
     source_title: text,
-    /** Where the same file lies on the cloud computer. */
     workspace_path: text,
   },
 );
@@ -34,7 +32,6 @@ const revision = record(
   {
     created_at: text,
     note: text,
-    /** The build that wrote it. */
     job_id: id,
   },
 );
@@ -45,7 +42,6 @@ const revisions = record(
     /** Newest first. */
     items: list(revision),
     latest: number,
-    /** Reached through a shared chat. */
     shared: flag,
   },
 );
@@ -55,15 +51,13 @@ type Rendering = {
   asSpreadsheet?: boolean;
   asSlides?: boolean;
   asPdf?: boolean;
-  /** That version, in place of the newest. */
   rev?: number | null;
-  /** Changes with the content, so that caches fetch the new one. */
+  /** Changes with the content, so that caches fetch the new file. */
   cacheVersion?: string | null;
-  /** The shared chat through which the file is reached. */
   conversationId?: string | null;
 };
 
-/** Addresses of a library file are for showing it: they carry the access token. */
+/** Only for display: the addresses contain the access token. */
 const fileUrl = (kind: 'download' | 'preview', query: Record<string, string | number | undefined>) =>
   mediaUrl(withQuery(`${API_PREFIX}/knowledge-base/${kind}`, query));
 
@@ -78,7 +72,6 @@ const short = { timeoutMs: SHORT_MS };
 export const libraryCalls = {
   async uploadKbFiles(files: readonly LocalFile[], folder = '/', category = 'My Files') {
     const stored: LibraryFile[] = [];
-    // One account for all of them, whoever signs in meanwhile.
     const ownerId = session.getUserId();
     for (const file of files) {
       const upload = uploadLocalFile('/knowledge-base/upload', file, {
@@ -98,10 +91,10 @@ export const libraryCalls = {
       _cache_v: rendering.cacheVersion || undefined,
       conversation_id: rendering.conversationId || undefined,
     }),
-  /** The stamp changes with the file, so that its new picture is fetched. */
+  /** Pass a `stamp` that changes with the file, so that the new picture is fetched. */
   kbThumbUrl: (fileId: string, stamp?: string) =>
     fileUrl('preview', { file_id: fileId, as: 'image-thumb-v1', w: 128, _cache_v: stamp || undefined }),
-  /** The first page. Two sizes are kept ready. */
+  /** A picture of the first page. The server has two widths ready. */
   kbPageThumbUrl: (fileId: string, stamp?: string, width = 240) =>
     fileUrl('preview', {
       file_id: fileId,
@@ -129,11 +122,11 @@ export const libraryCalls = {
     ),
   kbAllFiles: () => get('/knowledge-base/all-files', otherwise(member('items', libraryFiles), []), short),
   async kbDeleteItem({ file_id, path: filePath }: { file_id?: string | null; path?: string | null }) {
-    // An empty path is the whole library.
+    // An empty path would delete the whole library.
     if (!file_id && !filePath) throw new ApiError(400, 'Nothing to delete');
     return remove(withQuery('/knowledge-base/delete', file_id ? { file_id } : { path: filePath }), anything);
   },
-  /** The chat and message that it belongs to; none when that chat is gone. */
+  /** The chat and message to which the file belongs; empty if the chat was deleted. */
   locateLibraryFile: (fileId: string) =>
     get(path`/files/locate/${fileId}`, record({}, { conversation_id: id, message_id: id }), short),
   saveComputerFileToLibrary: (filePath: string) =>

@@ -20,7 +20,6 @@ import { sendReport } from '../people/sendReport';
 
 const look = { preview_url: text, icon_url: text, icon_bg: text };
 
-/** Another page of an app, such as the one for its owner. */
 const shareView = record({ key: text }, { page: text, label: text, role: text });
 export type AppShareView = Read<typeof shareView>;
 
@@ -29,9 +28,8 @@ const myApp = record(
   {
     title: nameText,
     app_url: text,
-    /** Stands in the address of the app. */
     token: text,
-    /** "live"; anything else: it doesn't run. */
+    /** "live" while the app is running. */
     status: text,
     pinned: flag,
     share_views: list(shareView),
@@ -40,7 +38,6 @@ const myApp = record(
     site_url: text,
     updated_at: text,
     opened_at: text,
-    /** The chat that it was made in. */
     origin_conversation_id: id,
     admin_panel: record({}, { label: text, page: text, view_key: text }),
     ...look,
@@ -55,7 +52,7 @@ const site = record(
   {},
   {
     title: nameText,
-    /** The first part of its address; empty until there is one. */
+    /** The first part of the site's host name; empty until one is chosen. */
     slug: text,
     suggested_slug: text,
     domain: text,
@@ -63,7 +60,7 @@ const site = record(
     url: text,
     published: flag,
     published_at: text,
-    /** False while the address can't be reached yet. */
+    /** False until the host name works. */
     dns_ready: flag,
     visibility: text,
     password_active: flag,
@@ -93,7 +90,6 @@ export type AppSiteAnalytics = Read<typeof analytics>;
 const openReply = record(
   {},
   {
-    /** One of the user's own. */
     owned: flag,
     runtime: record(
       {},
@@ -101,7 +97,7 @@ const openReply = record(
     ),
     app_url: text,
     launch_url: text,
-    /** The first page with a grant for this user. */
+    /** The first page of the app; the address also gives this user access. */
     access_url: text,
     site_url: text,
     site_access_url: text,
@@ -156,7 +152,7 @@ export const miniAppCalls = {
   removeAppSave: (token: string) => remove(path`/apps/saves/${token}`, anything),
   reportSharedApp: (url: string, report: ReportDraft) =>
     sendReport('/apps/moderation/report', { url }, report),
-  /** "creator": everything that its creator shares. */
+  /** "creator" blocks everything that the app's creator shares. */
   blockSharedApp: (url: string, scope: 'app' | 'creator') =>
     post('/apps/moderation/block', { url, scope }, anything),
 };

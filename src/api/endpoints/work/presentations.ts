@@ -11,7 +11,7 @@ const exported = record({}, { path: text });
 export const presentationCalls = {
   presentationTemplates: () =>
     get('/presentation/templates', otherwise(member('templates', list(template)), [])),
-  /** The look that the deck was given last, if it was. */
+  /** The colours and fonts that the user last chose for the slides; null if none. */
   async presentationRethemeGet(conversationId: string, spec: string): Promise<DeckBody | null> {
     const address = withQuery('/presentation/retheme', { conversation_id: conversationId, spec });
     const answer = await get(address, deckBody).catch(() => null);
@@ -19,7 +19,6 @@ export const presentationCalls = {
   },
   presentationRetheme: (conversationId: string, spec: string, templateKey: string) =>
     post('/presentation/retheme', { conversation_id: conversationId, spec, template: templateKey }, deckBody),
-  /** Makes files of a deck that was written as a web page. */
   exportPresentation: (conversationId: string, html: string, title?: string | null) =>
     post(
       '/presentation/export',

@@ -11,7 +11,6 @@ const projectFile = record(
     size: number,
     modified: text,
     added_at: text,
-    /** The chat that it came out of. */
     source_conversation_id: id,
     source_title: nameText,
   },
@@ -30,11 +29,11 @@ const project = record(
     name: nameText,
     description: text,
     instructions: text,
-    /** "project": a memory of its own that nothing outside it uses. */
+    /** "project": the project has its own memory, which no other chat uses. */
     memory_scope: text,
     pinned: flag,
     archived: flag,
-    /** Made by the service, to show what projects are. */
+    /** A sample project, made by the service. */
     example: flag,
     created_at: text,
     updated_at: text,
@@ -60,14 +59,12 @@ const short = { timeoutMs: SHORT_MS };
 
 export const projectCalls = {
   listProjects: () => get('/projects', projects, short),
-  /** Archived ones too. */
   listProjectsPage: () => get(withQuery('/projects', { include_archived: true }), projects, short),
   createProject: (name: string, instructions = '', memoryScope: MemoryScope = 'default', description = '') =>
     post('/projects', { name, instructions, memory_scope: memoryScope, description }, project),
   getProject: (projectId: string) => get(path`/projects/${projectId}`, project, short),
   updateProject: (projectId: string, body: ProjectPatch) =>
     answered(() => patch(path`/projects/${projectId}`, body, orNull(project))),
-  /** With its chats. */
   deleteProject: (projectId: string) =>
     remove(withQuery(path`/projects/${projectId}`, { chats: 'delete' }), anything),
   addProjectText: (projectId: string, title: string, content: string) =>

@@ -22,14 +22,14 @@ const RUNS_SHOWN = 100;
 const schedule = record(
   {},
   {
-    /** "once"; anything else repeats. */
+    /** "once", or anything else for a repeated routine. */
     kind: text,
-    /** For "once": local time in the routine's zone, unless it names its own. */
+    /** For "once": the local time in the routine's time zone, unless the text contains an offset. */
     at: text,
     every: oneOf('minute', 'hour', 'day', 'week', 'month'),
     interval: either(number, text),
     time: text,
-    /** Monday is 1. */
+    /** 1 is Monday. */
     weekdays: list(number),
     monthday: number,
     until: text,
@@ -42,40 +42,39 @@ const routine = record(
   {
     title: nameText,
     prompt: text,
-    /** "active", "paused" or "done", which won't run again. */
+    /** "active", "paused" or "done" (never runs again). */
     status: text,
     is_running: flag,
     schedule,
     timezone: text,
-    /** When it runs, in the words of the server. */
+    /** The schedule, worded by the server. */
     cadence: text,
     next_run_at: text,
     last_run: record({}, { at: text, status: text, reason: text }),
-    /** The same two, from older servers. */
+    /** Older servers send these two instead. */
     last_run_at: text,
     last_status: text,
     /** "cloud", "my_computer" or "my_computer_only". */
     run_location: text,
     skill_id: id,
     skill_name: text,
-    /** Null: the account's default. */
+    /** Null: the account's default model. */
     model: text,
     reasoning_effort: text,
     project_id: id,
-    /** Null: as in chats. */
+    /** Null: the same connectors as in chats. */
     connector_ids: list(id),
     skip_confirmations: flag,
-    /** "thread": runs go on in the chat below. */
+    /** "thread": all runs write into the chat below. */
     context_mode: text,
     deliver_conversation_id: id,
-    /** "always", or only on "changes". */
+    /** "always", or "changes" to notify only when the result has changed. */
     notify: text,
     bot_id: id,
   },
 );
 export type Routine = Read<typeof routine>;
 
-/** A new routine, or the members of one that change. */
 export type RoutineDraft = {
   skill_id?: string | null;
   model?: string | null;
@@ -106,7 +105,6 @@ const run = record(
     reason: text,
     error: text,
     output: text,
-    /** Where the result stands. */
     conversation_id: id,
     message_id: id,
   },
@@ -127,10 +125,10 @@ export type ScheduleOptions = Read<typeof options>;
 const approvalRule = record(
   { id },
   {
-    /** Always ask, or never. */
+    /** "require": always ask the user; "allow": never ask. */
     effect: oneOf('require', 'allow'),
     category: text,
-    /** Null: every target. */
+    /** Null: all targets. */
     target: text,
     bot_id: id,
   },
@@ -161,7 +159,6 @@ export const routineCalls = {
     ),
   scheduleOptions: () => get('/today/schedules/options', options),
 
-  /** Which actions need the user's word first. */
   approvalRules: (opts?: CallOptions) =>
     get('/approval-rules', either(approvalRules, member('rules', approvalRules)), opts),
   createApprovalRule: (body: ApprovalRuleDraft, opts?: CallOptions) =>

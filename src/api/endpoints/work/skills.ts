@@ -11,7 +11,6 @@ const names = {
   description_zh: text,
   description_en: text,
 };
-/** A skill as another one mentions it. */
 const skillPart = record({ id }, { ...names, slug: text, icon: text, category: text, installed: flag });
 
 const skill = record(
@@ -21,10 +20,9 @@ const skill = record(
     slug: text,
     icon: text,
     category: text,
-    /** Works in every chat of the account. */
+    /** The skill is available in all chats of the account. */
     installed: flag,
     favorited: flag,
-    /** Written by the account: may be changed and deleted. */
     mine: flag,
     curated: flag,
     /** From the service's own library. */
@@ -34,13 +32,13 @@ const skill = record(
     source_url: text,
     pushed_at: text,
     instructions: text,
-    /** The repository that it belongs to, or the skills of one. */
+    /** The repository to which the skill belongs, and the skills of a repository. */
     repo_entry: skillPart,
     parts: list(skillPart),
     skill_count: number,
-    /** In search answers: the parts that matched. */
+    /** Only in search results: the skills of a repository that matched. */
     matched: list(skillPart),
-    /** After an import: how many skills it brought. */
+    /** Only after an import: the number of new skills. */
     imported: number,
   },
 );
@@ -61,7 +59,7 @@ const skillFiles = record(
   {
     files: list(record({ path: text }, { size: number, text: flag })),
     total: number,
-    /** Folders with more files than are listed. */
+    /** Folders that contain more files than the list shows. */
     more: list(record({}, { path: text, count: number })),
     tools: list(record({}, { name: text, version: text, ready: flag })),
   },
@@ -72,7 +70,7 @@ const skillFile = record({}, { content: text, text: flag });
 export type SkillEdit = { name: string; description: string; instructions: string };
 export type SkillFilter = { category?: string; limit?: number; offset?: number };
 
-/** Done only when it says so. */
+/** The deletion only happened if `ok` is true. */
 const deletion = record({}, { ok: flag });
 const installation = record({}, { ok: flag, installed: flag });
 
@@ -107,7 +105,6 @@ export const skillCalls = {
       skillFile,
       short(opts),
     ),
-  /** From the address of a repository. */
   importSkill: (url: string, opts?: CallOptions) =>
     post('/skills/import', { url }, skill, { ...opts, timeoutMs: IMPORT_MS }),
 };

@@ -30,7 +30,7 @@ const pulseCard = record(
     title: nameText,
     body: text,
     items: list(record({}, { when: text, cadence: text, title: text })),
-    /** Put into a new chat when the card is tapped. */
+    /** The text of the new chat that a tap on the card opens. */
     prompt: instructionText,
     source: record({}, { task_id: id }),
   },
@@ -43,10 +43,9 @@ const agendaEntry = record(
     title: text,
     at: text,
     text,
-    /** "failed", "blocked" or something that marks nothing. */
+    /** "failed", "blocked"; other values aren't marked. */
     state: text,
     paused: flag,
-    /** How many runs the entry stands for. */
     count: number,
     running: flag,
     once: flag,
@@ -65,7 +64,6 @@ const todayPulse = record(
   {},
   {
     date: text,
-    /** The server is still at it. */
     generating: flag,
     cards: list(pulseCard),
     agenda: record(
@@ -84,12 +82,10 @@ export type TodayPulse = Read<typeof todayPulse>;
 const EMPTY_PULSE: TodayPulse = { date: '', generating: false, cards: [] };
 
 export const todayCalls = {
-  /** Between two instants. */
   getCalendarEvents: (start: string, end: string) =>
     get(withForm('/calendar/events', { start, end }), member('events', otherwise(list(calendarEvent), []))),
   getTasks: (status = 'pending', view = 'all', lang = 'zh-CN') =>
     get(withQuery('/tasks', { status, view, lang }), otherwise(list(task), [])),
-  /** `refresh`: the server puts a new one together. */
   getTodayPulse: (language: string, refresh = false) =>
     get(withQuery('/today/pulse', { language, refresh }), otherwise(todayPulse, EMPTY_PULSE)),
   dismissTodayPulseCard: (cardId: string) => post('/today/pulse/dismiss', { card_id: cardId }, anything),

@@ -1,7 +1,6 @@
 import { get, inBackground, post } from '@/api/request/calls';
 import { anything, flag, id, list, mapOf, otherwise, type Read, record, text } from '@/lib/readers';
 
-/** What the works list knows of a library file beyond the file itself. */
 const workDoc = record(
   { file_id: id },
   {
@@ -21,7 +20,7 @@ const workIcons = otherwise(record({ app: mapOf(workIcon), doc: mapOf(workIcon) 
 
 export const workCalls = {
   listWorkDocs: () => get('/works/docs', otherwise(list(workDoc), [])),
-  /** For the order of the list. */
+  /** The server sorts the list by when things were last opened. */
   markWorkOpened: (kind: 'app' | 'doc', workId: string | number) =>
     inBackground(post('/works/opened', { kind, id: String(workId) }, anything)),
   getWorkIcons: (appIds: readonly string[], docIds: readonly string[]) =>

@@ -1,16 +1,15 @@
 import { noteFault } from '@/lib/faults';
 
-/** Answers true when the user has granted the use of their data. Forced: ask even if it seems granted. */
+/** Resolves to true if the user has consented. `force`: ask even if the app believes that they have. */
 export type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
 
 export type PhoneAsker = {
-  /** A phone number has to be verified now. */
   owed(): boolean;
-  /** Answers true when the user may go on. */
+  /** Resolves to true if the user may go on. */
   request(force: boolean): Promise<boolean>;
 };
 
-/** A place for one screen that can ask the user. The newest one answers. */
+/** Holds the function of the screen that asks the user. A newer one replaces it. */
 function place<T>() {
   let held: T | null = null;
   return {
@@ -30,7 +29,7 @@ const phoneAsker = place<PhoneAsker>();
 export const installAiDataConsentRequester = consentRequester.install;
 export const installPhoneAsker = phoneAsker.install;
 
-/** Without anybody to ask, consent is not granted. */
+/** False if no screen is there to ask the user. */
 export async function requestAiDataConsent(force = false): Promise<boolean> {
   try {
     return (await consentRequester.get()?.(force)) ?? false;
@@ -49,7 +48,7 @@ export function phoneOwed(): boolean {
   }
 }
 
-/** Without anybody to ask, the user goes on: the server still refuses what needs a phone number. */
+/** True if no screen is there to ask the user: the server refuses by itself what needs a phone number. */
 export async function requestPhoneVerification(force = false): Promise<boolean> {
   try {
     return (await phoneAsker.get()?.request(force)) ?? true;

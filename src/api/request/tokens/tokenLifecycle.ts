@@ -23,13 +23,12 @@ export const currentAccessToken = () => session.getAccessToken() ?? '';
 export const subscribeAccessToken = tokenRenewed.subscribe;
 export const subscribeAuthInvalidated = authInvalidated.subscribe;
 
-/** To be called after every sign-in and every new pair of tokens. */
 export function markAuthValid() {
   invalidated = false;
   tokenRenewed.emit();
 }
 
-/** Ends the session whose refresh token the server refused, once. A newer sign-in is left alone. */
+/** Signs the user out after the server refused their refresh token. Does nothing if a newer sign-in exists. */
 export async function invalidateAuth(reason: InvalidationReason, failingToken: string | null) {
   if (invalidated || session.getRefreshToken() !== failingToken) return;
   invalidated = true;
@@ -38,7 +37,7 @@ export async function invalidateAuth(reason: InvalidationReason, failingToken: s
   if (session.getRefreshToken() === null) authInvalidated.emit(reason);
 }
 
-/** Renews the tokens. All who ask meanwhile wait for the same answer. */
+/** Refreshes the tokens. Concurrent callers share one request. */
 export function doRefresh(): Promise<void> {
   refreshing ??= refreshTokens().finally(() => {
     refreshing = null;
@@ -47,20 +46,23 @@ export function doRefresh(): Promise<void> {
 }
 
 /**
- * For a call whose token the server refused. Answers to calls sent together come one by one: those that come after
- * the renewal need no other.
+ * Refreshes a token that the server refused, unless that has already happened: several requests may have been
+ * sent with the same old token.
  */
 export async function replaceToken(refused: string | null): Promise<void> {
   if (session.getAccessToken() === refused) await doRefresh();
 }
 
-/** New tokens count even when the device can't store them: the server takes the old ones no more. */
+/** Uses new tokens even if the device can't store them, because the server no longer accepts the old ones. */
 export async function adoptTokens(access: string, refresh: string): Promise<void> {
   await session.setTokens(access, refresh).catch(() => {});
   markAuthValid();
 }
 
-/** For a change that ends the old tokens: the server refuses them before its answer has brought the new ones. */
+/**
+ * Wraps a change that makes the old tokens invalid, such as a new password: the server refuses them before
+ * the answer brings the new ones.
+ */
 export async function whileTokensChange(change: () => Promise<void>): Promise<void> {
   const changing = change();
   replacing = changing.catch(() => {});
@@ -71,7 +73,7 @@ export async function whileTokensChange(change: () => Promise<void>): Promise<vo
   }
 }
 
-/** For calls that run long or outside of `request`: streams, uploads, downloads. Never fails. */
+/** For streams, uploads and downloads, which don't go through `request`. Never fails. */
 export async function ensureValidAccessToken(): Promise<void> {
   if (session.getRefreshToken() && session.accessExpiringSoon()) await doRefresh().catch(() => {});
 }
@@ -84,13 +86,13 @@ async function refreshTokens(): Promise<void> {
   }
   const userId = session.getUserId();
   const renewed = await askForTokens(token);
-  // Another window of the browser may have used the token, and stored what it got for it.
+  // Another browser window may have used the refresh token and stored the new ones.
   if (!renewed) await session.readNewTokens(token);
-  // Not for ever: the change itself may wait for this renewal.
+  // With a time limit, because the change itself may be waiting for this refresh.
   if (!renewed && replacing && session.getRefreshToken() === token)
     await Promise.race([replacing, pause(REFRESH_TIMEOUT_MS)]);
   if (session.getRefreshToken() !== token) {
-    // A new password or another window has brought newer ones meanwhile.
+    // A new password or another window has brought new tokens meanwhile.
     if (userId && session.getUserId() === userId) return;
     throw sessionChanged();
   }
@@ -104,8 +106,9 @@ async function refreshTokens(): Promise<void> {
 type Tokens = { access: string; refresh: string };
 
 /**
- * Asks the server in use, and any that takes its place before an answer has come. A refresh token counts once: when
- * the server that was left had taken it, its answer still holds the new ones, and the refusal of the next says nothing.
+ * Asks the current server, and also the next one if the origin changes before the answer. A refresh token
+ * works only once: if the first server has already used it, the second one refuses, and the first one's
+ * answer is still the right one.
  */
 function askForTokens(token: string): Promise<Tokens | null> {
   const answered = new AbortController();
@@ -122,7 +125,7 @@ function askForTokens(token: string): Promise<Tokens | null> {
       }
       waiting -= 1;
       if (waiting) return;
-      // One that never answered may have taken the token: the next renewal will tell.
+      // A server that didn't answer may have used the token. The next refresh will find out.
       if (failure) reject(failure);
       else resolve(null);
     };
@@ -131,7 +134,7 @@ function askForTokens(token: string): Promise<Tokens | null> {
   }).finally(() => answered.abort());
 }
 
-/** The new tokens, or null when the server refuses the old one. */
+/** Returns the new tokens, or null if the server refuses the refresh token. */
 async function askServer(token: string, signal: AbortSignal): Promise<Tokens | null> {
   const scope = createAbortScope(signal, REFRESH_TIMEOUT_MS);
   try {
@@ -157,7 +160,7 @@ async function askServer(token: string, signal: AbortSignal): Promise<Tokens | n
   }
 }
 
-/** A proxy on the way may answer 400 or 403 too; only the service itself gives a JSON detail. */
+/** A proxy can answer 400 or 403, too. Only our server sends JSON with `detail`. */
 async function refusesToken(answer: Response, signal: AbortSignal): Promise<boolean> {
   if (answer.status === 401) return true;
   if (answer.status !== 400 && answer.status !== 403) return false;
