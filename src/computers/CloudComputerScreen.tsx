@@ -10,7 +10,6 @@ import { cloudScreenRoute } from './computerRoutes';
 import { ComputersFeedback } from './tab/ComputersFeedback';
 import { useComputerState } from './tab/useComputerState';
 
-/** The home page of the cloud computer. */
 export const CloudComputerScreen = () => (
   <SignedInPage>{(user) => <CloudHome key={user.id} ownerId={user.id} />}</SignedInPage>
 );

@@ -4,14 +4,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const STROKE = 1.6;
 const DOT_RADIUS = 4.4;
-/** What sets dot and strike apart from the outline. */
+/** Gaps between the outline and the status dot, and between the outline and the strike. */
 const GAP = { dotRadius: 6.2, strikeWidth: 4.4 };
 
 type GlyphProps = {
   size?: number;
   color: string;
   online?: boolean;
-  /** The colour of what lies behind the glyph. */
+  /** Colour of the background behind the glyph, which shows in its gaps. */
   knockout?: string;
 };
 
@@ -30,7 +30,6 @@ export function CloudGlyph({ size = 24, color, online = false, knockout }: Glyph
   );
 }
 
-/** A linked computer or server. `away` strikes it out. */
 export function DeviceGlyph(props: GlyphProps & { away?: boolean }) {
   const { size = 24, color, online = false, away = false, knockout } = props;
   const outline = { stroke: color, strokeWidth: STROKE };
@@ -56,5 +55,5 @@ function OnlineDot({ y, knockout }: { y: number; knockout?: string }) {
   );
 }
 
-// In the browser a long name beside it would squeeze it.
+// In browsers, a long name next to the glyph would squeeze it.
 const styles = StyleSheet.create({ glyph: { flexShrink: 0 } });

@@ -25,7 +25,6 @@ import { useComputerState } from './tab/useComputerState';
 
 const READ_AGAIN_MS = 15_000;
 
-/** Every place where the assistant can work for the user. */
 export const ComputersScreen = () => (
   <SignedInPage>{(user) => <ComputersContent key={user.id} ownerId={user.id} />}</SignedInPage>
 );
@@ -39,7 +38,7 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
   const [isAdding, setAdding] = useState(false);
   const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
   const devices = query.data?.devices ?? [];
-  // Without a computer there is nothing left to edit.
+  // Edit mode ends once the last computer is removed.
   if (isEditing && !devices.length) setEditing(false);
   const isInFront = useIsFocused();
   useBackCloses(isEditing && isInFront, () => setEditing(false));
@@ -72,7 +71,6 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
           <CloudRow onPress={isEditing ? undefined : () => open(cloudHomeRoute())} />
         </SettingsGroup>
         {query.isLoading ? (
-          // How long the list will be, nobody knows yet.
           <View style={styles.waiting}>
             <LateSpinner after={200} />
           </View>
@@ -131,7 +129,6 @@ function CloudRow({ onPress }: { onPress?: () => void }) {
   );
 }
 
-/** How a computer is, and when it was there last. */
 function detailOf(device: LocalDevice, copy: ComputersCopy, t: Translate): string {
   const { online, last_seen: seconds, platform, device_id } = device;
   if (online) return [copy.online, deviceKind({ device_id, platform }, copy)].filter(Boolean).join(' · ');

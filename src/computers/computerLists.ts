@@ -4,7 +4,7 @@ import { compareCodes, compareNames } from '@/lib/compareNames';
 import { parseTs } from '@/lib/timestamps';
 import { isSshServer } from './computerRoutes';
 
-/** A machine without a screen says so only while it is online. */
+/** Servers report `headless` only while they are online, so it is remembered here. */
 const seenHeadless = new Set<string>();
 
 /** Whether a computer has no screen to watch. */
@@ -25,7 +25,6 @@ export const compareComputers = (one: LocalDevice, other: LocalDevice, language 
 
 type Grouped<Device> = { mine: Device[]; servers: Device[] };
 
-/** The user's own computers and their servers, each by name. */
 export function groupComputers<Device extends LocalDevice>(
   devices: readonly Device[],
   language = '',
@@ -39,13 +38,16 @@ export function groupComputers<Device extends LocalDevice>(
 export type ComputerTab = {
   readonly key: string;
   readonly label: string;
-  /** Empty for the cloud. */
+  /** Empty for the cloud computer. */
   readonly deviceId: string;
 };
 
 type ShownComputer = { readonly tab?: string; readonly device_id?: string; readonly name?: string };
 
-/** What the computer tab can show, and what it shows. A computer that isn't listed yet has its place, too. */
+/**
+ * The tabs of the computer page, and which one is selected. A computer from a link gets a tab before the list
+ * has it.
+ */
 export function computerTabs(devices: readonly LocalDevice[], shown: ShownComputer, t: Translate) {
   const deviceId = shown.tab === 'cloud' ? '' : (shown.device_id ?? '');
   const isListed = !deviceId || devices.some((device) => device.device_id === deviceId);
@@ -63,17 +65,17 @@ export function computerTabs(devices: readonly LocalDevice[], shown: ShownComput
 
 const lastUse = ({ last_used }: LoggedInSite) => parseTs(last_used)?.getTime() ?? 0;
 
-/** The last used first. */
+/** Most recently used first. */
 export const sortedSites = (sites: readonly LoggedInSite[]): LoggedInSite[] =>
   [...sites].sort((one, other) => lastUse(other) - lastUse(one) || compareCodes(one.domain, other.domain));
 
 const FRESH_MS = 20_000;
 
-/** Whether a list is new enough to say who is online. */
+/** Whether a list is recent enough to say which computers are online. */
 export const recentComputerReading = (readAt: number): boolean =>
   readAt > 0 && Date.now() - readAt < FRESH_MS;
 
-/** The chat for which a computer works. Only the cloud tells by itself. */
+/** The chat that the cloud computer is working for; linked computers don't report theirs. */
 export const computerTaskConversationId = (
   cloud: CloudComputer | null | undefined,
   deviceId: string,
@@ -82,7 +84,7 @@ export const computerTaskConversationId = (
 
 const DESKTOPS: readonly unknown[] = ['macos', 'windows'];
 
-/** The computer that somebody most likely wants to begin with: of those that are online, the last one used. */
+/** The computer that the user most likely wants: the one used last among those online. */
 export const lastUsedDesktop = (devices: readonly LocalDevice[]): LocalDevice | undefined =>
   devices
     .filter(({ online, platform }) => online !== false && DESKTOPS.includes(platform))

@@ -10,24 +10,23 @@ import { queryClient } from '@/cache/queryClient';
 import { showAnswer } from '@/cache/showAnswer';
 
 const LIST_MS = 15_000;
-/** As long as somebody looks at the list. */
+/** Poll interval while a list of computers is open. */
 export const LIST_AGAIN_MS = 30_000;
 
-/** The linked computers, also those that are offline, and what a new chat may use of them. */
+/** All linked computers, also those offline, and which of them new chats may use. */
 export const registeredComputersQuery = queryOptions({
   queryKey: ['local-devices', 'registered'],
   queryFn: ({ signal }) => api.listLocalDevices(true, { signal, timeoutMs: LIST_MS }),
   staleTime: 5000,
 });
 
-/** What one chat may use. */
+/** Which computers one chat may use. */
 export const conversationComputersQuery = (conversationId: string) =>
   queryOptions({
     queryKey: ['conversation-computers', conversationId],
     queryFn: () => api.getConversationComputers(conversationId),
   });
 
-/** The linked computers with the state of the cloud computer. */
 export const computerStateQuery = (userId: string) =>
   queryOptions({
     queryKey: ['computer', userId],
@@ -36,8 +35,8 @@ export const computerStateQuery = (userId: string) =>
   });
 
 /**
- * The devices of the shared list, or the account's default: who knows one of them leaves the other. It stays as old
- * as it was, and what nobody has read yet isn't begun with half of it.
+ * Updates part of the cached list, either its devices or the account's default. The cache entry keeps its
+ * age, and an empty cache stays empty rather than getting half a list.
  */
 export const editRegisteredComputers = (news: Partial<LocalDevicesReply>) => {
   const { queryKey } = registeredComputersQuery;
@@ -45,7 +44,7 @@ export const editRegisteredComputers = (news: Partial<LocalDevicesReply>) => {
   queryClient.setQueryData(queryKey, (known) => known && { ...known, ...news }, { updatedAt });
 };
 
-/** Shows a renamed or removed computer so on all pages, before the server is asked again. */
+/** Shows a renamed or removed computer on all pages at once, then reloads the lists. */
 export function editComputers(userId: string, edit: (devices: readonly LocalDevice[]) => LocalDevice[]) {
   const edited = <Reply extends LocalDevicesReply | ComputerState>(reply: Reply | undefined) =>
     reply?.devices ? { ...reply, devices: edit(reply.devices) } : reply;
@@ -55,6 +54,6 @@ export function editComputers(userId: string, edit: (devices: readonly LocalDevi
   void queryClient.invalidateQueries({ queryKey: ['computer', userId] });
 }
 
-/** What the server has taken, also when an older answer is still on its way. */
+/** Puts a saved choice in the cache, and keeps a request that is still running from overwriting it. */
 export const showSavedComputers = (conversationId: string, choice: ConversationComputers) =>
   showAnswer(queryClient, conversationComputersQuery(conversationId).queryKey, choice);

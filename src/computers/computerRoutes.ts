@@ -3,22 +3,22 @@ import type { Route, RouteParams } from '@/navigation/openRoutes';
 
 type ComputerName = { readonly device_id: string; readonly name?: string | null };
 
-/** Servers that were added with their address, and have a terminal instead of a screen. */
+/** Servers that the user added by address. They have a terminal instead of a screen. */
 export const isSshServer = (deviceId: string) => deviceId.startsWith('ssh-');
 
-/** The page on which the user watches a linked computer and takes it over, or the terminal of a server. */
+/** The page for watching and controlling a linked computer, or the terminal of a server. */
 export const computerScreenRoute = ({ device_id, name }: ComputerName, conversationId = ''): Route => ({
   pathname: isSshServer(device_id) ? '/ssh-server' : '/computer-screen',
   params: { device_id, name: name ?? '', conversation_id: conversationId },
 });
 
 type CloudScreen = {
-  /** Messages of the user go to this chat, too. */
+  /** Messages that the user writes there go to this chat, too. */
   asConversation?: boolean;
   takeover?: boolean;
 };
 
-/** The screen of the cloud computer, as it works for a chat. */
+/** The screen of the cloud computer as it works for a chat. */
 export const cloudScreenRoute = (
   conversationId = '',
   { asConversation = false, takeover = false }: CloudScreen = {},
@@ -33,7 +33,7 @@ export const cloudScreenRoute = (
     : {},
 });
 
-/** The folder of the cloud computer in which a file lies, with the file marked. */
+/** The folder of the cloud computer that contains a file, with the file highlighted. */
 export function computerFileRoute(path: string): Route {
   const folder = parentOf(path);
   return { pathname: '/computer-files', params: { ...(folder && { path: folder }), focus: path } };
@@ -44,7 +44,7 @@ export const cloudHomeRoute = (panel = ''): Route => ({
   params: panel ? { panel } : {},
 });
 
-/** What the computer tab shows: a linked computer, or the cloud. */
+/** Route parameters of the computer tab. Null selects the cloud computer. */
 export const computerScreenParams = (device: ComputerName | null, conversationId = ''): RouteParams => ({
   tab: device ? 'device' : 'cloud',
   device_id: device?.device_id ?? '',
@@ -52,5 +52,5 @@ export const computerScreenParams = (device: ComputerName | null, conversationId
   conversation_id: conversationId,
 });
 
-/** Under this name the members of a chat watch and control what its owner lends. */
+/** The name under which members of a chat access the computers that its owner shares. */
 export const sharedComputerApp = (conversationId: string) => `shared:${conversationId}`;

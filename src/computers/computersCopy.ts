@@ -46,7 +46,10 @@ const english = {
   pageTitle: 'Let QEL AI use your computer',
   intro:
     'The QEL AI desktop app runs on your own computer, where the AI can run commands, work with files and use apps. Once the computer signs in to the same account, you can put it to work and watch its screen from your phone.',
-  /** How to link a computer. `identity`: by what people know their account. */
+  /**
+   * Steps for linking a computer. `identity`: how the account is shown, such as by its e-mail address; may be
+   * empty.
+   */
   steps: (identity: string) => [
     inlineFmt('On the computer, open {{0}} in a browser and get the Windows or Mac app', [downloadPage]),
     identity
@@ -67,7 +70,6 @@ const english = {
 };
 export type ComputersCopy = typeof english;
 
-/** What the pages about computers say. */
 export const computersCopy: InlineCopyTable<ComputersCopy> = {
   'zh-CN': {
     computers: '电脑',
@@ -192,6 +194,5 @@ const PLATFORMS: ReadonlyMap<string, string> = new Map([
   ['linux', 'Linux'],
 ]);
 
-/** What kind of machine it is, where that is known. */
 export const deviceKind = ({ platform, headless }: LocalDevice, copy: ComputersCopy): string =>
   PLATFORMS.get(platform?.toLowerCase() ?? '') ?? (headless ? copy.server : '');

@@ -3,12 +3,12 @@ import { cutEmptyLines, showHidden } from '@/lib/hiddenCharacters';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { CODE_FONT } from './markdown/codeFont';
 
-/** Names hidden characters, and cuts runs of empty lines that would push the rest out of sight. */
+/** Makes hidden characters visible, and shortens runs of empty lines that would push text out of sight. */
 export const exactText = (text: string): string => cutEmptyLines(showHidden(text));
 
 type ExactTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string; code?: boolean };
 
-/** All of what people agree to, though a stranger may have worded it. */
+/** Shows a text in full before the user approves it, even if it was written to mislead. */
 export const ExactText = ({ children, code = false, style, ...props }: ExactTextProps) => (
   <Text selectable {...props} style={[code && styles.code, style]}>
     {exactText(children)}

@@ -10,7 +10,7 @@ import { ApprovalDetails } from './ApprovalDetails';
 import { choicesInChat } from './approvalChoices';
 import { useApprovalAnswer } from './useApprovalAnswer';
 
-/** The same question from a bot. It stands below its messages. */
+/** A bot's request for approval, shown below its messages. */
 export function ApprovalCard({ conversationId }: { conversationId: string }) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();

@@ -9,7 +9,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { textOfCategory } from './approvalChoices';
 
-/** A change to a file: added lines begin with "+", removed ones with "-". */
+/** A diff: added lines begin with "+", removed ones with "-". */
 function ChangedLines({ children }: { children: string }) {
   const { colors } = useTheme();
   const colorOf = (line: string) => {
@@ -30,7 +30,7 @@ function ChangedLines({ children }: { children: string }) {
   );
 }
 
-/** All that the user agrees to: where it would happen, to what, and what would change or go out. */
+/** Everything the user approves: on which computer, the command or file, and what would change or be sent. */
 export function ApprovalDetails({ approval }: { approval: LocalToolConfirm }) {
   const { computer, target, category, draft, detail } = approval;
   const { t } = useTranslation();

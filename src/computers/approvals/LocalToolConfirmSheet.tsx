@@ -12,16 +12,15 @@ import { useApprovalAnswer } from './useApprovalAnswer';
 type LocalToolConfirmSheetProps = {
   conversationId: string;
   visible: boolean;
-  /** Somebody else in the chat. */
+  /** The other member of the chat who asked for this. */
   askedBy?: string;
 };
 
-/** Asks before the assistant does something on the user's own computer. */
 export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: LocalToolConfirmSheetProps) {
   const { t } = useTranslation();
   const { height } = useWindowDimensions();
   const { approval, isBusy, hasFailed, answer } = useApprovalAnswer(conversationId);
-  // The sheet keeps its words while it slides away.
+  // Keeps the texts while the sheet slides out.
   const last = useRef(approval);
   if (approval) last.current = approval;
   const shown = last.current;

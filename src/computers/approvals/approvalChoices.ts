@@ -1,7 +1,7 @@
 import type { LocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import type { TextKey } from '@/i18n/translation';
 
-/** "always" holds for the chat, or for every action of the kind. */
+/** "always" applies to the whole chat, or to every later action of this kind. */
 export type Decision = 'once' | 'always' | 'deny';
 export type Choice = { label: TextKey; decision: Decision; primary?: boolean; destructive?: boolean };
 
@@ -38,7 +38,7 @@ const ACTION_CHOICES: readonly Choice[] = [
   { label: 'autoReview.deny', decision: 'deny' },
 ];
 
-/** A whole screen is handed over for the chat or not at all, and files are deleted only once. */
+/** Control of the screen can only be allowed for the whole chat, and deleting files only once. */
 export function choicesFor({ kind }: LocalToolConfirm): readonly Choice[] {
   switch (kind) {
     case 'action':
@@ -56,7 +56,7 @@ export function choicesFor({ kind }: LocalToolConfirm): readonly Choice[] {
   }
 }
 
-/** The same below the messages of a bot. */
+/** Buttons of a bot's request, which stands below its messages. */
 export function choicesInChat(approval: LocalToolConfirm): readonly Choice[] {
   if (approval.draft) {
     return [

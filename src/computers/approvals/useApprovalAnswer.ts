@@ -12,7 +12,10 @@ import type { Decision } from './approvalChoices';
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
-/** The first question that waits in a conversation, and the way to answer it: once, however often one taps. */
+/**
+ * The oldest request for approval in a conversation, and the function that answers it. Further taps while an
+ * answer is sent are ignored.
+ */
 export function useApprovalAnswer(conversationId: string) {
   const approval = useLocalToolConfirm(conversationId);
   const client = useQueryClient();
@@ -22,7 +25,7 @@ export function useApprovalAnswer(conversationId: string) {
 
   useEffect(() => {
     if (!approval) return;
-    // Timers stand still while the app is away.
+    // Timers are paused while the app is in the background, so expiry is checked on return.
     const look = () => void (hasExpired(approval) && dismissLocalToolConfirm(approval.id));
     look();
     return appState.subscribe((phase) => phase === 'active' && look());
@@ -43,7 +46,7 @@ export function useApprovalAnswer(conversationId: string) {
       }
       dismissLocalToolConfirm(id);
     } catch (error) {
-      // The server doesn't wait for the answer any more.
+      // The server no longer waits for this answer.
       if (isNotFound(error)) dismissLocalToolConfirm(id);
       else setFailed(id);
     } finally {

@@ -23,7 +23,7 @@ import { cloudStatus, fileCount, sleepText } from './cloudFacts';
 import { homeStyles } from './homeStyles';
 import { useComputerReset } from './useComputerReset';
 
-/** Keeps the place of a line that is being read. */
+/** A no-break space: it keeps the line's height while the text is loading. */
 const UNKNOWN = '\u00a0';
 
 const USUAL_SLEEP_S = 1800;
@@ -31,19 +31,17 @@ const USUAL_SLEEP_S = 1800;
 type Panel = 'privacy' | 'reset' | null;
 
 type CloudComputerViewProps = {
-  /** Missing until it is known. */
+  /** Undefined while loading. */
   cloud: CloudComputer | null | undefined;
   ownerId: string;
   firstPanel?: Panel;
-  /** Opens its screen. */
   onOpen: () => void;
-  /** Something of it was opened here. */
+  /** Called when the user opens a folder or page from this view. */
   onUse?: () => void;
-  /** False where the page's header names it already. */
+  /** False where the page's header already shows the title. */
   titled?: boolean;
 };
 
-/** The cloud computer of an account: how it is, what it keeps, and how to clear that. */
 export function CloudComputerView(props: CloudComputerViewProps) {
   const { cloud, ownerId, firstPanel = null, onOpen, onUse, titled = true } = props;
   const { t } = useTranslation();
@@ -58,7 +56,7 @@ export function CloudComputerView(props: CloudComputerViewProps) {
   const agree = async () => {
     if (await reset()) setPanel(null);
   };
-  // Until it is known, the usual sentence keeps its place.
+  // While loading, the usual text keeps the line's place.
   const sleep = sleepText(cloud === undefined ? USUAL_SLEEP_S : cloud?.sleeps_after, t);
   const dim = { color: colors.textDim };
   return (
@@ -122,7 +120,6 @@ function ScreenCard({ cloud, onOpen }: Pick<CloudComputerViewProps, 'cloud' | 'o
         <>
           <Image
             source={{ uri: picture }}
-            // A high page shows its top, a wide one its middle.
             contentFit="cover"
             contentPosition="top"
             cachePolicy="none"
@@ -149,7 +146,7 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
   const router = useRouter();
   const { storage, logged_in: sites } = cloud ?? {};
   const countText = (count: number) => {
-    // Not known yet is not none.
+    // Unknown isn't the same as no sites.
     if (!cloud) return null;
     return count ? groupedCount(count) : t('computer.noSites');
   };

@@ -13,7 +13,6 @@ const PROMISES: readonly { icon: IconName; title: TextKey; body: TextKey }[] = [
 ];
 const MOST_OF_WINDOW = 0.6;
 
-/** Who can see what of the cloud computer. */
 export function CloudPrivacySheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -11,11 +11,11 @@ import { StatusDot, type StatusTone } from '../page-chrome/StatusDot';
 export type ComputerStatus = { readonly tone: StatusTone; readonly label: string };
 
 type ComputerCardProps = {
-  /** Null as long as it isn't known. */
+  /** Null while unknown. */
   status: ComputerStatus | null;
-  /** Opens the screen; missing where there is none. */
+  /** Opens the screen. Without it, the card can't be pressed. */
   onOpen?: () => void;
-  /** For what isn't a screen. */
+  /** Text of the button, where it opens something other than a screen. */
   openLabel?: string;
   children: ReactNode;
 };
@@ -23,11 +23,10 @@ type ComputerCardProps = {
 const LEAST_HEIGHT = 200;
 const MOST_OF_WINDOW = 0.55;
 
-/** A computer's screen as a card: what it shows, and how the computer is. */
 export function ComputerCard({ status, onOpen, openLabel, children }: ComputerCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  // On a phone that lies on its side the card would fill the screen.
+  // In landscape on a phone, the card would otherwise fill the window.
   const maxHeight = Math.max(LEAST_HEIGHT, MOST_OF_WINDOW * useWindowDimensions().height);
   const ground = { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border };
   const look = [styles.card, ground, { maxHeight }];
@@ -62,7 +61,6 @@ function Pill({ style, children }: { style: StyleProp<ViewStyle>; children: Reac
   return <View style={[styles.pill, { backgroundColor: colors.surfaceHi }, style]}>{children}</View>;
 }
 
-/** Stands in a card that has no picture. */
 export function CardPlaceholder({ icon, hint }: { icon: ReactNode; hint?: string }) {
   const { colors } = useTheme();
   return (
@@ -98,7 +96,7 @@ const styles = StyleSheet.create({
   end: { right: 12 },
   label: { fontSize: 13, lineHeight: 18 },
   strong: { fontWeight: '600' },
-  // Clear of the pills at the foot.
+  // Keeps the placeholder clear of the pills at the card's bottom.
   placeholder: { alignItems: 'center', gap: 10, paddingBottom: 20 },
   holder: { width: 56, height: 56, borderRadius: 28, alignItems: 'center', justifyContent: 'center' },
   hint: { fontSize: 13, lineHeight: 18 },

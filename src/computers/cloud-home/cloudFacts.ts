@@ -6,7 +6,7 @@ type Cloud = CloudComputer | null | undefined;
 
 const HOUR = 3600;
 
-/** How it is; that it waits for the user comes first. Null as long as nothing is known. */
+/** "Needs you" comes before any other status. Null while unknown. */
 export function cloudStatus(cloud: Cloud, t: Translate): ComputerStatus | null {
   if (!cloud) return null;
   if (cloud.interaction?.handoff_requested) return { tone: 'attention', label: t('computer.statusNeedYou') };
@@ -18,7 +18,6 @@ export function cloudStatus(cloud: Cloud, t: Translate): ComputerStatus | null {
 export const fileCount = (cloud: Cloud): number =>
   cloud?.storage ? (cloud.storage.files ?? 0) : (cloud?.files?.length ?? 0);
 
-/** When it goes to sleep by itself. */
 export function sleepText(seconds: number | null | undefined, t: Translate): string {
   if (!seconds) return '';
   return seconds % HOUR === 0

@@ -1,11 +1,10 @@
 import { StyleSheet } from 'react-native';
 import { space } from '@/ui/theme/scales';
 
-/** What the pages that show one computer have in common, inside a settings page. */
 export const homeStyles = StyleSheet.create({
   title: { marginTop: 20, marginHorizontal: space.sm, fontSize: 22, lineHeight: 30, fontWeight: '600' },
   lead: { marginTop: 6, marginHorizontal: space.sm, fontSize: 14, lineHeight: 20 },
-  /** The lead where the page's header is the title. */
+  /** For an intro that has no title above it. */
   leadFirst: { marginTop: 18 },
   group: { marginTop: 20 },
 });

@@ -14,7 +14,6 @@ const ASLEEP = {
   started_at: null,
 } as const;
 
-/** Resets the cloud computer, and shows it so before the server is asked how it is. */
 export function useComputerReset(ownerId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
@@ -26,7 +25,7 @@ export function useComputerReset(ownerId: string) {
     attempt(async () => {
       try {
         await api.resetComputer();
-        // An answer from before would wake it up again on the screen.
+        // An answer from before the reset would show the computer as awake again.
         await client.cancelQueries({ queryKey });
         client.setQueryData(queryKey, (known) => known && { ...known, cloud: { ...known.cloud, ...ASLEEP } });
       } finally {

@@ -25,7 +25,6 @@ const named = <Device extends { device_id: string }>(
   id: string,
 ) => devices?.find((device) => device.device_id === id);
 
-/** The screen of a linked computer: one's own, or one that a chat's owner lends. */
 export function ComputerScreenPage() {
   const { device_id, name, conversation_id, shared } = useLocalSearchParams();
   const computer = { deviceId: textOf(device_id), name: textOf(name) };
@@ -53,7 +52,7 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     ...computerStateQuery(userId),
     enabled: useViewerVisible(),
-    // The last answer may tell of the user's own control, which has ended since.
+    // A cached answer may still list control that this user has given back since.
     staleTime: 0,
     refetchInterval: READ_AGAIN_MS,
   });

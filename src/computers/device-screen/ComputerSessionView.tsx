@@ -34,12 +34,12 @@ const WHEEL_STEPS = { mac: 16, other: 10 };
 export type ComputerSessionViewProps = ScreenIds &
   KnownComputer & {
     name: string;
-    /** The list of computers is being read. */
+    /** The list of computers is loading. */
     checking: boolean;
     onCheckConnection: DeviceScreenPage['checkConnection'];
     onStatus: (status: ComputerPageStatus | null) => void;
     onAction: (action: ComputerPageAction | null) => void;
-    /** What the page has over the top of the picture. */
+    /** Height of the page's header where it covers the top of the picture. */
     topInset: number;
   };
 
@@ -67,7 +67,7 @@ function useSurroundings(props: ComputerSessionViewProps): Surroundings {
   );
 }
 
-/** Tells the page what to write beside the title, and what can be done about control. */
+/** Passes the status, and what the user can do about control, to the page's header. */
 function useReports(
   screen: DeviceScreen,
   around: Surroundings,
@@ -105,7 +105,6 @@ function useReports(
   );
 }
 
-/** The screen of a computer: watched, taken over, and given back. */
 export function ComputerSessionView(props: ComputerSessionViewProps) {
   const { deviceId, conversationId, app, name, checking, topInset, onCheckConnection } = props;
   const around = useSurroundings(props);
@@ -142,7 +141,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
     return input.typingEvents.onKeyboardHidden;
   }, [input, isKeyboardVisible]);
 
-  // In a browser the button that was pressed has taken the focus.
+  // In browsers, the pressed button has taken the focus from the typing field.
   const { inControl } = state;
   // biome-ignore lint/correctness/useExhaustiveDependencies: pressed are the buttons that change it
   useEffect(() => inputRef.current?.focus(), [inControl]);

@@ -15,37 +15,36 @@ import type { TapMark } from './tapMarks';
 
 export type RemoteStageProps = {
   deviceId: string;
-  /** Names a computer that somebody shares. */
+  /** Names the share when the computer belongs to somebody else; empty otherwise. */
   app: string;
   name: string;
   conversationId: string;
   isMac: boolean;
   /** Size of the newest picture. */
   frame: Size | null;
-  /** A picture that came with control, while no live one does. */
+  /** A screenshot that came with control, shown while there is no live picture. */
   manualFrame: Picture | null;
-  /** A higher one begins the live picture anew. */
+  /** Each increase restarts the live picture. */
   retryVersion: number;
-  /** Asks the computer to share its screen again. */
+  /** Asks the computer to share its screen again after it had stopped. */
   resume: boolean;
-  /** Touches reach the computer. */
+  /** Touches are sent to the computer. */
   enabled: boolean;
-  /** Touches move and magnify the picture. */
+  /** Touches only pan and zoom the picture. */
   viewOnly: boolean;
-  /** The user works here, and wants to read. */
+  /** The user is in control and needs a readable scale. */
   reading: boolean;
   marks: readonly TapMark[];
-  /** Kept in sight. */
+  /** A point that stays visible, such as the text field. */
   focus: PicturePoint | null;
   perPicture: number;
   canHold: boolean;
-  /** Rises when a button has come up on the computer by itself. */
   holdLost: number;
   events: StageEvents;
   picture: Pick<LiveFrameViewProps, 'onFrame' | 'onStatusChange' | 'onBlockedChange'>;
 };
 
-/** What the picture's measures are taken by: a change of its scale alone changes nothing. */
+/** The picture's size for its layout. It stays the same while only the resolution changes. */
 function useShape(frame: Size | null) {
   const known = useRef<{ size: Size | null; widest: number }>({ size: null, widest: 0 });
   const { size } = known.current;
@@ -71,7 +70,6 @@ function useDeviceZoom(props: RemoteStageProps) {
   return stage;
 }
 
-/** The live picture of a computer, and what touches of it come to. */
 export function RemoteStage(props: RemoteStageProps) {
   const { deviceId, app, name, manualFrame, retryVersion, resume, marks } = props;
   const { enabled, viewOnly, holdLost, picture } = props;

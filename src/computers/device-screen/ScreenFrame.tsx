@@ -6,7 +6,7 @@ import { ComputerPageHeader } from '../page-chrome/ComputerPageHeader';
 import { RemotePage } from '../page-chrome/RemotePage';
 import { useComputerLandscape, useComputerRotation } from '../remote-picture/remoteRotation';
 
-/** What a screen tells its page, and where it may write. */
+/** How a computer's screen reports to the page around it. */
 export type ScreenOfPage = {
   onStatus: (status: ComputerPageStatus | null) => void;
   onAction: (action: ComputerPageAction | null) => void;
@@ -19,7 +19,7 @@ type ScreenFrameProps = {
   children: (page: ScreenOfPage) => ReactNode;
 };
 
-/** The page around a computer's screen. Upright it has a header; on its side the picture has it all. */
+/** The page around a computer's screen. In portrait it has a header; in landscape the picture fills the page. */
 export function ScreenFrame({ title, onBack, children }: ScreenFrameProps) {
   const [status, onStatus] = useState<ComputerPageStatus | null>(null);
   const [action, onAction] = useState<ComputerPageAction | null>(null);

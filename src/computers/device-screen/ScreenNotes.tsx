@@ -19,9 +19,9 @@ type ScreenNotesProps = {
   reading: ScreenReading;
   around: Surroundings;
   screen: DeviceScreenState;
-  /** Somebody else's, which a chat lends. */
+  /** The computer belongs to the chat's owner, who shares it. */
   isShared: boolean;
-  /** Nobody can ask again now. */
+  /** A retry is running, so the button is disabled. */
   isAsking: boolean;
   isViewOnlyHinted: boolean;
   topInset: number;
@@ -30,7 +30,6 @@ type ScreenNotesProps = {
 
 const HINTS = { drag: 'computerScreen.dragHint', touch: 'computerScreen.touchHint' } as const;
 
-/** The one thing that is said over the picture now. */
 function noteOf({ phase, isSlow, hint, inControl }: DeviceScreenState, canHold: boolean): TextKey | null {
   if (!inControl) return null;
   if (phase === 'waiting') return 'computerScreen.waitingForAi';
@@ -39,7 +38,6 @@ function noteOf({ phase, isSlow, hint, inControl }: DeviceScreenState, canHold: 
   return hint && HINTS[hint];
 }
 
-/** What covers the picture of a computer, or is said over it. */
 export function ScreenNotes(props: ScreenNotesProps) {
   const { reading, around, screen, isShared, isAsking, isViewOnlyHinted, topInset, onRetry } = props;
   const { t } = useTranslation();

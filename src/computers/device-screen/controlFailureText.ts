@@ -18,7 +18,6 @@ const TEXTS: ReadonlyMap<unknown, TextKey> = new Map([
 ]);
 const NO_ANSWER = 504;
 
-/** What to tell the user of a step that a computer didn't take. */
 export function failureText(failure: unknown): string {
   if (failure instanceof Error || !isRecord(failure)) return userErrorMessage(failure);
   const known = TEXTS.get(failure.code);

@@ -1,27 +1,26 @@
 export type Point = { readonly x: number; readonly y: number };
 export type Size = { readonly width: number; readonly height: number };
 
-/** A place on the picture as the user saw it, in parts of its width and height, and how large that picture was. */
+/** A point on the picture as a share of its width and height, and the size of the picture that the user saw. */
 type Place = { readonly point: Point; readonly size: Size };
-/** Of the ring that shows a touch until it has arrived. */
+/** Id of the ring that marks a touch until the computer has applied it. */
 type Marked = { readonly mark: number };
 
 export type ClickAction = 'click' | 'double_click' | 'right_click';
 
-/** What the user does on a computer. */
 export type DeviceControlOp =
   | ({ readonly kind: 'click'; readonly action: ClickAction } & Place & Marked)
   | ({ readonly kind: 'drag'; readonly from: Point; readonly to: Point; readonly size: Size } & Marked)
-  /** A button goes down, takes something along, and comes up. */
+  /** The mouse button goes down, drags, and comes up. */
   | ({ readonly kind: 'press' | 'move' | 'lift' } & Place)
-  /** Steps of the wheel: at a point, or where the pointer is already. */
+  /** Wheel steps at a point; without a point, where the pointer already is. */
   | ({ readonly kind: 'scroll'; readonly dx: number; readonly dy: number } & Partial<Place>)
   | { readonly kind: 'type'; readonly text: string }
   | { readonly kind: 'key'; readonly keys: 'Backspace' | 'Enter' };
 
 type Queue = readonly DeviceControlOp[];
 
-/** Not counted is the one that is being sent. */
+/** Doesn't count the input that is being sent. */
 export const MAX_QUEUE = 40;
 const MAX_WHEEL_STEPS = 30;
 const MOST_LETTERS = 2000;
@@ -31,7 +30,7 @@ const wholeSteps = (steps: number) =>
 
 const lengthOf = (text: string) => [...text].length;
 
-/** What two operations come to as one; null when both have to be sent. */
+/** Merges two inputs into one; null when both must be sent. */
 function joined(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp | null {
   if (last.kind === 'move' && (next.kind === 'move' || next.kind === 'lift')) return next;
   if (last.kind === 'scroll' && next.kind === 'scroll') {
@@ -45,7 +44,7 @@ function joined(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp |
   return null;
 }
 
-/** The queue with one more operation at its end. Bursts are folded before they reach the line. */
+/** Appends an input. Bursts of moves, wheel steps and letters are merged. */
 export function queueOp(queue: Queue, op: DeviceControlOp): Queue {
   const last = queue.at(-1);
   const both = last && joined(last, op);
@@ -54,8 +53,8 @@ export function queueOp(queue: Queue, op: DeviceControlOp): Queue {
 }
 
 /**
- * Steps of the wheel for a finger's way along a picture that is `extent` long at scale 1, and what is left over for
- * the next call. A finger that moves down turns the wheel back.
+ * Converts a finger's movement into wheel steps, for a picture that is `extent` long at scale 1. `carry` is
+ * the fraction left over for the next call. Moving the finger down scrolls up.
  */
 export function wheelSteps(delta: number, extent: number, scale: number, carry = 0, perPicture = 10) {
   if (!(extent > 0 && scale > 0 && Number.isFinite(delta))) return { steps: 0, carry };

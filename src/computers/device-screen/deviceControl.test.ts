@@ -15,7 +15,7 @@ const hold = (kind: 'press' | 'move' | 'lift', x = 0.5): DeviceControlOp => ({
 const LEASE: DeviceScreenReply = { ok: true, control_session_id: 'lease', width: 2560, height: 1600 };
 const refused = (code: string, status = 409): DeviceScreenReply => ({ ok: false, code, status });
 
-/** What the computer was asked for, and what has come of it. */
+/** Requests sent to the computer, and what the control reported. */
 let asked: string[] = [];
 let told: string[] = [];
 let answers: Partial<

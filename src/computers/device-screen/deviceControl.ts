@@ -9,23 +9,23 @@ import {
 } from './screenActions';
 import { createScreenLine, type Held, type HoldOp, keepsLease, type SendToScreen } from './screenLine';
 
-/** Waits between attempts while the assistant finishes a step. */
+/** Waits between attempts while the assistant finishes its current action. */
 const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
 const IDLE_RELEASE_MS = 45_000;
 const IDLE_RELEASE_WHILE_AI_MS = 15_000;
 const HAND_BACK_MS = 4000;
 const BUSY_MS = 1000;
 
-/** How long nothing may happen before the assistant gets its computer back. */
+/** How long the user may be idle before control goes back to the assistant. */
 export const idleReleaseMs = (isAiRunning: boolean) =>
   isAiRunning ? IDLE_RELEASE_WHILE_AI_MS : IDLE_RELEASE_MS;
 
-/** "waiting": the assistant finishes a step first. */
+/** "waiting": the assistant is finishing its current action. */
 export type ControlPhase = 'idle' | 'connecting' | 'waiting' | 'ready';
 type Screenshot = NonNullable<ReturnType<typeof screenshotOf>>;
 
 export type DeviceControlOptions = {
-  /** Names the user and the computer. */
+  /** Identifies the user and the computer. */
   key: string;
   send: SendToScreen;
   idleMs: () => number;
@@ -33,10 +33,9 @@ export type DeviceControlOptions = {
   wantsImage?: () => boolean;
   onPhase?: (phase: ControlPhase) => void;
   onLease?: (isHolding: boolean) => void;
-  /** With a refusal, or what was thrown. */
+  /** Gets the computer's refusal or the thrown error. */
   onFailure?: (failure: unknown) => void;
   onSettled?: (op: DeviceControlOp, wasApplied: boolean) => void;
-  /** Something has reached the computer. */
   onApplied?: () => void;
   onScreenshot?: (screenshot: Screenshot) => void;
 };
@@ -46,12 +45,12 @@ const isHoldOp = (op: DeviceControlOp): op is HoldOp =>
 
 const isTyped = ({ kind }: DeviceControlOp) => kind === 'type' || kind === 'key';
 
-/** Control that is still being given back. Whoever takes it next lets that finish. */
+/** Releases that are still running, by `key`. The next control waits for them. */
 const handingBack = new Map<string, Promise<void>>();
 
 /**
- * Control of a linked computer, from the first touch until it is given back. Whatever the user does is sent one after
- * the other, each once the last was answered.
+ * Controls a linked computer, from the first touch until control is given back. Inputs are sent one at a
+ * time, each after the answer to the last.
  */
 export function createDeviceControl(options: DeviceControlOptions) {
   const { key, idleMs } = options;
@@ -59,17 +58,16 @@ export function createDeviceControl(options: DeviceControlOptions) {
   let queue: readonly DeviceControlOp[] = [];
   let lease: DeviceLease | null = null;
   let acquiring: Promise<DeviceLease | null> | null = null;
-  /** The button that is down there. */
   let held: Held | null = null;
   let phase: ControlPhase = 'idle';
   let pumping: Promise<void> | null = null;
-  /** What is being sent, or waits for control. */
+  /** The input that is being sent, or is waiting for control. */
   let current: DeviceControlOp | null = null;
   let isDisposed = false;
   let idleTimer: ReturnType<typeof setTimeout> | undefined;
   let endWait = () => {};
 
-  /** Whether control is of use. After the end only what was typed still goes out, and what comes before it. */
+  /** Whether control is still needed. After `dispose`, only typed text and the inputs before it are sent. */
   const isWanted = () => !isDisposed || (current !== null && (isTyped(current) || queue.length > 0));
 
   function setPhase(next: ControlPhase) {
@@ -99,7 +97,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
     held = null;
     await line.lift(from, pointer);
   }
-  /** Resolves to false when the session ended meanwhile. */
+  /** Resolves to false if control was disposed meanwhile. */
   function waitFor(ms: number): Promise<boolean> {
     return new Promise((resolve) => {
       const timer = setTimeout(() => resolve(true), ms);
@@ -117,7 +115,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   };
 
   async function prepare(): Promise<DeviceLease | null> {
-    // After the end it is this control itself.
+    // After `dispose`, `handingBack` holds this control's own release, which waits for this call.
     const last = isDisposed ? undefined : handingBack.get(key);
     if (last) await Promise.race([last, pause(HAND_BACK_MS)]);
     for (let attempt = 0; isWanted(); attempt += 1) {
@@ -141,7 +139,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
     return giveUp();
   }
 
-  /** Everybody who asks meanwhile waits for the same answer. */
+  /** Callers at the same time share one request. */
   function acquire(): Promise<DeviceLease | null> {
     acquiring ??= prepare()
       .catch(giveUp)
@@ -151,7 +149,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
     return acquiring;
   }
 
-  /** Measures the screen anew. */
   async function rescan(): Promise<boolean> {
     const asked = lease;
     if (!asked) return false;
@@ -167,7 +164,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
     return true;
   }
 
-  /** A step that was refused for good. */
+  /** Handles a refusal that a retry can't mend. */
   async function fail(op: DeviceControlOp, usedLease: DeviceLease, reply: DeviceScreenReply): Promise<false> {
     const isStillHeld = op.kind === 'move' && lease !== null && reply.code !== 'HOLD_ENDED';
     if (isStillHeld) await letGo(usedLease);
@@ -190,7 +187,8 @@ export function createDeviceControl(options: DeviceControlOptions) {
       const hadToWait = lease === null;
       const used = lease ?? (isWanted() ? await acquire() : null);
       if (!used || !isWanted()) return false;
-      // The finger was gone before there was control: it meant the screen of that moment.
+      // The finger was lifted before control was granted. The screen has changed since, so the press is
+      // skipped.
       if (op.kind === 'press' && isFirst && hadToWait && queue.some(({ kind }) => kind === 'lift'))
         return true;
 
@@ -228,7 +226,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       const wasApplied = await run(op);
       current = null;
       settle(op, wasApplied);
-      // What came after it was meant for a screen on which it had happened.
+      // Later inputs were meant for a screen on which this one had worked.
       if (!wasApplied) dropQueue();
     }
   }
@@ -276,28 +274,31 @@ export function createDeviceControl(options: DeviceControlOptions) {
   return {
     push(op: DeviceControlOp) {
       if (isDisposed) return;
-      // Every press gets its release.
+      // A full queue still takes "lift", so that no mouse button stays down.
       if (queue.length >= MAX_QUEUE && op.kind !== 'lift') return settle(op, false);
       stopIdling();
       queue = queueOp(queue, op);
       pump();
     },
-    /** Takes control before the first step needs it. */
+    /** Takes control ahead of the first input. */
     warm() {
       if (isDisposed || lease || acquiring || pumping) return;
       stopIdling();
       void acquire().then(startIdling);
     },
-    /** Somebody is still there, or the assistant has begun or ended its work. */
+    /** Called when the user is active, or when the assistant starts or stops working. */
     rescheduleIdle: startIdling,
     holding: () => lease !== null,
     phase: () => phase,
-    /** Gives control back, and says nothing any more. Resolves when that is done, and all that was typed has arrived. */
+    /**
+     * Gives control back and stops all callbacks. Resolves once typed text has been sent and control is
+     * released.
+     */
     async dispose(): Promise<void> {
       if (isDisposed) return;
       isDisposed = true;
       stopIdling();
-      // Without the touches before it, a text would stand elsewhere.
+      // Touches before a typed text are kept: without them the text would land elsewhere.
       queue = queue.slice(0, queue.findLastIndex(isTyped) + 1);
       if (!isWanted()) endWait();
       await handBackAfter(pumping ?? acquiring);

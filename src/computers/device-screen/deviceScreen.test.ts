@@ -25,7 +25,6 @@ const front: Surroundings = {
 let told: string[] = [];
 let screens: DeviceScreen[] = [];
 
-/** The page of the Mac, with its live picture. */
 function open(conversationId = ''): DeviceScreen {
   const { createDeviceScreen }: typeof import('./deviceScreen') = require('./deviceScreen');
   const note = (word: string) => () => void told.push(word);
@@ -53,7 +52,7 @@ const tap = ({ input: { stageEvents } }: DeviceScreen, point: typeof FIELD) =>
 
 type Desktop = { text: string; lines: string[]; box: { x: number }; isHeld: boolean; isControlled: boolean };
 let desktop: Desktop;
-/** Waits until the computer shows it. */
+/** Waits until the computer's screen meets a condition. */
 async function shows(isSo: (shown: Desktop) => boolean) {
   const read = async () => {
     const answer = await fetch(`${service.origins().international}/dev/desktop?device=device-mac`);

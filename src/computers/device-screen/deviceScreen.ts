@@ -18,27 +18,25 @@ import type { TouchHint } from './touchHints';
 const NOTICE_MS = 5000;
 const SLOW_MS = 700;
 const JUST_LEFT_MS = 8000;
-/** Nobody waits longer for a computer that doesn't answer. */
+/** How long to wait for a computer that doesn't answer. */
 const HAND_BACK_MS = 4000;
-/** Control that nobody uses ends. */
+/** Control ends after this time without any input. */
 const REST_MS = 120_000;
-/** A computer that was away is looked for this often. */
+/** Poll interval while the computer is offline. */
 const LOOK_AGAIN_MS = 5000;
 
 export type DeviceScreenState = Watched & {
-  /** Came with control while there was no live picture. */
+  /** A screenshot that came with control while there was no live picture. */
   readonly screenshot: Picture | null;
-  /** The live picture begins anew with each retry. */
+  /** Each new version restarts the live picture. */
   readonly retry: { readonly version: number; readonly resume: boolean };
-  /** A step that has failed, in words. */
   readonly notice: string;
-  /** Taking control takes a while. */
   readonly isSlow: boolean;
   readonly hint: TouchHint | null;
-  /** Rises when a held button has come up by itself. */
+  /** Increases whenever the computer has released a held mouse button by itself. */
   readonly holdLost: number;
   readonly isTyping: boolean;
-  /** Where somebody types. */
+  /** Where the user tapped before typing. */
   readonly focus: PicturePoint | null;
 };
 
@@ -70,26 +68,28 @@ const UNKNOWN: Surroundings = {
   handoff: null,
 };
 
-/** What the page does for the screen. */
 export type DeviceScreenPage = {
-  /** Asks anew whether the computer is online; nothing when nobody knows. */
+  /** Reloads whether the computer is online; undefined or null if unknown. */
   checkConnection(): Promise<boolean | null | undefined>;
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
   clearField(): void;
   dismissKeyboard(): void;
-  /** The chat tells the assistant that the user is done. */
+  /** Opens the chat, which tells the assistant that the user is done. */
   showChat(): void;
 };
 
 export type ScreenIds = {
   readonly deviceId: string;
   readonly conversationId: string;
-  /** Names a computer that somebody shares; else empty. */
+  /** Names the share when the computer belongs to somebody else; empty otherwise. */
   readonly app: string;
 };
 
-/** A computer's screen on the phone: who controls it, and what becomes of touches and letters. */
+/**
+ * The state of a computer's screen on the phone: its picture, who is in control, touches and typing. It has
+ * no views; the page draws `state` and calls the functions.
+ */
 export function createDeviceScreen(
   { deviceId, conversationId, app }: ScreenIds,
   page: () => DeviceScreenPage,
@@ -169,7 +169,10 @@ export function createDeviceScreen(
     return size?.width === width && size.height === height ? size : { width, height };
   };
 
-  /** Until the list of computers has learned of it, "in use" is this user's own control. */
+  /**
+   * After control is given back, the list of computers still says "in use" for a few seconds. That is this
+   * user's own control, not somebody else's.
+   */
   function noteLeaving() {
     timers.after('left', JUST_LEFT_MS, () => set({ hasJustLeft: false }));
     set({ hasJustLeft: true });
@@ -199,7 +202,6 @@ export function createDeviceScreen(
     if (!canTakeOver || state.get().inControl) return;
     noteActivity();
     page().hideViewOnlyHint();
-    // What went wrong before doesn't hold any more.
     set({ inControl: true, notice: '' });
     input.begin();
     control?.warm();
@@ -215,7 +217,7 @@ export function createDeviceScreen(
 
   function handBack(): Promise<void> | undefined {
     endControl();
-    // Whoever takes over next begins anew.
+    // The next takeover needs a new control.
     const givenBack = closeControl();
     follow();
     return givenBack;
@@ -224,7 +226,7 @@ export function createDeviceScreen(
   async function finish() {
     const givenBack = handBack();
     page().showChat();
-    // The assistant looks at the screen as soon as it hears of it.
+    // The assistant looks at the screen as soon as it gets the message, so control is released first.
     await Promise.race([givenBack, pause(HAND_BACK_MS)]);
     if (session.getUserId() === userId) askHandoffDone(conversationId, deviceId);
   }
@@ -260,7 +262,7 @@ export function createDeviceScreen(
     });
   }
 
-  /** After every change: what can't go on ends, and what has become possible begins. */
+  /** Runs after every change: ends what is no longer possible and starts what has become possible. */
   function follow() {
     const { isVisible, isLandscape } = around;
     const { isUnreachable, isEnabled, state: now, keyboardMayStand } = read();
@@ -288,7 +290,8 @@ export function createDeviceScreen(
     if (last.isVisible && !next.isVisible) {
       input.marks.clear();
       const { frameStatus } = state.get();
-      // Nothing that is shown from before counts as live. Only "stopped" lasts: nothing new will come by itself.
+      // When the page returns, the old picture doesn't count as live. "stopped" remains, because no new
+      // picture comes without a retry.
       set({ ...UNSEEN, ...(frameStatus === 'stopped' && { frameStatus }), isTyping: false, focus: null });
       page().dismissKeyboard();
     }

@@ -8,10 +8,9 @@ import type { StageEvents } from './stageGestures';
 import { createTapMarks } from './tapMarks';
 import { createTouchHints } from './touchHints';
 
-/** A tap of long ago says nothing of where somebody types. */
+/** An older tap says nothing about where the user is typing. */
 const FOCUS_MS = 60_000;
 
-/** What touches and letters need of their screen. */
 type InputScreen = {
   state(): DeviceScreenState;
   set(next: Partial<DeviceScreenState>): void;
@@ -19,26 +18,28 @@ type InputScreen = {
   around(): Surroundings;
   page(): DeviceScreenPage;
   control(): DeviceControl | null;
-  /** Somebody is there. */
   noteActivity(): void;
-  /** Says that letters wait for a tap. */
   askForTap(): void;
 };
 
-/** What becomes of touches and letters on a computer's screen. */
+/** Turns touches and typing into inputs for the computer. */
 export function createScreenInput(screen: InputScreen) {
   const { state, set, read, around, page, control, noteActivity, askForTap } = screen;
   const marks = createTapMarks();
   const hints = createTouchHints((hint) => set({ hint }));
   let lastTap: { point: PicturePoint; at: number } | null = null;
   let sendTap = () => {};
-  /** A tap or a word was lost: letters would go where the user doesn't want them, until the next tap. */
+  /**
+   * A tap or text was lost, so further letters might go to the wrong field. They are refused until the next
+   * tap.
+   */
   let isAstray = false;
 
   const push = (op: DeviceControlOp) => control()?.push(op);
   const typing = createScreenTyping({
     push(op) {
-      // Letters go where the user has tapped, not where the caret was.
+      // A tap that waits for a possible second one is sent first, so that the text goes where the user
+      // tapped.
       sendTap();
       push(op);
     },
@@ -52,7 +53,7 @@ export function createScreenInput(screen: InputScreen) {
     isAstray = false;
     lastTap = { point, at: Date.now() };
   }
-  /** The next letters go where the user has just touched. */
+  /** Sends what was typed so far, because the next letters belong where the user has just touched. */
   function startText() {
     typing.flush();
     if (state().isTyping) typing.reset();
@@ -106,7 +107,7 @@ export function createScreenInput(screen: InputScreen) {
         typing.submit(text);
       } else if (!state().inControl && canTakeOver) page().hintViewOnly();
     },
-    /** The keyboard takes half of the stage: where one types stays in sight. */
+    /** The keyboard covers half of the stage: the place of the text stays visible. */
     onKeyboardShown: () => set({ focus: recentTap() }),
     onKeyboardHidden() {
       if (state().isTyping && !read().keyboardMayStand) closeTyping();
@@ -168,7 +169,7 @@ export function createScreenInput(screen: InputScreen) {
 
   return {
     marks,
-    /** What was typed and hasn't arrived. */
+    /** Typed text that hasn't been sent yet. */
     echo: typing.echo,
     openTyping,
     closeTyping,
@@ -182,7 +183,7 @@ export function createScreenInput(screen: InputScreen) {
       const { handoff, availability } = around();
       hints.begin(handoff?.reason ?? '', availability?.hold === true);
     },
-    /** What was typed still goes out. The field stays only where the keyboard does. */
+    /** Control has ended. Typed text is still sent, and the field stays only if the keyboard may stay open. */
     end() {
       if (state().isTyping) {
         typing.flush();
@@ -192,23 +193,21 @@ export function createScreenInput(screen: InputScreen) {
       hints.end();
       lastTap = null;
     },
-    /** The keyboard stands again, with an empty field. */
     standKeyboard() {
       typing.reset();
       set({ isTyping: true, focus: null });
     },
-    /** What was typed while nothing could be sent. */
+    /** Sends text that was typed while the computer couldn't be reached. */
     sendHeld: typing.sendSoon,
-    /** A step has reached the computer. */
     applied: hints.touched,
-    /** A step is over, one way or the other. */
+    /** Called when an input was applied or has failed. */
     settle(op: DeviceControlOp, wasApplied: boolean) {
       if (op.kind === 'click' || op.kind === 'drag') marks.settle(op.mark);
       if (wasApplied) return;
       if (op.kind === 'press' || op.kind === 'move') set({ holdLost: state().holdLost + 1 });
       const isText = op.kind === 'type' || op.kind === 'key';
       if (!isText && op.kind !== 'click' && op.kind !== 'press') return;
-      // "Pay Anna not today" without its "not" is another message.
+      // If a word is lost, the rest may say the opposite: "don't pay" would become "pay".
       isAstray = true;
       typing.reset();
     },

@@ -7,23 +7,23 @@ import {
   screenBody,
 } from './screenActions';
 
-/** Refusals after which control goes on. */
+/** Refusals after which control continues. */
 const KEEPING = ['DISPLAY_CHANGED', 'DEVICE_BUSY', 'PROTECTED_WINDOW', 'HOLD_ENDED'];
 const NOT_UNDERSTOOD = 422;
 export const keepsLease = ({ code, status }: DeviceScreenReply) =>
   KEEPING.includes(code ?? '') || status === NOT_UNDERSTOOD;
 
 export type HoldOp = Extract<DeviceControlOp, { kind: 'press' | 'move' | 'lift' }>;
-/** A button that is down, and where. */
+/** The mouse button that is down, and where. */
 export type Held = Pick<HoldOp, 'point' | 'size'>;
 
 export type SendToScreen = (body: DeviceScreenAction) => Promise<DeviceScreenReply>;
 
-/** What a computer is told, whatever its age, and on a bad line. */
+/** Sends inputs to a computer, also to one with an older version of the app. */
 export function createScreenLine(send: SendToScreen, wantsImage = () => true) {
   const wish = () => (wantsImage() ? {} : { image: false as const });
 
-  /** Computers that don't know a body yet get the older one. */
+  /** A computer with an older version rejects the new request, and gets the old one instead. */
   async function sendNewer(newer: DeviceScreenAction, older: DeviceScreenAction) {
     const reply = await send(newer);
     return !reply.ok && reply.status === NOT_UNDERSTOOD ? send(older) : reply;
@@ -34,12 +34,10 @@ export function createScreenLine(send: SendToScreen, wantsImage = () => true) {
   return {
     input,
     prepare: () => sendNewer({ action: 'prepare', takeover: true, ...wish() }, { action: 'prepare' }),
-    /** Measures the screen. */
     measure({ id }: DeviceLease): Promise<DeviceScreenReply | null> {
       const older = { action: 'screenshot', control_session_id: id } as const;
       return sendNewer({ ...older, ...wish() }, older).catch(() => null);
     },
-    /** No button stays down. */
     async lift(lease: DeviceLease, held: Held | null) {
       const body = held && screenBody({ kind: 'lift', ...held }, lease);
       if (body) await input(body, lease).catch(() => {});

@@ -6,30 +6,27 @@ import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/Acti
 import type { Size } from './controlQueue';
 import type { ControlPhase } from './deviceControl';
 
-/** What the page knows of the computer. */
 export type KnownComputer = {
-  /** Missing: nobody knows at the moment. */
+  /** Missing if unknown. */
   readonly online?: boolean | null;
-  /** Whether it can be controlled, and a button be held. Missing: nobody knows. */
+  /** Whether the computer can be controlled, and a mouse button be held down. Missing if unknown. */
   readonly availability?: LocalDevice['control'];
   readonly platform?: string | null;
-  /** A server without a screen. */
   readonly headless: boolean;
 };
 
-/** What holds around the screen at this moment. */
+/** What the screen needs to know of its page and chat. */
 export type Surroundings = KnownComputer & {
-  /** The page is in front. */
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
-  /** It waits for an answer in its chat. */
+  /** The chat waits for the user's answer or approval. */
   readonly isAsked: boolean;
-  /** What the assistant waits for on this computer. */
+  /** What the assistant asks the user to do on this computer. */
   readonly handoff: LocalHandoff | null;
 };
 
-/** Refusals that say how the computer is, until something reaches it again. */
+/** Refusals that describe the computer's state. They remain until an input works again. */
 const LASTING = [
   'PERMISSION',
   'CONTROL_UPDATE_REQUIRED',
@@ -39,18 +36,17 @@ const LASTING = [
 export type LastingFailure = (typeof LASTING)[number];
 export const lastingFailure = (code: unknown) => LASTING.find((known) => known === code) ?? null;
 
-/** What has come of watching and controlling it. */
 export type Watched = {
   readonly size: Size | null;
   readonly frameStatus: LiveFrameStatus;
-  /** Since the last retry. */
+  /** Whether there was a live picture since the last retry. */
   readonly hadLiveFrame: boolean;
-  /** The computer's system doesn't let its screen be recorded. */
+  /** The computer's system doesn't allow recording its screen. */
   readonly isUnrecorded: boolean;
   readonly failure: LastingFailure | null;
   readonly phase: ControlPhase;
   readonly hasLease: boolean;
-  /** Control was given back a moment ago: the list of computers may not know yet. */
+  /** Control was given back seconds ago, and the list of computers may still say "in use". */
   readonly hasJustLeft: boolean;
   readonly inControl: boolean;
 };
@@ -86,7 +82,7 @@ export function connectedComputerState(of: StateOf): ConnectedComputerState {
 
 const UNREACHABLE = ['offline', 'disabled', 'update_required', 'recovery_required'];
 
-/** All that follows from what is known. */
+/** Derives what can be shown and done from the known state. */
 export function readScreen(around: Surroundings, watched: Watched) {
   const { online, availability, headless, isVisible, isLandscape } = around;
   const { size, phase, hasLease, hasJustLeft, hadLiveFrame, inControl } = watched;
@@ -104,9 +100,8 @@ export function readScreen(around: Surroundings, watched: Watched) {
     isUnreachable,
     isShowing,
     canTakeOver,
-    /** Touches and letters reach the computer. */
     isEnabled: canTakeOver && inControl,
-    /** Upright there is room for the phone's keyboard all the time. */
+    /** In portrait, the phone's keyboard may stay open all the time. */
     keyboardMayStand: isVisible && !isLandscape && !isUnreachable && (isShowing || comesBack),
   };
 }
@@ -134,14 +129,13 @@ export function screenStatus(around: Surroundings, watched: Watched): Status {
   return isOpen;
 }
 
-/** What the user can do about control; null for nothing. */
+/** What the header's button does; null for no button. */
 export function screenAction(around: Surroundings, watched: Watched): ComputerPageAction['kind'] | null {
   const { isShowing } = readScreen(around, watched);
   if (!watched.inControl) return isShowing ? 'takeOver' : null;
   return isShowing && around.handoff ? 'done' : 'handBack';
 }
 
-/** What covers the picture. */
 export type ScreenPanel = {
   readonly icon: 'away' | 'desktop' | 'spinner';
   readonly title?: TextKey;
@@ -165,7 +159,10 @@ const UNRECORDED: ScreenPanel = { icon: 'desktop', body: 'liveFrame.screenPermis
 export const screenPanel = (state: ConnectedComputerState, isUnrecorded: boolean): ScreenPanel | null =>
   isUnrecorded && !['offline', 'disabled', 'permission'].includes(state) ? UNRECORDED : PANELS[state];
 
-/** What the button to try again says. `isShared`: members can't ask the owner's computer to share its screen. */
+/**
+ * Label of the retry button. `isShared`: members of a chat can't ask the owner's computer to share its screen
+ * again.
+ */
 export function retryLabel(state: ConnectedComputerState, isShared: boolean): TextKey | null {
   if (state === 'loading' || (state === 'stopped' && isShared)) return null;
   return state === 'stopped' ? 'liveFrame.viewAgain' : 'common.retry';

@@ -42,7 +42,7 @@ test('finished words go out after a pause, the last one when nobody changes it a
   jest.advanceTimersByTime(850);
   expect(sent).toEqual(['你好 ', 'see']);
 
-  // With something in the field the change says it; without, only the key does.
+  // With text in the field, Backspace arrives as a change of the text; in an empty field only as a key.
   typing.backspace();
   typing.submit('你好 see');
   typing.backspace();
@@ -55,13 +55,13 @@ test('a phone tells some changes late, or twice: nothing is typed or deleted aga
     typing.hold(text);
     typing.flush();
   };
-  // The next letter was there before the field could be cleared.
+  // The next letter was typed before the field could be cleared.
   type('hello');
   typing.submit('hello');
   type('hellox');
   expect(sent).toEqual(['hello', 'Enter', 'x']);
 
-  // The letter that is taken back comes as a change, and then as a key.
+  // Android reports the deleted letter as a change of the text, then as a key.
   typing.reset();
   jest.advanceTimersByTime(1000);
   type('a');

@@ -11,7 +11,7 @@ type ScreenTypingOptions = {
   clearField: () => void;
 };
 
-/** What somebody types in the phone's hidden field, on its way to the computer. */
+/** Sends what the user types in the phone's hidden field to the computer. */
 export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
   const timers = createTimers<'send'>();
   const field = createRemoteText({
@@ -28,7 +28,7 @@ export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
     timers.stop('send');
     field.reset();
   }
-  /** Sends what is held, after a pause. */
+  /** Sends the typed text after a pause, and its last Latin word later still: the keyboard may correct it. */
   function sendSoon() {
     timers.after('send', PAUSE_MS, () => {
       const settled = settledText(field.typed());

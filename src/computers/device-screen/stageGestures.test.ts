@@ -3,7 +3,7 @@ import { createZoom } from '../remote-picture/pictureZoom';
 import { createStageGestures, type StageGestures, type StageState } from './stageGestures';
 
 const size = { width: 1280, height: 800 };
-/** What reached the computer or the page, with places in hundredths of the picture. */
+/** Events that the stage emitted, with points in hundredths of the picture. */
 let told: string[] = [];
 let ring = 'none';
 let state: StageState;
@@ -187,7 +187,7 @@ test('who only watches moves and magnifies, and is told so by a tap', () => {
   tap(moved(100, 0));
   pass(100);
   tap(moved(100, 0));
-  // What was tapped stays under the finger.
+  // The tapped point stays under the finger.
   expect(zoom.current()).toMatchObject({ s: 3, tx: -200 });
   pass(1000);
   expect(told).toEqual([]);

@@ -11,7 +11,7 @@ import type { PicturePoint } from '../remote-picture/pictureZoom';
 import { type ClickAction, type Size, wheelSteps } from './controlQueue';
 
 const HOLD_MS = 450;
-/** After that a computer that can gets its button pressed. */
+/** After this time the mouse button goes down, if the computer supports holding it. */
 const DEEP_MS = 650;
 const TRAIL_MS = 80;
 const BEAT_MS = 2500;
@@ -20,26 +20,25 @@ const DRAG_FROM = 10;
 const SECOND_TAP = { ms: 250, points: 24 };
 const WHEEL_FLING = { speed: 0.5, ms: 250, most: 12 };
 
-/** What the stage knows of its page at this moment. */
 export type StageState = {
-  /** Touches reach the computer. Else they only move and magnify the picture. */
+  /** Touches are sent to the computer. Otherwise they only pan and zoom the picture. */
   readonly enabled: boolean;
-  /** Of the newest picture. */
+  /** Size of the newest picture. */
   readonly size: Size | null;
-  /** The computer understands a button that is held down. */
+  /** The computer supports holding a mouse button down. */
   readonly canHold: boolean;
-  /** Steps of the wheel for the length of a picture. */
+  /** Wheel steps for a swipe as long as the picture. */
   readonly perPicture: number;
 };
 
-/** What a touch comes to. Points are those of the picture. */
+/** What a touch means. Points are places on the picture. */
 export type StageEvents = {
   onPress(): void;
-  /** Control will be needed soon. */
+  /** Control will be needed in a moment. */
   onWarm(): void;
-  /** Shows where something will happen. Gives back the mark's id. */
+  /** Marks where a tap is about to happen. Returns the mark's id. */
   onMark(point: PicturePoint): number;
-  /** A tap waits for a second one. `send` ends that, for what has to come after it. */
+  /** A tap waits for a possible second one. `send` ends the wait, for inputs that must follow the tap. */
   onTapWaits(send: () => void): void;
   onTap(action: ClickAction, point: PicturePoint, size: Size, mark: number): void;
   onDrag(from: PicturePoint, to: PicturePoint, size: Size, mark: number): void;
@@ -50,8 +49,8 @@ export type StageEvents = {
 };
 
 /**
- * "held": the finger rests. "press": a button is down there. "over": it was, and came up by itself. "drag": the way is
- * told when the finger goes.
+ * "held": the finger rests. "press": the mouse button is down. "over": the computer released the button by
+ * itself. "drag": the whole drag is sent when the finger is lifted.
  */
 type Mode = 'pending' | 'held' | 'press' | 'over' | 'drag' | 'pan' | 'scroll' | 'pinch';
 
@@ -62,12 +61,12 @@ type Gesture = {
   readonly start: PicturePoint;
   readonly isOnPicture: boolean;
   readonly size: Size | null;
-  /** It stopped a picture that was on its way. */
+  /** The touch stopped a picture that was still coasting. */
   readonly hasStopped: boolean;
   isSecond: boolean;
   end: PicturePoint;
   fingers: number;
-  /** Way from the start at the last move. */
+  /** Distance from the start at the last move. */
   last: StagePoint;
   follows: boolean;
   axis: 'x' | 'y';
@@ -87,7 +86,7 @@ type Timer = ReturnType<typeof setTimeout>;
 
 const onPicture = ({ x, y }: PicturePoint) => ({ x: within(x, 0, 1), y: within(y, 0, 1) });
 
-/** Tells by time and way what a touch of a remote screen means. */
+/** Recognises taps, holds, drags, scrolling and zooming on a remote screen. */
 export function createStageGestures(
   zoom: StageZoom,
   ring: HoldRing,
@@ -96,7 +95,7 @@ export function createStageGestures(
 ) {
   let gesture: Gesture | null = null;
   const timers: { hold?: Timer; trail?: Timer; beat?: Timer; click?: Timer } = {};
-  /** It may be the first of two. */
+  /** A tap that may become a double tap. */
   let pendingClick: PendingClick | null = null;
   const moves = createPictureMoves(zoom, () => events().onViewTap());
 
@@ -114,14 +113,13 @@ export function createStageGestures(
     if (click) events().onTap(action, click.point, click.size, click.mark);
   }
 
-  /** A button goes down at the start. */
   function press(of: Gesture, size: Size, at: StagePoint) {
     clearTimeout(timers.hold);
     of.mode = 'press';
     void impactAsync(ImpactFeedbackStyle.Medium);
     ring.show(at, true);
     events().onHold('down', of.start, size);
-    // The computer lifts a button of which it hears nothing.
+    // The computer releases a held button unless it hears of it regularly.
     timers.beat = setInterval(() => events().onHold('move', of.end, size), BEAT_MS);
   }
 
@@ -135,7 +133,7 @@ export function createStageGestures(
     if (size && state().canHold) timers.hold = setTimeout(() => press(of, size, of.at), DEEP_MS);
   }
 
-  /** The finger has left its place before it meant anything. */
+  /** The finger has moved too far for a tap or a hold. */
   function swipe(of: Gesture, dx: number, dy: number) {
     if (!of.isView) {
       sendPendingClick();
@@ -236,7 +234,6 @@ export function createStageGestures(
     events().onTapWaits(send);
   }
 
-  /** The wheel runs on for a moment. */
   function flingWheel({ axis }: Gesture, velocity: StagePoint) {
     const speed = velocity[axis];
     if (Math.abs(speed) < WHEEL_FLING.speed) return;
@@ -323,17 +320,17 @@ export function createStageGestures(
       moveOne(gesture, one);
     },
 
-    /** The last finger has gone, with a speed in points for each millisecond. */
+    /** The last finger was lifted. `velocity` is in points per millisecond. */
     end(at: StagePoint, velocity: StagePoint) {
       if (!gesture) return;
       const [dx, dy] = [at.x - gesture.at.x, at.y - gesture.at.y];
       if (gesture.mode === 'pending' && Math.hypot(dx, dy) >= SWIPE_FROM) swipe(gesture, dx, dy);
       finish(velocity);
     },
-    /** The touch was taken away, or may reach the computer no more. */
+    /** The system has cancelled the touch, or the user has lost control. */
     cancel: () => finish(null),
 
-    /** The button has come up there by itself. */
+    /** The computer has released the held button by itself. */
     loseHold() {
       if (gesture?.mode !== 'press') return;
       stopHolding();

@@ -6,7 +6,7 @@ const SHOWN_MS = { least: 300, most: 1200 };
 
 export type TapMark = { readonly id: number; readonly point: PicturePoint; readonly at: number };
 
-/** Rings where something is about to happen on the computer: the newest two. */
+/** Rings that mark where the newest two taps are about to happen on the computer. */
 export function createTapMarks() {
   const marks = createStore<readonly TapMark[]>([]);
   const timers = createTimers<number>();
@@ -22,7 +22,7 @@ export function createTapMarks() {
       timers.after(id, SHOWN_MS.most, () => remove(id));
       return id;
     },
-    /** It has happened, or won't. */
+    /** The tap was applied or has failed: its ring can go. */
     settle(id: number) {
       const mark = marks.get().find((one) => one.id === id);
       if (mark) timers.after(id, Math.max(0, mark.at + SHOWN_MS.least - Date.now()), () => remove(id));

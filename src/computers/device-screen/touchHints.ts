@@ -4,15 +4,18 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 const MOST_TIMES = 2;
 const SHOWN_MS = { touch: 6000, drag: 8000, dragAgain: 5000 };
 const DRAG_TIMES = 3;
-/** What the assistant can't do by itself is often a puzzle to be dragged. */
+/** When the assistant asks for help, it is often a slider or a puzzle that must be dragged. */
 const ASKS_TO_DRAG = /拖|拽|滑块|滑塊|拼图|拼圖|drag|slider|puzzle/i;
 
 const keyOf = (canHold: boolean) => `duriv.computerTouchHint.${canHold ? 'v4' : 'v3'}`;
 
-/** Hints that had their turn since the app began. */
+/** Hints that were already considered since the app started. */
 const taken = new Set<string>();
 
-/** Whether to explain the touches now: twice for each kind of computer, and once while the app runs. */
+/**
+ * Whether to explain the touches now: at most twice in all, and once while the app runs. Computers that
+ * support holding a button have a hint of their own.
+ */
 async function takeTouchHint(canHold: boolean): Promise<boolean> {
   const key = keyOf(canHold);
   if (taken.has(key)) return false;
@@ -29,12 +32,12 @@ async function takeTouchHint(canHold: boolean): Promise<boolean> {
 
 export type TouchHint = 'touch' | 'drag';
 
-/** Tells somebody who has taken control how to touch. */
+/** Shows how to tap and drag to a user who has taken control. */
 export function createTouchHints(show: (hint: TouchHint | null) => void) {
   const timers = createTimers<'end'>();
   let shown: TouchHint | null = null;
   let dragTimes = 0;
-  /** Control may have ended before the device says whether a hint is due. */
+  /** Control may have ended before the storage answers. */
   let isWanted = false;
 
   const change = (hint: TouchHint | null, ms = 0) => {
@@ -48,7 +51,7 @@ export function createTouchHints(show: (hint: TouchHint | null) => void) {
   };
 
   return {
-    /** `reason`: what the assistant waits for. */
+    /** `reason`: what the assistant asks the user to do. */
     begin(reason: string, canHold: boolean) {
       dragTimes = DRAG_TIMES;
       isWanted = true;
@@ -61,13 +64,12 @@ export function createTouchHints(show: (hint: TouchHint | null) => void) {
       isWanted = false;
       change(null);
     },
-    /** Something has come of a touch. */
     touched: () => hide('touch'),
     dragged() {
       dragTimes = 0;
       hide('drag');
     },
-    /** The picture has moved, which may not be what was meant. */
+    /** The swipe moved the picture, though the user may have wanted to drag something on the computer. */
     swiped() {
       if (dragTimes <= 0) return;
       dragTimes -= 1;

@@ -25,9 +25,8 @@ const THUMB_PX = 128;
 
 type ComputerFileRowProps = {
   entry: ComputerEntry;
-  /** Entries of several folders stand in one list. */
+  /** Shows the entry's folder, in lists with entries of several folders. */
   namesFolder: boolean;
-  /** Too large for a picture of its own. */
   isTooLarge: boolean;
   isMarked: boolean;
   onOpen: (entry: ComputerEntry) => void;
@@ -49,7 +48,6 @@ function factsOf(entry: ComputerEntry, namesFolder: boolean, t: Translate): stri
     .join(' · ');
 }
 
-/** A file or folder of the cloud computer. */
 export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFileRowProps) {
   const { entry, namesFolder, isTooLarge, isMarked, onOpen, onMenu } = props;
   const { t } = useTranslation();
@@ -94,7 +92,7 @@ export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFile
   );
 });
 
-/** The picture itself, or what tells the kind. */
+/** A thumbnail, or an icon for the kind of file. */
 function Art({ entry, isTooLarge }: { entry: ComputerEntry; isTooLarge: boolean }) {
   const { colors } = useTheme();
   const name = nameOf(entry);
@@ -119,7 +117,7 @@ function thumbOf(entry: ComputerEntry): string {
 const PICTURE_ROW_HEIGHT = 64;
 const LINES_HEIGHT = 40;
 
-/** All rows are alike, so that long folders know where each one stands. Large letters need more room. */
+/** All rows have the same height, so that the list can compute their offsets. Large fonts need more. */
 export const useComputerRowHeight = () =>
   Math.round(PICTURE_ROW_HEIGHT + LINES_HEIGHT * (Math.max(1, useFontFactor()) - 1));
 

@@ -39,7 +39,7 @@ type FilesParams = {
   stack?: string;
   root?: string;
   title?: string;
-  /** An entry to be marked. */
+  /** Path of the entry to highlight. */
   focus?: string;
 };
 
@@ -50,7 +50,7 @@ const SORT_NAMES: Readonly<Record<ComputerSort, TextKey>> = {
 };
 const WIDEST = 1000;
 
-/** The files of the cloud computer, one folder a screen. */
+/** The files of the cloud computer. Each folder opens its own screen. */
 export const ComputerFiles = () => (
   <SignedInPage>{(user) => <ComputerFilesContent key={user.id} ownerId={user.id} />}</SignedInPage>
 );
@@ -87,7 +87,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
     else if (way.close) router.dismiss(way.close);
   };
   const pull = usePull(files.readAgain);
-  // Always the same functions, or each letter typed would draw every row.
+  // The rows get the same functions on every render. Otherwise each typed letter would redraw them all.
   const newestOpen = useRef(open);
   newestOpen.current = open;
   const openEntry = useCallback((entry: ComputerEntry) => newestOpen.current(entry), []);
@@ -123,7 +123,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
 
   return (
     <SettingsScreen
-      // A link may name a folder that isn't there, with any words.
+      // A link can set any title, so it is cleaned like a file name.
       title={path && (title || first) ? shownFileName(title || partsOf(path).at(-1)) : t('computer.files')}
       right={
         !isSearching &&
@@ -212,7 +212,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   );
 }
 
-/** Why the list is empty, when it is. */
+/** Explains why the list is empty. */
 function State({ files }: { files: ReturnType<typeof useFolderList> }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -8,7 +8,10 @@ function nextOffset({ offset, entries, total }: FolderPage): number | undefined 
   return entries?.length && next < (total ?? 0) ? next : undefined;
 }
 
-/** A folder of the cloud computer, page by page. Others write there all the time: it is read each time it opens. */
+/**
+ * A folder of the cloud computer, page by page. The assistant writes files at any time, so each opening reads
+ * it again.
+ */
 export const folderQuery = (ownerId: string, { path, sort }: Pick<FolderPlace, 'path' | 'sort'>) =>
   infiniteQueryOptions({
     queryKey: ['computer-folder', ownerId, path, sort],
@@ -28,7 +31,7 @@ export const searchQuery = (ownerId: string, text: string) =>
     enabled: text !== '',
   });
 
-/** What was written while the pages came in may stand on two of them. */
+/** A file that was written while the pages loaded may be on two of them. */
 export const entriesOf = (pages: readonly FolderPage[]): ComputerEntry[] => [
   ...new Map(pages.flatMap(({ entries }) => entries ?? []).map((entry) => [entry.path, entry])).values(),
 ];

@@ -1,18 +1,17 @@
 import { parentOf, partsOf } from '@/files/folderPaths';
 import type { Route, RouteParams } from '@/navigation/openRoutes';
 
-/** The orders in which the server lists a folder. */
 export const COMPUTER_SORTS = ['modified', 'name', 'size'] as const;
 export type ComputerSort = (typeof COMPUTER_SORTS)[number];
 
-/** Which folder a screen shows, and how it lies above others. */
+/** The folder that a screen shows, and its place in the navigation stack. */
 export type FolderPlace = {
-  /** From the root, which is "". */
+  /** Relative to the root, which is "". */
   readonly path: string;
   readonly sort: ComputerSort;
-  /** So many screens directly below show the folders around it, one after the other. */
+  /** How many screens directly below show the parent folders, one level each. */
   readonly stack: number;
-  /** So many screens below lies the root; null where nobody came from there. */
+  /** How many screens below the root folder is; null if it isn't in the stack. */
   readonly root: number | null;
 };
 
@@ -30,7 +29,7 @@ export function readFolderPlace(params: RouteParams): FolderPlace {
 
 export type ShownInFolder = {
   readonly title?: string | null;
-  /** An entry to be marked. */
+  /** Path of the entry to highlight. */
   readonly focus?: string;
 };
 
@@ -49,7 +48,7 @@ const folderRoute = (
   },
 });
 
-/** A screen above this one, with another folder. */
+/** Opens another folder above this screen. */
 export const routeInto = (from: FolderPlace, path: string, shown?: ShownInFolder): Route =>
   folderRoute(
     {
@@ -61,7 +60,10 @@ export const routeInto = (from: FolderPlace, path: string, shown?: ShownInFolder
     shown,
   );
 
-/** How a folder around this one is reached: by closing so many screens, or in place of this screen. */
+/**
+ * How to return to a parent folder: by closing screens, or by replacing this one if the parent isn't in the
+ * stack.
+ */
 export function wayBackTo(from: FolderPlace, path: string): { close: number } | { instead: Route } {
   const levels = partsOf(from.path).length - partsOf(path).length;
   if (levels <= from.stack) return { close: Math.max(0, levels) };

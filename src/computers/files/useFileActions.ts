@@ -16,7 +16,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 
 export const nameOf = ({ name, path }: ComputerEntry) => name || path.slice(path.lastIndexOf('/') + 1);
 
-/** Changes with the file. */
+/** Changes whenever the file does. */
 export const stampOf = ({ modified, size }: ComputerEntry) => `${modified ?? ''}:${size ?? 0}`;
 
 function saveFailure(error: unknown): TextKey {
@@ -26,13 +26,13 @@ function saveFailure(error: unknown): TextKey {
 
 type Limits = {
   ownerId: string;
-  /** Of the folders, as the assistant knows it. */
+  /** Absolute path of the root folder, as the assistant uses it. */
   root: string;
-  /** 0: none. */
+  /** 0: no limit. */
   largestBytes: number;
 };
 
-/** What can be done with a file of the cloud computer. Tells of failures itself, as long as the page is there. */
+/** The actions on a file of the cloud computer. Each shows its own errors while the page is open. */
 export function useFileActions({ ownerId, root, largestBytes }: Limits) {
   const { t } = useTranslation();
   const toast = useToast();

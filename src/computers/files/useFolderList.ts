@@ -13,13 +13,11 @@ const TYPING_MS = 250;
 type Shown = {
   ownerId: string;
   place: FolderPlace;
-  /** Only what was changed lately. */
   recentOnly: boolean;
-  /** Looks for files by their names instead, in all folders. */
+  /** Search text. If there is any, all folders are searched by name. */
   typed: string;
 };
 
-/** What stands in the list of files, above it and below it. */
 export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
   const { t } = useTranslation();
   const folder = useInfiniteQuery(folderQuery(ownerId, place));

@@ -3,10 +3,10 @@ import type { FlatList } from 'react-native';
 import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { nextFrame } from '@/lib/nextFrame';
 
-/** Nobody waits while a larger folder is read to its end. */
+/** In larger folders, reading up to the highlighted entry would take too long. */
 const MOST_READ = 1000;
 
-/** Brings a marked entry into view, however far down its folder it stands. */
+/** Scrolls to the highlighted entry, loading more pages until it is found. */
 export function useMarkedInView(
   list: readonly ComputerEntry[],
   marked: string | undefined,

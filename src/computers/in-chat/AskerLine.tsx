@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type AskerLineProps = { name: string | undefined; style?: StyleProp<TextStyle> };
 
-/** Who else wants what the user is asked for, in a chat of several people. */
+/** Says which other member of the chat asked for this. */
 export function AskerLine({ name, style }: AskerLineProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

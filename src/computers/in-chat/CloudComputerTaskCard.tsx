@@ -4,15 +4,13 @@ import { LiveFrameView } from '../live-frame/LiveFrameView';
 import { ComputerLiveCard, cardRatio } from './ComputerLiveCard';
 
 type CloudComputerTaskCardProps = {
-  /** The reply that uses it still runs. */
+  /** The reply that uses the computer is still running. */
   live: boolean;
-  /** It waits for the user. */
   asking: boolean;
   conversationId: string;
   onOpen: () => void;
 };
 
-/** The cloud computer at work for a reply. */
 export function CloudComputerTaskCard(props: CloudComputerTaskCardProps) {
   const { live, asking, conversationId, onOpen } = props;
   const { t } = useTranslation();

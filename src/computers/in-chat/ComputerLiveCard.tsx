@@ -14,7 +14,7 @@ import { usePictureArea } from './usePictureArea';
 export const CARD_WIDTH = 560;
 const RATIO = { least: 1, most: 2.4, usual: 1.6 };
 
-/** The shape of a card's picture: very tall and very wide screens get some room around them. */
+/** Aspect ratio of a card's picture, limited for very tall and very wide screens. */
 export function cardRatio(size: { width: number; height: number } | null): number {
   if (!size || size.width <= 0 || size.height <= 0) return RATIO.usual;
   return Math.min(RATIO.most, Math.max(RATIO.least, size.width / size.height));
@@ -26,17 +26,16 @@ type ComputerLiveCardProps = {
   state?: string;
   actionLabel: string;
   onOpen?: () => void;
-  /** Shape of the picture's area; none without a picture. */
+  /** Aspect ratio of the picture; missing without a picture. */
   ratio?: number;
-  /** Something of the screen is seen already. */
+  /** A picture has arrived. */
   pictured?: boolean;
-  /** Names the stream that is shown. */
+  /** Identifies the stream, to remember whether it had a picture. */
   pictureKey?: string;
-  /** The picture of the screen. */
   children?: ReactNode;
 };
 
-/** A computer on which the assistant works, and the way to it. */
+/** A computer on which the assistant works, with a button that opens its screen. */
 export function ComputerLiveCard(props: ComputerLiveCardProps) {
   const { tone, name, state, actionLabel, onOpen, ratio, children, pictured = true, pictureKey = '' } = props;
   const { t } = useTranslation();
@@ -44,14 +43,14 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
   const look = cardStyles(colors);
   const hasArea = ratio !== undefined && Boolean(children);
   const isOpen = usePictureArea(hasArea, pictured, pictureKey);
-  // Closed it stays, out of sight: a picture may still come.
+  // A closed picture area stays mounted, so that a picture which arrives late can open it.
   const stage = isOpen ? { aspectRatio: ratio, backgroundColor: colors.surfaceAlt } : styles.closed;
   return (
     <CardFrame style={styles.card}>
       {hasArea && !onOpen && <View style={stage}>{children}</View>}
       {hasArea && onOpen && (
         <Touchable
-          // The button below does the same for keyboards.
+          // Keyboard users have the button below, which does the same.
           tabIndex={-1}
           accessibilityLabel={t('chat.computerUseOpen')}
           accessibilityElementsHidden={!isOpen}
@@ -100,6 +99,6 @@ const styles = StyleSheet.create({
     paddingRight: space.sm,
   },
   words: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  // In large letters the state has a line of its own.
+  // With large fonts, the state wraps onto its own line.
   texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 4, paddingVertical: space.xs },
 });

@@ -17,20 +17,23 @@ type ComputerUsePanelProps = {
   conversationId: string;
   reply: ChatRow;
   streaming: boolean;
-  /** What the assistant waits for, when this is the newest reply. */
+  /** What the assistant asks the user to do; only for the newest reply. */
   handoff: LocalHandoff | null;
 };
 
 type Size = { readonly width: number; readonly height: number };
 const NO_SIZE: Size = { width: 0, height: 0 };
 
-/** A browser that is worked in is watched by itself, also where the step shows the whole screen. */
+/**
+ * Work in a browser is watched in the browser's own stream, also when a step's screenshot shows the whole
+ * screen.
+ */
 const watchedSource = ({ source, tool }: ComputerFrame) =>
   source === 'browser' || tool === 'browser' ? 'browser' : 'screen';
 
 const TROUBLES = ['reconnecting', 'disconnected', 'stopped'] as const;
 
-/** The computer that the chat was set to when a turn began there: steps don't always name theirs. */
+/** The computer that the chat was set to when the turn began. Steps don't always name theirs. */
 function useTurnComputer(conversationId: string, turnId: string): ChosenComputer | null {
   const { device } = useLocalDeviceSelection(conversationId);
   const known = useRef<{ turnId: string; device: ChosenComputer }>(null);
@@ -38,7 +41,6 @@ function useTurnComputer(conversationId: string, turnId: string): ChosenComputer
   return known.current?.turnId === turnId ? known.current.device : null;
 }
 
-/** The screen on which the assistant works for a reply. */
 export function ComputerUsePanel({ conversationId, reply, streaming, handoff }: ComputerUsePanelProps) {
   const { panel, isActive } = useComputerUse(conversationId, reply);
   if (!panel) return null;

@@ -18,13 +18,13 @@ import type { LocalHandoff } from './handoffStore';
 type LocalComputerHandoffCardProps = {
   handoff: LocalHandoff;
   conversationId: string;
-  /** The word that the user is done goes out by itself, as soon as that is possible. */
+  /** The message that the user is done will be sent by itself as soon as possible. */
   isSaid: boolean;
-  /** Tells the assistant. False when that didn't go out. */
+  /** Tells the assistant that the user is done. Resolves to false if the message wasn't sent. */
   onContinue: () => Promise<boolean>;
 };
 
-/** The assistant can't go on until the user has done something on a computer. */
+/** Asks the user to do something on a computer, so that the assistant can continue. */
 export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
   const { handoff, conversationId, isSaid, onContinue } = props;
   const { device_id, reason } = handoff;

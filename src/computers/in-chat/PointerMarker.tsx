@@ -3,20 +3,19 @@ import Svg, { Circle, Line } from 'react-native-svg';
 import type { ComputerFrame } from './computerUseStore';
 import { dragEnd, pointerStart } from './pointer';
 
-// Black on white is seen on every picture, whatever the theme.
+// Black with a white rim is visible on every picture, whatever the theme.
 const DARK = '#15151A';
 const LIGHT = '#FFFFFF';
 
 type Size = { readonly width: number; readonly height: number };
 type PointerMarkerProps = {
   frame: ComputerFrame;
-  /** What the places of the step are counted in. */
+  /** The size in which the step's coordinates are given. */
   coordinates: Size;
   picture: Size;
   stage: Size;
 };
 
-/** Marks where the assistant pointed, or what it dragged, on a picture that is fitted into a stage. */
 export function PointerMarker({ frame, coordinates, picture, stage }: PointerMarkerProps) {
   const start = pointerStart(frame);
   const scale = Math.min(stage.width / picture.width, stage.height / picture.height);

@@ -16,18 +16,18 @@ export type ComputerUsePanelState = {
   readonly turnId: string;
   readonly frame: ComputerFrame;
   readonly screenshot: Screenshot | null;
-  /** The computer that was named last. */
+  /** The last computer that a step has named. */
   readonly deviceId: string;
-  /** The steps and replies that it belongs to. */
+  /** Ids of the steps and replies that used the computer. */
   readonly callIds: readonly string[];
   readonly messageIds: readonly string[];
 };
 
-/** Where the assistant pointed last, as parts of the picture's width and height. */
+/** Where the assistant clicked last, as a share of the picture's width and height. */
 type Pointer = { device: string; source: string; x: number; y: number; at: number };
 
 type ComputerUse = {
-  /** Id of the message that began the turn; empty until one is known. */
+  /** Id of the user's message that began the turn; empty while unknown. */
   readonly turnId: string;
   readonly hasEnded: boolean;
   readonly panel?: ComputerUsePanelState;
@@ -42,7 +42,7 @@ const knownOf = (conversationId: string) => uses.get().get(conversationId) ?? NO
 const change = (conversationId: string, next: Partial<ComputerUse>) =>
   uses.set(new Map(uses.get()).set(conversationId, { ...knownOf(conversationId), ...next }));
 
-/** The same turn goes on after an end that was none, as that of a broken stream. */
+/** Resumes a turn that seemed to have ended but hadn't, such as after a broken stream. */
 function reviveComputerUse(conversationId: string) {
   const { turnId, hasEnded } = knownOf(conversationId);
   const activity = activityOf(conversationId);
@@ -56,7 +56,7 @@ export function startComputerUseTurn(conversationId: string, turnId: string) {
   else change(conversationId, { turnId, hasEnded: false });
 }
 
-/** Pictures are large and private: none stays once nobody watches. */
+/** Screenshots are large and private, so none is kept after the turn. */
 function withoutPicture(panel: ComputerUsePanelState): ComputerUsePanelState {
   const { image: _, ...frame } = panel.frame;
   return { ...panel, frame, screenshot: null };
@@ -125,7 +125,7 @@ export function receiveComputerUseEvent(conversationId: string, event: StreamEve
   }
 }
 
-/** Another user signed in, or nobody. */
+/** Called when the user changes. */
 export function resetComputerUsePanels() {
   uses.set(new Map());
   forgetKeptFrames();
@@ -133,7 +133,7 @@ export function resetComputerUsePanels() {
   resetLocalHandoffs();
 }
 
-/** Listens to all replies: a chat may be opened while the assistant is at work. */
+/** Listens to all replies, because a chat may be opened while the assistant is already working. */
 export function followComputerUse() {
   turnRunning.subscribe(startComputerUseTurn);
   turnEnded.subscribe(finishComputerUse);
@@ -143,14 +143,17 @@ export function followComputerUse() {
 
 type Reply = Pick<ChatRow, 'id' | 'tools' | 'steers' | 'segmentOf'>;
 
-/** A reply that was cut at messages of the user shows the work once: where its newest step stands. */
+/**
+ * Messages sent into a running reply split it into parts. Only the part with the newest step shows the
+ * computer.
+ */
 function isShownBy({ id, tools = [], steers, segmentOf }: Reply, panel: ComputerUsePanelState): boolean {
   const { frame, callIds, messageIds } = panel;
   if (segmentOf) return tools.some((step) => step.id === frame.call_id);
   return tools.some((step) => callIds.includes(step.id)) || (!steers?.length && messageIds.includes(id));
 }
 
-/** What a reply shows of the work on a computer: that of the newest turn only. */
+/** The computer that a reply shows. Only replies of the newest turn show one. */
 export function useComputerUse(conversationId: string, reply: Reply) {
   const panel = uses.use((all) => {
     const known = all.get(conversationId)?.panel;
@@ -158,13 +161,13 @@ export function useComputerUse(conversationId: string, reply: Reply) {
   });
   const isActive = uses.use((all) => {
     const use = all.get(conversationId);
-    // To all other replies it is the same.
+    // Other replies always get false, so that they aren't redrawn.
     return panel !== null && use?.hasEnded === false && use.panel?.turnId === use.turnId;
   });
   return { panel, isActive };
 }
 
-/** Where somebody who takes over begins to look. */
+/** Where the assistant clicked last on a screen: the user who takes over starts there. */
 export function lastComputerPointer(conversationId: string, deviceId: string, source: string) {
   const { pointer } = knownOf(conversationId);
   if (pointer?.source !== source || (pointer.device && pointer.device !== deviceId)) return null;

@@ -6,7 +6,7 @@ import type { LocalHandoff } from './handoffStore';
 
 const isOnComputer = (step: ToolRow) => ['browser', 'computer_use'].includes(toolName(step));
 
-/** What the last step on a computer of the user's own waits for. */
+/** The hand-off in a reply's last computer step, if it is on one of the user's own computers. */
 export const localHandoffOf = memoize((tools: readonly ToolRow[]): LocalHandoff | null => {
   const last = tools.findLast(isOnComputer);
   if (!last) return null;
@@ -20,7 +20,7 @@ export const localHandoffOf = memoize((tools: readonly ToolRow[]): LocalHandoff 
   };
 });
 
-// The assistant reads these, not people: two languages do.
+// Only the assistant reads these texts, so two languages are enough.
 const isChinese = (language: UiLanguage) => language.startsWith('zh');
 
 export const handoffDoneText = (language: UiLanguage, computer: string) =>

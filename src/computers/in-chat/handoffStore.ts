@@ -4,26 +4,26 @@ import { together } from '@/lib/together';
 
 /** The assistant waits until the user has done something on a computer. */
 export type LocalHandoff = {
-  /** Of the step that waits. */
+  /** Id of the step that waits. */
   readonly id: string;
-  /** Empty when the step doesn't name the computer. */
+  /** Empty if the step doesn't name the computer. */
   readonly device_id: string;
   readonly computer: string;
   readonly reason: string;
 };
 
 type ById<T> = ReadonlyMap<string, T>;
-/** What one source says, and since when. */
+/** What one source reports, and when it changed. */
 type Word = { readonly handoff: LocalHandoff | null; readonly at: number };
 
 const MOST_KEPT = 200;
 const ASK_LIFE_MS = 15_000;
 
-/** By conversation: what its transcript says. */
+/** Hand-offs read from transcripts, by conversation. */
 const shown = createStore<ById<Word>>(new Map());
-/** By conversation and computer: what the newest step there says. */
+/** Hand-offs read from live steps, by conversation and computer. */
 const stepped = createStore<ById<Word>>(new Map());
-/** How many screens show a conversation. */
+/** How many open screens show each conversation. */
 const openChats = createStore<ById<number>>(new Map());
 
 function put<T>(store: Store<ById<T>>, key: string, value: T | undefined) {
@@ -49,7 +49,7 @@ export function stepLocalHandoff(conversationId: string, deviceId: string, hando
   }
 }
 
-/** A chat is on screen. Gives back what ends that. */
+/** Marks a chat as open. Returns the function that ends it. */
 export function openLocalHandoffChat(conversationId: string): () => void {
   const add = (count: number) =>
     put(openChats, conversationId, (openChats.get().get(conversationId) ?? 0) + count || undefined);
@@ -57,11 +57,11 @@ export function openLocalHandoffChat(conversationId: string): () => void {
   return () => add(-1);
 }
 
-/** Whether a chat is on screen, or below the page in front. */
+/** Whether a chat is open, also below the page in front. */
 export const useHandoffChatOpen = (conversationId: string): boolean =>
   openChats.use((all) => all.has(conversationId));
 
-/** What the assistant waits for on a computer: the newer word of transcript and steps holds. */
+/** The hand-off on a computer. If transcript and live steps differ, the newer one counts. */
 export function useLocalHandoff(conversationId: string, deviceId: string): LocalHandoff | null {
   const told = shown.use((all) => all.get(conversationId));
   const step = stepped.use((all) => all.get(stepKey(conversationId, deviceId)));
@@ -71,7 +71,10 @@ export function useLocalHandoff(conversationId: string, deviceId: string): Local
   return !handoff.device_id || handoff.device_id === deviceId ? handoff : null;
 }
 
-/** What a computer's page leaves for the chat to say. Soon afterwards nobody would expect that message any more. */
+/**
+ * Messages that a computer's page asks the chat to send. They expire after seconds, when the user no longer
+ * expects them.
+ */
 function createAsks() {
   const asks = createStore<ById<{ about: string; at: number }>>(new Map());
   const read = (conversationId: string): string => {
@@ -96,7 +99,7 @@ function createAsks() {
 const doneAsks = createAsks();
 const handbackAsks = createAsks();
 
-/** The user has done what the assistant waited for on this computer. */
+/** The user has done what the assistant asked for on this computer. */
 export const askHandoffDone = doneAsks.leave;
 /** The computer on which the user is done; empty for none. */
 export const handoffDoneAsk = doneAsks.read;
@@ -110,7 +113,7 @@ export function subscribeHandoffAsks(listener: () => void): () => void {
   return together(doneAsks.subscribe(listener), handbackAsks.subscribe(listener));
 }
 
-/** Another user signed in, or nobody. */
+/** Called when the user changes. */
 export function resetLocalHandoffs() {
   shown.set(new Map());
   stepped.set(new Map());

@@ -20,7 +20,7 @@ async function readLastWord(conversationId: string) {
   return { handoff: mayAsk ? localHandoffOf(last.tools ?? []) : null, at: timestampMillis(last?.at) || 0 };
 }
 
-/** While its chat isn't open, as after a reload, the saved messages tell what the assistant waits for. */
+/** While the chat isn't open, such as after a reload, the hand-off is read from its saved messages. */
 export function useSavedHandoff(conversationId: string, isAiRunning: boolean) {
   const isChatOpen = useHandoffChatOpen(conversationId);
   const { data } = useQuery({
@@ -30,7 +30,7 @@ export function useSavedHandoff(conversationId: string, isAiRunning: boolean) {
     staleTime: 0,
   });
   useEffect(() => {
-    // As old as its message: what the steps have told since then holds.
+    // Dated like its message, so that newer live steps take precedence.
     if (data && !isChatOpen) showLocalHandoff(conversationId, data.handoff, data.at);
   }, [conversationId, data, isChatOpen]);
 }

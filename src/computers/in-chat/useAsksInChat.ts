@@ -2,7 +2,7 @@ import { activityStore } from '@/conversations/activity/activityStore';
 import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 
-/** Whether what runs in a chat stands still until the user has allowed or answered something there. */
+/** Whether a chat's reply waits for the user's approval or answer. */
 export function useAsksInChat(conversationId: string): boolean {
   const needsLeave = useLocalToolConfirm(conversationId) !== undefined;
   const needsAnswer = activityStore.use(({ activities }) =>

@@ -4,7 +4,7 @@ import { createStore } from '@/lib/store';
 const PATIENCE_MS = 2500;
 const MOST_KEYS = 100;
 
-/** Streams that had no picture for their card. */
+/** Streams that brought no picture in time. */
 const pictureless = createStore<ReadonlySet<string>>(new Set());
 
 function setPictureless(key: string, isPictureless: boolean) {
@@ -16,7 +16,10 @@ function setPictureless(key: string, isPictureless: boolean) {
   pictureless.set(next);
 }
 
-/** Whether a card keeps room for its picture: not for one that doesn't come, also when the card is drawn anew. */
+/**
+ * Whether a card reserves room for a picture. It gives up after a while, and remembers that when the card is
+ * mounted again.
+ */
 export function usePictureArea(hasArea: boolean, isPictured: boolean, pictureKey: string): boolean {
   const isKnownEmpty = pictureless.use((keys) => keys.has(pictureKey));
   const [hasWaited, setHasWaited] = useState(false);

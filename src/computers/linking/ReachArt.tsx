@@ -13,7 +13,7 @@ const GROUND = {
 };
 const DOT_GRID = 11;
 
-/** A phone and a computer that know each other by their account. Says nothing that the page doesn't. */
+/** An illustration: a phone and a computer with the same account. Screen readers skip it. */
 export function ReachArt({ identity }: { identity: string }) {
   const { colors } = useTheme();
   const copy = useComputersCopy();

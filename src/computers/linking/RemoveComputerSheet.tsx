@@ -12,20 +12,19 @@ const LONGEST_NAME = 60;
 export type ComputerToRemove = Pick<LocalDevice, 'device_id' | 'name'>;
 
 type RemoveComputerSheetProps = {
-  /** Null: nothing is asked. */
+  /** The sheet is open while there is a device. */
   device: ComputerToRemove | null;
   ownerId: string;
   onClose: () => void;
   onRemoved?: (deviceId: string) => void;
 };
 
-/** Asks before a computer is unlinked. */
 export function RemoveComputerSheet({ device, ownerId, onClose, onRemoved }: RemoveComputerSheetProps) {
   const { t } = useTranslation();
   const copy = useComputersCopy();
   const remove = useRemoveComputer(ownerId);
   const { busy, run } = useOneAtATime();
-  // The sheet keeps its words while it goes.
+  // Keeps the texts while the sheet slides out.
   const last = useRef(device);
   if (device) last.current = device;
 

@@ -24,7 +24,6 @@ import { ReachArt } from './ReachArt';
 
 type UseOnComputerSheetProps = { visible: boolean; onClose: () => void };
 
-/** How to link a computer of one's own. */
 export function UseOnComputerSheet({ visible, onClose }: UseOnComputerSheetProps) {
   const { colors } = useTheme();
   const copy = useComputersCopy();

@@ -5,7 +5,6 @@ import { editComputers } from '../computerQueries';
 import { useComputersCopy } from '../computersCopy';
 import { forgetDeviceSelections } from '../run-location/localDeviceSelection';
 
-/** Unlinks a computer. Says whether it is gone; the user has heard why not. */
 export function useRemoveComputer(ownerId: string): (deviceId: string) => Promise<boolean> {
   const toast = useToast();
   const copy = useComputersCopy();

@@ -14,25 +14,26 @@ import { createLiveFrames, type LiveFrame, type LiveFrameStatus } from './liveFr
 import { useViewerVisible } from './useViewerVisible';
 
 export type LiveFrameViewProps = LiveFrameTarget & {
-  /** The host wants pictures now. */
+  /** Pictures are loaded only while this is true. */
   active?: boolean;
-  /** Asks the computer to share its screen again. */
+  /** Asks the computer to share its screen again after it had stopped. */
   resume?: boolean;
-  /** Begins with the last picture that was seen of the screen. */
+  /** Starts with the last picture seen of this screen. */
   keepLast?: boolean;
   /** Asks for sharper pictures. */
   detail?: boolean;
-  /** Shown until the first live picture. */
   initialFrame?: Picture;
   /** Shown at once whenever it changes. */
   refreshFrame?: Picture;
   onFrameSize?: (size: { width: number; height: number }) => void;
-  /** A new picture of the live screen is seen. */
+  /** Called when a new live picture is visible. */
   onFrame?: (frame: LiveFrame) => void;
   onStatusChange?: (status: LiveFrameStatus) => void;
-  /** The system of the computer doesn't let its screen be recorded. Given this, the host says so itself. */
+  /**
+   * The computer's system doesn't allow recording its screen. With this callback, the parent shows that
+   * message itself.
+   */
   onBlockedChange?: (isBlocked: boolean) => void;
-  /** Says how the stream is. */
   showStatus?: boolean;
   style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
@@ -46,13 +47,13 @@ const targetOf = (props: LiveFrameTarget): LiveFrameTarget =>
 const namesOf = (target: LiveFrameTarget) =>
   target.kind === 'cloud' ? [target.app, target.chat] : [target.deviceId, target.source, target.app];
 
-/** The live picture of a linked computer's screen or of the cloud computer's browser. It fills its parent. */
+/** The live picture of a linked computer's screen or of the cloud browser. It fills its parent. */
 export function LiveFrameView(props: LiveFrameViewProps) {
   const { user } = useAuth();
   if (!user) return null;
   const target = targetOf(props);
   const frameKey = [user.id, target.kind, ...namesOf(target)].join(':');
-  // Nothing of one screen, or of one user, may show up with another.
+  // The key ensures that a picture of one screen or user never appears with another.
   return <Viewer key={frameKey} {...props} target={target} frameKey={frameKey} />;
 }
 
@@ -118,9 +119,9 @@ function Viewer(props: ViewerProps) {
               key={`${side} ${picture.revision}`}
               source={{ uri: picture.image }}
               contentFit="contain"
-              // Screens show what is private: nothing of them stays on the device.
+              // Screens show private content, so no picture is stored on the device.
               cachePolicy="none"
-              // Whoever zooms in wants to read.
+              // Downscaled pictures would be blurred after zooming in.
               allowDownscaling={false}
               accessible={side === shown}
               accessibilityLabel={accessibilityLabel}

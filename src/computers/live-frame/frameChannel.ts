@@ -6,30 +6,30 @@ import type { Picture } from './keptFrames';
 import { type LiveFrameMessage, readFrameMessage } from './liveFrameMessages';
 
 const FIRST_FRAME_MS = 10_000;
-/** A picture larger than this that was long in coming is too much for the line. */
+/** A larger picture that took longer than this is too much for the connection. */
 const HEAVY = { letters: 400_000, afterMs: 2500 };
 
 type Known = { readonly seq: number; readonly picture: Picture };
 
 type FrameChannelOptions = {
   target: LiveFrameTarget;
-  /** Asks the computer to share its screen again. */
+  /** Asks the computer to share its screen again after it had stopped. */
   resume: boolean;
   /** Asks for sharper pictures. */
   detail: boolean;
   onMeta: (meta: LiveFrameMessage) => void;
-  /** `done` tells the server that the viewer is through with the picture. */
+  /** `done` acknowledges the picture, for which the server waits. */
   onFrame: (picture: Picture, done?: () => void) => void;
-  /** The screen still shows this one, or again. */
+  /** The screen shows an earlier picture, which isn't sent again. */
   onSame: (picture: Picture) => void;
   onTooHeavy: () => void;
-  /** At most once, and not after `close`. */
+  /** Called at most once, and never after `close`. */
   onFail: () => void;
 };
 
 export type FrameChannel = { fail(): void; close(): void };
 
-/** One connection to a live screen, from asking for it until it ends. */
+/** One WebSocket connection to a live screen. */
 export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
   const { target, resume, detail, onMeta, onFrame, onSame, onTooHeavy, onFail } = options;
   let socket: WebSocket | null = null;
@@ -38,7 +38,7 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
   let isOrdinary = !detail;
   let size = { width: 0, height: 0 };
   let lastSeq = -1;
-  /** The newest two, which the computer may name instead of sending them again. */
+  /** The last two pictures. The computer may refer to one of them instead of sending it again. */
   let recent: readonly Known[] = [];
 
   const close = () => {
@@ -102,7 +102,7 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     const waitedMs = heardAt ? now - heardAt : 0;
     heardAt = now;
     const said = parseJson(data);
-    // Nothing that follows on that line can be trusted.
+    // After an unreadable message, nothing on this connection can be trusted.
     if (said === undefined) return fail();
     const message = readFrameMessage(said);
     switch (message?.type) {

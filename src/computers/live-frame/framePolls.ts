@@ -20,18 +20,18 @@ async function fetchPicture(target: LiveFrameTarget, signal: AbortSignal): Promi
 
 type FramePollsOptions = {
   target: LiveFrameTarget;
-  /** Where the screen is gone, its last picture will do. */
+  /** If the screen is gone, its last picture is loaded instead. */
   keepLast: boolean;
   onFrame: (picture: Picture, askedAt: number) => void;
   onKept: (picture: Picture) => void;
   onFailure: (error: unknown) => void;
 };
 
-/** Asks for single pictures, one after another, while no channel brings them. */
+/** Polls single pictures while the socket delivers none. */
 export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure }: FramePollsOptions) {
   const lifetime = new AbortController();
   let isWanted = false;
-  /** A request is under way, or the next one has its time. */
+  /** A request is running or scheduled. */
   let isRunning = false;
   let request: AbortController | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -80,7 +80,7 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
     clearTimeout(timer);
     isRunning = false;
   };
-  /** Asks for one picture, unless some are asked for anyway. */
+  /** Loads one picture, unless polling is already running. */
   const look = () => {
     if (!isRunning) void poll();
     isRunning = true;

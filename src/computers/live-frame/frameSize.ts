@@ -5,21 +5,20 @@ type Size = { readonly width: number; readonly height: number };
 
 const isLength = (length: number) => Number.isFinite(length) && length > 0;
 
-/** The largest size that a picture can have in a box. */
 export function fitFrame({ w, h }: Box, { width, height }: Size): Box {
   if (![w, h, width, height].every(isLength)) return { w: 0, h: 0 };
   const scale = Math.min(w / width, h / height);
   return { w: width * scale, h: height * scale };
 }
 
-/** Whether two sizes show the same picture, at whatever scale; rounding may cost a pixel. */
+/** Whether two sizes have the same aspect ratio, within a pixel of rounding. */
 export function sameShape(a: Size, b: Size): boolean {
   if (Math.min(a.width, a.height, b.width, b.height) <= 0) return false;
   const difference = Math.abs(a.width * b.height - a.height * b.width);
   return difference <= Math.max(a.width + a.height, b.width + b.height);
 }
 
-/** What to say of the stream. Beside a picture that is shown, its first moments need no word. */
+/** The status to show as a badge. "waiting" isn't shown next to a picture. */
 export function frameBadge(status: LiveFrameStatus, hasFrame: boolean): LiveFrameStatus | null {
   return hasFrame && status === 'waiting' ? null : status;
 }

@@ -5,9 +5,9 @@ import type { Picture } from './keptFrames';
 const LOAD_MS = 4000;
 
 export type LiveFrame = Picture & {
-  /** Rises with every picture of a viewer. */
+  /** Increases with every picture. */
   readonly revision: number;
-  /** How it came: over the channel, asked for by itself, or as the last one of a screen that is gone. */
+  /** Where the picture came from: the socket, a poll, or the last one kept of a screen that is gone. */
   readonly via: 'socket' | 'poll' | 'kept';
   readonly arrivedAt: number;
 };
@@ -21,15 +21,15 @@ type Queued = { frame: LiveFrame; done?: () => void };
 
 type FrameSlotsOptions = {
   initial: Picture | undefined;
-  /** What becomes of a picture that has loaded. */
+  /** Decides about a picture that has loaded. */
   verdict: (frame: LiveFrame) => 'show' | 'skip' | 'fail';
   onShown: (frame: LiveFrame) => void;
   onFailed: (frame: LiveFrame) => void;
 };
 
 /**
- * Two places for pictures, one above the other: the next picture loads behind the one that is seen. One loads and
- * one waits at a time; a newer one takes the place of the one that waits.
+ * Double buffering: the next picture loads in a hidden slot behind the visible one. One picture loads and one
+ * waits; a newer one replaces the waiting one.
  */
 export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameSlotsOptions) {
   const slots = createStore<Slots>({
@@ -39,7 +39,7 @@ export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameS
   let revision = 0;
   let waiting: Queued | null = null;
   let loading: (Queued & { side: Side }) | null = null;
-  /** Of pictures that were replaced while another one loaded. */
+  /** `done` callbacks of pictures that were replaced while another was loading. */
   let owed: (() => void)[] = [];
   let cancelNext: (() => void) | null = null;
   let loadTimer: ReturnType<typeof setTimeout> | undefined;
@@ -53,7 +53,7 @@ export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameS
     return side === 0 ? [picture, second] : [first, picture];
   };
 
-  /** The picture that loads is dealt with, one way or the other. */
+  /** Ends the current load, whatever its result, and calls all pending `done` callbacks. */
   function settle(): LiveFrame | null {
     clearTimeout(loadTimer);
     const settled = loading;
@@ -91,7 +91,7 @@ export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameS
     loadNext();
   }
 
-  /** What loads and waits is forgotten. */
+  /** Forgets the loading and the waiting picture. */
   function drop() {
     clearTimeout(loadTimer);
     cancelNext?.();
@@ -112,7 +112,7 @@ export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameS
     },
     loaded: (side: Side, ofRevision: number) => end(side, ofRevision, true),
     failed: (side: Side, ofRevision: number) => end(side, ofRevision, false),
-    /** Shows a picture at once, whatever is under way. */
+    /** Shows a picture at once, even if another is loading. */
     put(picture: Picture) {
       const replaced = waiting?.done;
       settle();

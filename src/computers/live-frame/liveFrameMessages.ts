@@ -8,14 +8,13 @@ export const readFrameMessage = record(
     data: text,
     width: number,
     height: number,
-    /** The earlier picture that this one makes useless. */
+    /** Number of the earlier picture that this one replaces. */
     replaces: number,
-    /** The earlier picture that the screen shows again or still. */
+    /** Number of the earlier picture that the screen shows again. */
     ref: number,
     failed: text,
     stopped: flag,
   },
 );
 
-/** What the live frame channel says: "meta", "frame", "same" or "error". */
 export type LiveFrameMessage = Read<typeof readFrameMessage>;

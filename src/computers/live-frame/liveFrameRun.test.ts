@@ -29,12 +29,11 @@ async function watch(options: Partial<LiveFramesOptions> = {}) {
   stop = frames.start();
   await pass();
 }
-/** What is seen, without its kind. */
 const seen = () => {
   const { pictures: sides, shown } = frames.slots.get();
   return sides[shown]?.image.split(',')[1];
 };
-/** The hidden picture has loaded, or can't. */
+/** Ends the load of the hidden picture. */
 async function load(event: 'loaded' | 'failed' = 'loaded') {
   await pass(20);
   const { pictures: sides, shown } = frames.slots.get();
@@ -79,7 +78,7 @@ test('every picture of the cloud is acknowledged once, whatever becomes of it', 
   frame(4);
   frame(5);
   frame(5);
-  // The one that is old at once; the one that was replaced once the other has loaded.
+  // The outdated picture is acknowledged at once; the replaced one when the other has loaded.
   expect(line().heard).toHaveLength(1);
   await load();
   expect([seen(), line().heard.length]).toEqual(['picture3', 3]);

@@ -10,16 +10,19 @@ import { keepFrame, keptFrame, type Picture } from './keptFrames';
 
 export type { LiveFrame } from './frameSlots';
 
-/** "stopped": the computer shares its screen no more. */
+/** "stopped": the computer no longer shares its screen. */
 export type LiveFrameStatus = 'waiting' | 'live' | 'reconnecting' | 'disconnected' | 'stopped';
 type Size = Pick<Picture, 'width' | 'height'>;
 
-/** An older picture says nothing of the screen as it is. */
+/** Older pictures don't count as live. */
 const FRESH_MS = 4000;
 const CHECK_MS = 1000;
-/** Computers that stand still say so every second. */
+/** An unchanged computer screen still sends a message every second, so silence means trouble. */
 const QUIET = { stale: 3000, broken: 5000 };
-/** Browsers say nothing while nothing changes: then single pictures tell whether the line still lives. */
+/**
+ * An unchanged cloud browser sends nothing. After this time a single picture is polled, to see whether the
+ * connection still works.
+ */
 const LOOK_AFTER_MS = 10_000;
 const RETRY = { first: 1000, most: 10_000 };
 
@@ -27,16 +30,19 @@ const retryDelay = (failures: number) => Math.min(RETRY.most, RETRY.first * 2 **
 
 export type LiveFramesOptions = {
   target: LiveFrameTarget;
-  /** Names the screen and who watches it. */
+  /** Identifies the screen and its viewer. */
   frameKey: string;
   keepLast: boolean;
-  /** Asks for sharper pictures where the line allows it. */
+  /** Asks for sharper pictures if the connection can carry them. */
   detail: boolean;
   resume: boolean;
   initial?: Picture;
 };
 
-/** The live picture of a screen. It arrives while `start` runs, and stays afterwards. */
+/**
+ * The live picture of a screen. It updates from `start` until the function that `start` returns is called,
+ * and the last picture stays.
+ */
 export function createLiveFrames(options: LiveFramesOptions) {
   const { target, frameKey, keepLast, detail, initial } = options;
   const userId = session.getUserId();
@@ -54,19 +60,18 @@ export function createLiveFrames(options: LiveFramesOptions) {
   let wantsDetail = detail && isScreen;
   let hasBeenLive = false;
 
-  // Of the run under way.
   let isRunning = false;
   let channel: FrameChannel | null = null;
   let isLive = false;
   let failures = 0;
   let heardAt = 0;
   let lastLive: LiveFrame | null = null;
-  /** What the screen showed when the silent line was last looked into. */
+  /** The picture that was polled last while the socket was silent. */
   let lookedAt = '';
 
   const isFresh = ({ arrivedAt }: LiveFrame) => Date.now() - arrivedAt < FRESH_MS;
   const isCurrent = () => isRunning && session.getUserId() === userId;
-  /** What is asked for by itself makes up for a broken line. */
+  /** Doesn't report trouble while polled pictures replace the broken connection. */
   const setTrouble = (trouble: LiveFrameStatus) => {
     if (lastLive?.via !== 'poll' || !isFresh(lastLive)) status.set(trouble);
   };
@@ -113,7 +118,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
       keepLast,
       onFrame(picture, askedAt) {
         take(picture, 'poll', askedAt);
-        // It has changed, and the line said nothing.
+        // The screen has changed, but the socket reported nothing: it is broken.
         if (isLive && lookedAt && lookedAt !== picture.image) channel?.fail();
         lookedAt = picture.image;
       },
@@ -186,15 +191,14 @@ export function createLiveFrames(options: LiveFramesOptions) {
   return {
     status,
     isBlocked,
-    /** Of the picture that is shown. */
     frameSize,
-    /** A new picture of the live screen is seen. */
+    /** Emitted when a new live picture is visible. */
     frameShown,
     slots: slots.slots,
     loaded: slots.loaded,
     failed: slots.failed,
     hasBeenLive: () => hasBeenLive,
-    /** Shows a picture that came another way. */
+    /** Shows a picture that didn't come from the stream. */
     put(picture: Picture) {
       displayed = picture.image;
       slots.put(picture);

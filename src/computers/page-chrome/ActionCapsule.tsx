@@ -6,15 +6,13 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { StatusTone } from './StatusDot';
 
-/** How the page's computer is, in words. */
 export type ComputerPageStatus = { readonly tone: StatusTone; readonly label: string };
 
 type Press = { readonly disabled: boolean; readonly onPress: () => void };
 
-/** What the user can do about who controls the computer. */
 export type ComputerPageAction = Press & {
   readonly kind: 'takeOver' | 'handBack' | 'done';
-  /** Beside it where the picture has the whole page. */
+  /** A keyboard button next to it, for landscape. */
   readonly keyboard?: Press & { readonly open: boolean };
 };
 
@@ -24,7 +22,7 @@ const LABELS = {
   done: 'browser.handoffDone',
 } as const;
 
-/** Shown as a ghost it only takes the same room. */
+/** `ghost`: invisible, but as wide as the real button. */
 export function ActionCapsule({ action, ghost = false }: { action: ComputerPageAction; ghost?: boolean }) {
   const { t } = useTranslation();
   const { kind, disabled, onPress } = action;

@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n/translation';
 import { DockPill } from './ComputerDock';
 
-/** Who watches the assistant work hears that it waits for them, and gets to its question. */
+/** Tells a user who watches the assistant that it is waiting for an answer, and leads to the question. */
 export function AskedInChat({ onShowChat }: { onShowChat: () => void }) {
   const { t } = useTranslation();
   return (

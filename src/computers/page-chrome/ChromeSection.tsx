@@ -21,7 +21,6 @@ function Stage({ children }: { children: ReactNode }) {
   return <View style={[styles.stage, { backgroundColor: useComputerPageColor() }]}>{children}</View>;
 }
 
-/** What stands around remote screens. */
 export function ChromeSection() {
   const [typed] = useState(() => createStore(''));
   useEffect(() => typed.set('A text that is longer than the line on which it stands 你好'), [typed]);

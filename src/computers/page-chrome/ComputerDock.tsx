@@ -10,13 +10,13 @@ import { StatusDot, type StatusTone } from './StatusDot';
 
 type ComputerDockProps = {
   children?: ReactNode;
-  /** The button that brings the keyboard. */
+  /** The button that opens the keyboard. */
   keyboard?: ReactNode;
-  /** The keyboard's button stands above the rest. */
+  /** Puts the keyboard button above the other controls. */
   stacked?: boolean;
 };
 
-/** Controls along the foot of a remote screen. What lies between them can be touched. */
+/** Controls along the bottom of a remote screen. Touches between them reach the picture. */
 export function ComputerDock({ children, keyboard, stacked = false }: ComputerDockProps) {
   return (
     <View pointerEvents="box-none" style={[styles.dock, stacked ? styles.stack : styles.row]}>
@@ -62,7 +62,6 @@ type DockPillProps = {
   onAction: () => void;
 };
 
-/** How things are, and what can be done about it. */
 export function DockPill({ tone, label, actionLabel, actionDisabled, onAction }: DockPillProps) {
   const { colors } = useTheme();
   return (

@@ -9,20 +9,20 @@ import { ActionCapsule, type ComputerPageAction, type ComputerPageStatus } from 
 import { KeyboardFab } from './ComputerDock';
 import { StatusDot } from './StatusDot';
 
-/** Room that the bar takes at the top of the picture. */
+/** Height of the bar over the top of the picture. */
 export const FLOATING_TOP_INSET = 60;
 
 type ComputerFloatingBackProps = {
   onBack: () => void;
-  /** Whose computer it is. */
+  /** Title of the page, such as the computer's name. */
   title?: string;
-  /** Whose page it shows. */
+  /** Host of the web page that is shown. */
   host?: string;
   status: ComputerPageStatus | null;
   action: ComputerPageAction | null;
 };
 
-/** In place of the header where the picture has the whole page. */
+/** Replaces the header where the picture fills the page. */
 export function ComputerFloatingBack({ onBack, title, host, status, action }: ComputerFloatingBackProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

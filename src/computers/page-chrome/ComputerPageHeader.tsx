@@ -15,18 +15,17 @@ import { StatusDot } from './StatusDot';
 type ComputerPageHeaderProps = {
   title: string;
   status: ComputerPageStatus | null;
-  /** Of the web page that is shown. */
+  /** Host of the web page that is shown. */
   host?: string;
   onTitlePress?: () => void;
   titleHint?: string;
   onBack?: () => void;
-  /** In place of everything else, as for a new address. */
+  /** Replaces the whole header, such as by an address field. */
   editor?: ReactNode;
   onCancelEdit?: () => void;
   action: ComputerPageAction | null;
 };
 
-/** Above a remote screen: whose it is, how it is, and who controls it. */
 export function ComputerPageHeader(props: ComputerPageHeaderProps) {
   const { editor, onCancelEdit } = props;
   return (
@@ -61,7 +60,7 @@ function Columns({ title, status, host, onTitlePress, titleHint, onBack, action 
     <>
       <View style={styles.lead}>
         <IconButton name="chevron-back" label={t('common.back')} onPress={() => (onBack ?? goBack)()} />
-        {/* As wide as the other side, so that the title stands in the middle. */}
+        {/* As wide as the other side, so that the title is centred. */}
         {action && <ActionCapsule ghost action={action} />}
       </View>
       <Touchable
@@ -103,7 +102,7 @@ const styles = StyleSheet.create({
     gap: space.sm,
     paddingHorizontal: space.md,
   },
-  // Gives way alone: the smallest part of a point would cut the title short.
+  // Only this side shrinks: if the title lost even a fraction of a point, it would be cut off.
   lead: { minWidth: 44, flexShrink: 100_000, alignItems: 'flex-start' },
   title: {
     flexGrow: 1,

@@ -6,11 +6,11 @@ import { useComputerPageColor } from './pageLook';
 
 type RemotePageProps = { background?: string; children: ReactNode };
 
-/** A whole page for a remote screen, clear of the device's edges. */
+/** A full-screen page for a remote screen, inside the safe area. */
 export function RemotePage({ background, children }: RemotePageProps) {
   const { top, bottom, left, right } = useSafeAreaInsets();
   const pageColor = useComputerPageColor();
-  // The keyboard stands where the edge was.
+  // An open keyboard already covers the bottom inset.
   const paddingBottom = useKeyboardVisible() ? 0 : bottom;
   const insets = { paddingTop: top, paddingBottom, paddingLeft: left, paddingRight: right };
   return <View style={[styles.page, insets, { backgroundColor: background ?? pageColor }]}>{children}</View>;

@@ -13,11 +13,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DockCapsule } from './ActionCapsule';
 import { useComputerPageColor } from './pageLook';
 
-/** Distance of what floats over a picture from its top. */
 const FROM_TOP = 10;
 
 type ComputerStatePanelProps = {
-  /** Something is under way. It takes the icon's place. */
   spinner?: boolean;
   icon?: ReactNode;
   title?: string;
@@ -28,7 +26,7 @@ type ComputerStatePanelProps = {
   background?: string;
 };
 
-/** Covers a remote screen that isn't there, and says why. */
+/** Covers a remote screen that can't be shown, and explains why. */
 export function ComputerStatePanel(props: ComputerStatePanelProps) {
   const { spinner, icon, title, body, onRetry, retryDisabled, retryLabel, background } = props;
   const { t } = useTranslation();
@@ -75,7 +73,7 @@ export function StateIcon({ name }: { name: IconName }) {
 
 type ReconnectPillProps = { label?: string; onRetry: () => void; retryDisabled?: boolean; top?: number };
 
-/** The picture stands still, and can be asked for again. */
+/** Says that the picture is frozen, and offers a retry. */
 export function ReconnectPill({ label, onRetry, retryDisabled, top = FROM_TOP }: ReconnectPillProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -110,17 +108,17 @@ export function ReconnectPill({ label, onRetry, retryDisabled, top = FROM_TOP }:
 
 type TopNoteProps = {
   text: string;
-  /** Read out at once. */
+  /** Screen readers announce it at once. */
   alert?: boolean;
-  /** The assistant's words, which stand above a stranger's page: they must not pass for ours. */
+  /** The text comes from the assistant. It is marked as such, because it stands above somebody else's web page. */
   isAssistants?: boolean;
   top?: number;
 };
 
-/** A word over the picture that keeps no touch from it. */
+/** A note over the picture. Touches pass through it. */
 export function TopNote({ text, alert = false, isAssistants = false, top = FROM_TOP }: TopNoteProps) {
   const { colors } = useTheme();
-  // What is below has to be seen.
+  // The note is cut off, so that the picture below stays visible.
   const look = { numberOfLines: 8, accessibilityLiveRegion: 'polite' } as const;
   const words = [styles.words, { color: colors.text }];
   return (

@@ -13,7 +13,6 @@ export type StatusTone = 'live' | 'attention' | 'working' | 'idle';
 
 const PULSE = { ms: 650, least: 0.3 };
 
-/** How a computer is, at a glance. It pulses while somebody works there. */
 export function StatusDot({ tone, size = 7 }: { tone: StatusTone; size?: number }) {
   const { colors } = useTheme();
   const isStill = useReducedMotion();

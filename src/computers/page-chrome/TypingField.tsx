@@ -11,7 +11,7 @@ type TypingFieldProps = Pick<
   'onChangeText' | 'onKeyPress' | 'onSubmitEditing' | 'onFocus' | 'onBlur'
 > & { inputRef: Ref<TextInputHandle>; label?: string };
 
-/** Nobody sees it: it brings the keyboard, and takes what is meant for the remote screen. */
+/** An invisible text field that opens the keyboard and receives what is typed for the remote screen. */
 export function TypingField({ inputRef, label, ...events }: TypingFieldProps) {
   const { t } = useTranslation();
   return (
@@ -25,7 +25,7 @@ export function TypingField({ inputRef, label, ...events }: TypingFieldProps) {
       spellCheck={false}
       disableFullscreenUI
       submitBehavior="submit"
-      // The browser knows only the older word.
+      // react-native-web only knows this older name of `submitBehavior`.
       blurOnSubmit={false}
       {...events}
       style={styles.field}
@@ -33,7 +33,7 @@ export function TypingField({ inputRef, label, ...events }: TypingFieldProps) {
   );
 }
 
-/** What was typed and hasn't arrived. `lifted`: the keyboard's button stands below it. */
+/** Shows typed text that hasn't been sent yet. `lifted`: leaves room for the keyboard button below. */
 export function TypingEcho({ text, lifted = false }: { text: Store<string>; lifted?: boolean }) {
   const { colors } = useTheme();
   const pending = text.use();
@@ -55,7 +55,7 @@ export function TypingEcho({ text, lifted = false }: { text: Store<string>; lift
 }
 
 const styles = StyleSheet.create({
-  // Browsers zoom in on fields with smaller letters.
+  // Browsers zoom in on fields with a smaller font.
   field: {
     position: 'absolute',
     left: 0,

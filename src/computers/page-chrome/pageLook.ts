@@ -1,5 +1,5 @@
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Behind remote screens, and all that covers them. */
+/** Background behind remote screens and their panels. */
 export const useComputerPageColor = (): string => pageSurfaces(useTheme().colors).page;

@@ -7,11 +7,14 @@ import type { TextInputHandle } from '@/ui/text/Text';
 const ASK_AFTER_MS = 1200;
 const AWAY_AFTER_MS = 2000;
 
-/** Keeps the phone's keyboard up while its user types to a remote screen, and says when it is away all the same. */
+/**
+ * Keeps the phone's keyboard open while the user types to a remote screen, and reports when it is closed
+ * anyway.
+ */
 export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>, active: boolean) {
   const [hasFocus, setHasFocus] = useState(false);
   const isVisible = useKeyboardVisible();
-  // A browser says nothing of its keyboard, which comes and goes with the focus.
+  // Browsers don't report their keyboard, which opens and closes with the focus.
   const isUp = Platform.OS === 'web' ? hasFocus : isVisible;
   const isUpNow = useRef(isUp);
   isUpNow.current = isUp;
@@ -40,7 +43,7 @@ export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>,
   return {
     away,
     ask,
-    /** For the field itself. */
+    /** To be spread on the text field. */
     focusEvents: { onFocus: () => setHasFocus(true), onBlur: () => setHasFocus(false) },
   };
 }

@@ -20,19 +20,18 @@ type ComputerPickerSheetProps = {
   title: string;
   places: readonly PickerPlace[];
   actions: readonly PickerAction[];
-  /** What has just gone wrong. */
+  /** An error message. */
   note?: string;
   loading: boolean;
-  /** Given when there is nothing to show. */
+  /** Only given when nothing could be loaded. */
   onRetry?: () => void;
   onClose: () => void;
-  /** Several places may be ticked, else one is chosen. */
+  /** Checkboxes instead of a single choice. */
   multiple?: boolean;
-  /** Computers that are offline stand folded below the others. */
+  /** Offline computers, collapsed below the others. */
   away?: { readonly label: string; readonly places: readonly PickerPlace[] };
 };
 
-/** Lists computers to choose from, or to tick. */
 export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   const { visible, title, places, actions, note, loading, onRetry, onClose, multiple = false, away } = props;
   const { t } = useTranslation();
@@ -40,7 +39,7 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   const frame = useSheetFrame(420);
   const selected = multiple ? '' : (places.find((place) => place.selected)?.key ?? '');
   const { rowLayout, maxHeight, ...list } = useCardList(visible, PICKER_ROW_HEIGHT, selected);
-  // What unfolds below the visible part would seem not to come.
+  // Scrolls to the end after expanding: the new rows would be out of sight.
   const isUnfolding = useRef(false);
   const followContent = (width: number, height: number) => {
     list.onContentSizeChange(width, height);

@@ -14,10 +14,10 @@ import { useRenameComputer } from './useRenameComputer';
 
 type LocalDevicePickerSheetProps = {
   visible: boolean;
-  /** The conversation, or what stands for that of a new chat. */
+  /** Conversation id, or the draft key of a new chat. */
   chatKey: string;
   onClose: () => void;
-  /** The user has decided, whatever it was before. */
+  /** Also called when the choice is the same as before. */
   onChosen?: () => void;
   onOpenCloudComputer?: () => void;
   onOpenDevice?: (device: LocalDevice) => void;

@@ -16,13 +16,12 @@ const TICK_WIDTH = 48;
 
 type PickerRowProps = {
   place: PickerPlace;
-  /** Rows are ticked; else one of them is chosen. */
   multiple: boolean;
   /** The row can't be ticked, only opened. */
   openOnly?: boolean;
 };
 
-/** One computer of the picker: what is ticked stands beside what leads to its page. */
+/** A row of the picker: its checkbox, and a button that opens the computer's page. */
 export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps) {
   const { colors } = useTheme();
   const copy = useComputersCopy();

@@ -9,7 +9,6 @@ import type { PickerPlace } from './pickerPlace';
 
 type PickerRowMenuProps = { menu: NonNullable<PickerPlace['menu']>; disabled?: boolean };
 
-/** What else can be done with a computer. */
 export function PickerRowMenu({ menu, disabled }: PickerRowMenuProps) {
   const { colors } = useTheme();
   const { width, height } = useWindowDimensions();

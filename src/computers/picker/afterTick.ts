@@ -3,10 +3,10 @@ import { CLOUD, isTicked, type MayUse } from '../run-location/runLocationRules';
 
 type Chat = {
   readonly may: MayUse;
-  /** In the order in which they are shown. */
+  /** In display order. */
   readonly online: readonly LocalDevice[];
   readonly offline: readonly LocalDevice[];
-  /** The chosen computer, whether or not it is online. Empty: none. */
+  /** The selected computer, also if it is offline; empty for none. */
   readonly chosen: string;
   /** Where the chat runs now. */
   readonly now: string;
@@ -14,7 +14,7 @@ type Chat = {
 
 const idOf = ({ device_id }: LocalDevice) => device_id;
 
-/** What a chat may use, and where it runs, once a place was ticked or its tick taken away. One always stays. */
+/** Which places a chat may use, and where it runs, after one was ticked or unticked. At least one stays ticked. */
 export function afterTick(place: string, { may, online, offline, chosen, now }: Chat) {
   const shown = [CLOUD, ...online.map(idOf)];
   const before = shown.filter((key) => isTicked(key, may, now));
@@ -22,7 +22,7 @@ export function afterTick(place: string, { may, online, offline, chosen, now }: 
   const ticked = left.length ? left : [CLOUD];
   const cloud = ticked.includes(CLOUD);
   const runsOn = cloud || !ticked.includes(now) ? (shown.find((key) => ticked.includes(key)) ?? CLOUD) : now;
-  // Nobody sees their ticks now: they stay as they are.
+  // Offline computers aren't shown here, so their ticks don't change.
   const away = offline.map(idOf).filter((id) => isTicked(id, may, chosen || CLOUD));
   return { allowed: [...ticked.filter((key) => key !== CLOUD), ...away], cloud, runsOn };
 }

@@ -5,24 +5,24 @@ export type PickerMenuItem = Pick<MenuItem, 'label' | 'icon' | 'destructive' | '
 
 type Press = { readonly label: string; readonly onPress: () => void };
 
-/** A computer, or the cloud, as a row to choose. */
+/** A row of the picker: a computer, or the cloud. */
 export type PickerPlace = {
   readonly key: string;
   readonly label: string;
-  /** What kind of computer it is, or what is happening with it. */
+  /** The kind of computer, or what is happening with it. */
   readonly sub?: string;
   readonly glyph: 'cloud' | 'computer';
-  /** Heading of the rows that it belongs to. */
+  /** Heading above the row. */
   readonly group?: string;
   readonly online?: boolean;
-  /** Struck out. */
+  /** Offline: the icon is struck out. */
   readonly away?: boolean;
   readonly dim?: boolean;
   readonly disabled?: boolean;
   readonly busy?: boolean;
   readonly selected?: boolean;
   readonly onPress: () => void;
-  /** Leads to the page of the place, beside choosing it. */
+  /** Opens the computer's page instead of choosing it. */
   readonly open?: Press;
   readonly menu?: { readonly label: string; readonly items: readonly PickerMenuItem[] };
 };

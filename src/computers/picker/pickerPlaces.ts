@@ -6,7 +6,7 @@ import type { PickerPlace } from './pickerPlace';
 import type { AllowedComputers } from './useAllowedComputers';
 
 type Steps = {
-  /** Missing where there is no page to go to. */
+  /** Missing where there is no page to open. */
   readonly openCloud?: () => void;
   readonly openDevice?: (device: LocalDevice) => void;
   readonly rename: (device: LocalDevice) => void;
@@ -15,14 +15,13 @@ type Steps = {
 
 type PlacesInput = {
   computers: AllowedComputers;
-  /** The computer that is being unlinked. */
+  /** Id of the computer that is being unlinked. */
   removing: string | null;
   steps: Steps;
   copy: ComputersCopy;
   t: Translate;
 };
 
-/** What a chat may use, as rows: the cloud and the computers to tick, and those that are offline. */
 export function pickerPlaces({ computers, removing, steps, copy, t }: PlacesInput) {
   const { reaching, isTicked, toggle, isServer } = computers;
 

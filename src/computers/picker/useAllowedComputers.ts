@@ -18,7 +18,7 @@ import { CLOUD, isOnline, isTicked, mayUse, placeNow } from '../run-location/run
 import { afterTick } from './afterTick';
 import { useReachComputer } from './useReachComputer';
 
-/** Read anew for each tick: of two quick ones, the second builds on the first. */
+/** Read again for each tick, so that a quick second tick builds on the first. */
 function computersNow(chatKey: string, language: string) {
   const { device, unsaved } = localDeviceSelectionOf(chatKey);
   const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
@@ -41,8 +41,8 @@ function computersNow(chatKey: string, language: string) {
 }
 
 /**
- * What is drawn comes out of the cache, and so has to be drawn anew with whatever changes there. It is read whenever
- * the list opens: a tick sends the whole choice, and must not allow again what another device has just taken away.
+ * Renders read the cache directly, so the queries must redraw on every change. They reload whenever the list
+ * opens: a tick saves the whole choice, and must not allow again what another device has just removed.
  */
 const SHOWN = { notifyOnChangeProps: 'all', staleTime: 0, refetchInterval: LIST_AGAIN_MS } as const;
 
@@ -53,7 +53,6 @@ type AllowedComputersInput = {
   onChosen?: () => void;
 };
 
-/** The computers that a chat may use, and the way to change that. */
 export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: AllowedComputersInput) {
   const [note, setNote] = useState<string | null>(null);
   const { reaching, reach, cancel } = useReachComputer(isOpen);
@@ -81,7 +80,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     const { allowed, cloud, runsOn } = afterTick(place, computers);
     let computer = runsOn === CLOUD ? null : computers.device;
     const next = computers.online.find(({ device_id }) => device_id === runsOn);
-    // Who takes a computer away from the assistant waits for no other one to answer.
+    // Unticking the current computer takes effect at once. It doesn't wait until the next one is reached.
     if (next && place === computers.now && place !== CLOUD) {
       computer = { device_id: runsOn, name: next.name ?? '' };
     } else if (runsOn !== CLOUD && runsOn !== computers.now) {

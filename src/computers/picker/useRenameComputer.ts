@@ -7,7 +7,6 @@ import { editComputers } from '../computerQueries';
 import { useComputersCopy } from '../computersCopy';
 import { renameDeviceSelections } from '../run-location/localDeviceSelection';
 
-/** Asks for the new name of a computer, and gives it that name everywhere. */
 export function useRenameComputer(ownerId: string) {
   const copy = useComputersCopy();
   const [device, setDevice] = useState<LocalDevice | null>(null);

@@ -4,12 +4,11 @@ import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 're
 import { createStore, type Store } from '@/lib/store';
 import type { StagePoint } from './pictureMoves';
 
-// Black and white are seen on every picture, whatever the theme.
+// Black with a white rim is visible on every picture, whatever the theme.
 export const RING_DARK = 'rgba(21,21,26,0.9)';
 export const RING_LIGHT = '0 0 0 2px rgba(255,255,255,0.9)';
 const RING_SIZE = 44;
 
-/** Shows where a finger rests. */
 export type HoldRing = {
   show(at: StagePoint, isPressed: boolean): void;
   move(at: StagePoint): void;
@@ -18,7 +17,7 @@ export type HoldRing = {
 
 type Finger = 'away' | 'resting' | 'pressing';
 
-/** The ring around a finger that rests. It follows without anything being drawn anew. */
+/** The ring around a resting finger. It follows the finger without rendering. */
 export function useHoldRing(): { ring: HoldRing; finger: Store<Finger>; at: SharedValue<StagePoint> } {
   const at = useSharedValue<StagePoint>({ x: 0, y: 0 });
   const [made] = useState(() => {

@@ -7,22 +7,22 @@ import type { useStageZoom } from './useStageZoom';
 
 type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 'measure'> & {
   touches: StageTouches;
-  /** Whether touches mean something now. */
+  /** Whether touches are handled now. */
   takes: () => boolean;
-  /** Fills the size that is left for it. */
+  /** Fills the space left for it. */
   picture: ReactNode;
   rimmed?: boolean;
-  /** Over the picture, in points of the stage. */
+  /** Drawn over the picture, in points of the stage. */
   children?: ReactNode;
 };
 
-/** A picture that moves under the fingers, or hands them on. */
+/** A picture that fingers can pan and zoom, or that passes touches on. */
 export function PictureStage(props: PictureStageProps) {
   const { zoom, fit, measure, touches, takes, picture, rimmed = true, children } = props;
   const { colors } = useTheme();
   const hasFit = fit.w > 0 && fit.h > 0;
   const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && takes());
-  // Whatever an animation names goes to its thread, where nobody may change it any more: not the whole zoom.
+  // Reanimated freezes every object that a worklet uses, so only `anim` is passed and not the whole zoom.
   const { anim } = zoom;
   const magnified = useAnimatedStyle(() => {
     const { s, tx, ty } = anim.get();

@@ -1,7 +1,7 @@
 import { within } from '@/lib/within';
 import { HOME, type PictureZoom, ZOOMED } from './pictureZoom';
 
-/** In points of the stage. */
+/** In points, from the stage's top left corner. */
 export type StagePoint = { readonly x: number; readonly y: number };
 
 export type StageZoom = PictureZoom & { pinched(): void };
@@ -12,21 +12,21 @@ const TAP_SCALE = 2;
 
 export const distance = (a: StagePoint, b: StagePoint) => Math.hypot(a.x - b.x, a.y - b.y);
 
-/** How fingers move and magnify the picture itself, wherever else touches go. `onTap`: a single one, of a watcher. */
+/** Pans and zooms the picture by finger. `onTap`: a single tap of a user who only watches. */
 export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
   let pinched: { readonly distance: number; readonly scale: number; readonly under: StagePoint } | null =
     null;
   let movedAt = 0;
-  /** It may be the first of two. */
+  /** A tap that may become a double tap. */
   let firstTap: { readonly at: StagePoint; readonly time: number } | null = null;
   let tapTimer: ReturnType<typeof setTimeout> | undefined;
 
-  /** Where a place of the stage lies from the picture's middle, at scale 1. */
+  /** The point of the picture under a point of the stage, from the picture's middle at scale 1. */
   function underneath({ x, y }: StagePoint): StagePoint {
     const { s, tx, ty } = zoom.current();
     return { x: (x - zoom.layout.w / 2 - tx) / s, y: (y - zoom.layout.h / 2 - ty) / s };
   }
-  /** The zoom at which that place lies under a finger. */
+  /** The zoom at which the point `under` is at `at` on the stage. */
   const zoomAround = (under: StagePoint, at: StagePoint, s: number) => ({
     s,
     tx: at.x - zoom.layout.w / 2 - under.x * s,
@@ -41,7 +41,7 @@ export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
       const scale = within((pinched.scale * apart) / pinched.distance, 1, zoom.limits.max);
       zoom.set(zoomAround(pinched.under, middle, scale));
     },
-    /** One of the fingers has gone. Another one may join again, somewhere else. */
+    /** One of two fingers was lifted; it may return elsewhere. */
     endPinch() {
       pinched = null;
     },
@@ -50,11 +50,10 @@ export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
       zoom.place({ s, tx: tx + dx, ty: ty + dy });
       movedAt = Date.now();
     },
-    /** The finger that moved the picture has gone. */
+    /** The panning finger was lifted, with this velocity. */
     letGo({ x, y }: StagePoint) {
       if (Date.now() - movedAt <= FLING_MS) zoom.coast(x, y);
     },
-    /** Somebody who only watches has tapped. */
     tap(at: StagePoint) {
       clearTimeout(tapTimer);
       const first = firstTap;

@@ -115,10 +115,10 @@ test('who reads goes back to where they were, or to what has happened since', as
   readPicture(zoom, 'mac', { x: 1, y: 0.5, at: Date.now() + 1 }, 0);
   expect(zoom.current().tx).toBe(-800);
 
-  // What is to be dragged from end to end is seen from end to end.
+  // Something that must be dragged along its whole width has to be visible as a whole.
   readPicture(zoom, 'mac', { x: 0.25, y: 0.5, width: 0.5 }, 0);
   expect(zoom.current().s).toBeCloseTo(1.7);
-  // Much later only the size is remembered.
+  // After ten minutes only the scale is remembered.
   jest.advanceTimersByTime(600_000);
   readPicture(zoom, 'mac', null, 0);
   expect(zoom.current()).toMatchObject({ s: 5, tx: 0 });

@@ -1,43 +1,45 @@
 import { nextFrame } from '@/lib/nextFrame';
 import { within } from '@/lib/within';
 
-/** The picture's scale, and how far it is moved from the middle of the stage. */
+/** The picture's scale, and its distance from the middle of the stage in points. */
 export type Zoom = { readonly s: number; readonly tx: number; readonly ty: number };
-/** A place on the picture, as parts of its width and height. */
+/** A point on the picture, as a share of its width and height. */
 export type PicturePoint = { readonly x: number; readonly y: number };
 type Box = { readonly w: number; readonly h: number };
 
 export const HOME: Zoom = { s: 1, tx: 0, ty: 0 };
-/** A smaller scale counts as none. */
+/** Smaller scales count as not zoomed. */
 export const ZOOMED = 1.01;
 const GLIDE_MS = 180;
-/** A glide that is almost over isn't aimed anew. */
+/** An animation with less time left isn't restarted. */
 const ALMOST_MS = 30;
-/** How near to the stage's edge a point may be that is kept in sight. */
+/** Least distance from the stage's edge of a point that must stay visible. */
 const MARGIN = { most: 72, share: 0.3 };
-/** In points for each millisecond. */
+/** Speeds in points per millisecond; `kept` is the share of speed kept each millisecond. */
 const FLING = { least: 0.15, most: 4, kept: 0.998, end: 0.02 };
 const FRAME = { first: 16, most: 40 };
 
-/** Where the zoom is seen. */
 export type ZoomView = {
   show(zoom: Zoom): void;
   glide(zoom: Zoom, ms: number): void;
 };
 
 /**
- * A picture that is magnified and moved on its stage, where it stands in the middle at first. Whoever owns it keeps
- * `layout`, `fit`, `limits` and `isStill` up to date.
+ * Pan and zoom of a picture that is centred on its stage. The owner keeps `layout`, `fit`, `limits` and
+ * `isStill` up to date.
  */
 export function createZoom(view: ZoomView) {
   let current = HOME;
-  /** Where it was moved to: a stage that holds all of it takes it to the middle, and the next one back. */
+  /**
+   * The last wanted position. A larger stage may centre the picture; when the stage shrinks again, the
+   * picture returns here.
+   */
   let movedTo = HOME;
   let heldPoint: PicturePoint | null = null;
   let glideEnd = 0;
   let stopFling: (() => void) | null = null;
 
-  /** How far a scale lets the picture move to each side. */
+  /** How far the picture can move to each side at a scale. */
   const reach = (s: number) => ({
     x: Math.max(0, (zoom.fit.w * s - zoom.layout.w) / 2),
     y: Math.max(0, (zoom.fit.h * s - zoom.layout.h) / 2),
@@ -49,23 +51,22 @@ export function createZoom(view: ZoomView) {
     return { s: scale, tx: within(tx || 0, -x, x), ty: within(ty || 0, -y, y) };
   }
 
-  /** Where a point of the picture stands on the stage. */
+  /** Converts a point of the picture to a point of the stage. */
   const placeOf = ({ x, y }: PicturePoint) => ({
     x: zoom.layout.w / 2 + current.tx + current.s * (x - 0.5) * zoom.fit.w,
     y: zoom.layout.h / 2 + current.ty + current.s * (y - 0.5) * zoom.fit.h,
   });
 
   const zoom = {
-    /** Size of the stage. */
     layout: { w: 0, h: 0 } as Box,
     /** Size of the picture at scale 1. */
     fit: { w: 0, h: 0 } as Box,
-    /** The largest scale, and the one to read at. */
+    /** The largest scale, and the scale for reading. */
     limits: { max: 4, read: 1 },
-    /** The user wants no movement. */
+    /** The user has turned animations off. */
     isStill: false,
 
-    /** What is seen, or will be at the end of a glide. */
+    /** The zoom, or the target of a running animation. */
     current: () => current,
 
     place(next: Zoom) {
@@ -85,7 +86,7 @@ export function createZoom(view: ZoomView) {
       view.glide(current, ms);
     },
 
-    /** Lets the picture go with a speed. */
+    /** Lets the picture coast. Speeds in points per millisecond. */
     coast(vx: number, vy: number) {
       zoom.stopCoast();
       const speed = Math.hypot(vx, vy);
@@ -99,7 +100,7 @@ export function createZoom(view: ZoomView) {
         last = now;
         const before = current;
         zoom.place({ s: before.s, tx: before.tx + x * ms, ty: before.ty + y * ms });
-        // At an edge only the other way goes on.
+        // At an edge, only the movement along the edge continues.
         if (Math.abs(current.tx - before.tx) < 0.01) x = 0;
         if (Math.abs(current.ty - before.ty) < 0.01) y = 0;
         const kept = FLING.kept ** ms;
@@ -108,7 +109,7 @@ export function createZoom(view: ZoomView) {
       };
       stopFling = nextFrame(move);
     },
-    /** Whether there was a fling to stop. */
+    /** Stops coasting. Returns whether the picture was moving. */
     stopCoast(): boolean {
       const wasMoving = stopFling !== null;
       stopFling?.();
@@ -116,7 +117,7 @@ export function createZoom(view: ZoomView) {
       return wasMoving;
     },
 
-    /** Whether a drag would move the picture, and not only pull at its edge. */
+    /** Whether a drag would move the picture: false at its edge. */
     canPan(dx: number, dy: number): boolean {
       const isSideways = Math.abs(dx) > Math.abs(dy);
       const { x, y } = reach(current.s);
@@ -124,7 +125,7 @@ export function createZoom(view: ZoomView) {
       return travel > 0 ? at < most - 1 : travel < 0 && at > 1 - most;
     },
 
-    /** What lies under a place of the stage. */
+    /** Converts a point of the stage to a point of the picture. */
     pointAt(x: number, y: number): PicturePoint & { inside: boolean } {
       const { layout, fit } = zoom;
       const px = fit.w / 2 + (x - layout.w / 2 - current.tx) / current.s;
@@ -136,7 +137,6 @@ export function createZoom(view: ZoomView) {
         inside: hasPicture && px >= 0 && px <= fit.w && py >= 0 && py <= fit.h,
       };
     },
-    /** What lies in the middle of the stage. */
     middle(): PicturePoint {
       const { x, y } = zoom.pointAt(zoom.layout.w / 2, zoom.layout.h / 2);
       return { x: within(x, 0, 1), y: within(y, 0, 1) };
@@ -146,7 +146,7 @@ export function createZoom(view: ZoomView) {
       const { s } = bounded({ ...HOME, s: scale });
       zoom.glide({ s, tx: -s * (x - 0.5) * zoom.fit.w, ty: -s * (y - 0.5) * zoom.fit.h }, ms);
     },
-    /** Moves just enough for a point to be seen. */
+    /** Moves just enough to make a point visible. */
     reveal(point: PicturePoint) {
       const { layout, fit } = zoom;
       if (Math.min(layout.w, layout.h, fit.w, fit.h) <= 0 || current.s <= ZOOMED) return;
@@ -158,13 +158,13 @@ export function createZoom(view: ZoomView) {
       const [dx, dy] = [missing(x, layout.w), missing(y, layout.h)];
       if (dx || dy) zoom.glide({ s: current.s, tx: current.tx + dx, ty: current.ty + dy });
     },
-    /** Keeps a point in sight from now on, as where somebody types. */
+    /** Keeps a point visible from now on, such as a text field. */
     hold(point: PicturePoint | null) {
       heldPoint = point;
       if (point) zoom.reveal(point);
     },
 
-    /** After a change of the stage or the picture. */
+    /** Call after the size of the stage or picture has changed. */
     settle() {
       const leftMs = glideEnd - Date.now();
       const before = movedTo;
@@ -172,7 +172,7 @@ export function createZoom(view: ZoomView) {
       movedTo = before;
       if (heldPoint) zoom.reveal(heldPoint);
     },
-    /** The picture fits anew: what is magnified keeps its size on screen until it settles. */
+    /** Call after `fit` has changed: a zoomed picture keeps its size on screen until `settle`. */
     refit(lastWidth: number) {
       const { w } = zoom.fit;
       if (lastWidth > 0 && w > 0 && lastWidth !== w && current.s > ZOOMED) {
@@ -187,7 +187,10 @@ export type PictureZoom = ReturnType<typeof createZoom>;
 
 type Size = { readonly width: number; readonly height: number };
 
-/** How wide a remote desktop is in points of its own. `width`: of the widest picture that came of it. */
+/**
+ * Estimates the width of a remote desktop in logical points. `width`: the widest picture received so far, in
+ * pixels.
+ */
 export function displayPoints(width: number, frame: Size | null, mac = false): number {
   const ratio = frame && frame.height > 0 ? frame.width / frame.height : 0;
   if (ratio >= 2.2) return 3200;

@@ -3,35 +3,35 @@ import type { PicturePoint, PictureZoom } from './pictureZoom';
 
 const WIDTH_KEY = 'duriv.computerReadWidth.v1:';
 const RECENT_MS = 10 * 60_000;
-/** Less is no magnifying worth remembering. */
+/** Smaller scales aren't remembered. */
 const LEAST_SCALE = 1.25;
-/** Where a screen is read that nobody has looked at yet. */
+/** Where to zoom in on a screen for the first time. */
 const USUAL_POINT: PicturePoint = { x: 0.5, y: 0.46 };
 const USUAL_SHARE = 0.8;
-/** Of the stage, for what has to be seen as a whole. */
+/** Share of the stage's width for something that must be visible as a whole. */
 const WHOLE_SHARE = 0.85;
 const MAX_SCALE = { least: 4, most: 12 };
 
 type Spot = { readonly point: PicturePoint; readonly width: number; readonly at: number };
 
-/** What was read last of each picture. */
+/** Where each picture was read last. */
 const recentSpots = new Map<string, Spot>();
-/** How wide each picture is on screen where its user likes to read it; 0: nobody has said. */
+/** The width on screen at which the user reads each picture, in points; 0 if unknown. */
 const readingWidths = new Map<string, number>();
 
 const isRecent = (at: number) => Date.now() - at < RECENT_MS;
 
-/** Fetches the width that was learned in an earlier run. True when the limits change by it. */
+/** Loads the reading width saved in an earlier session. Resolves to true if `zoomLimits` changes by it. */
 export async function loadReadingWidth(id: string): Promise<boolean> {
   if (readingWidths.has(id)) return false;
   const stored = Number(await keyValueStorage.getItem(WIDTH_KEY + id));
-  // Somebody may have pinched meanwhile.
+  // The user may have pinched meanwhile.
   if (readingWidths.has(id)) return false;
   readingWidths.set(id, stored > 0 && Number.isFinite(stored) ? stored : 0);
   return stored > 0;
 }
 
-/** How far a picture can be magnified, and at which scale it is read. `points`: its width in points of its own. */
+/** The largest scale and the reading scale. `points`: the picture's width in logical points. */
 export function zoomLimits(id: string, fitWidth: number, points: number): PictureZoom['limits'] {
   if (fitWidth <= 0) return { max: MAX_SCALE.least, read: 1 };
   const max = Math.max(MAX_SCALE.least, Math.min(MAX_SCALE.most, (2 * points) / fitWidth));
@@ -39,14 +39,17 @@ export function zoomLimits(id: string, fitWidth: number, points: number): Pictur
   return { max, read: Math.max(1, Math.min(max, width / fitWidth)) };
 }
 
-/** Where the remote side acted last, and when that is known. */
+/** Where the assistant acted last, and when, if known. */
 export type StartPoint = PicturePoint & {
   readonly at?: number;
-  /** What has to be seen as a whole around it, as a part of the picture's width. */
+  /** Width around the point that must be visible as a whole, as a share of the picture's width. */
   readonly width?: number;
 };
 
-/** Goes to where the picture was read last, or to where something has happened since. False when there is no need. */
+/**
+ * Zooms in on where the picture was read last, or where the assistant has acted since. Returns false if the
+ * picture is readable without.
+ */
 export function readPicture(
   zoom: PictureZoom,
   id: string,
@@ -74,7 +77,7 @@ export function keepSpot(zoom: PictureZoom, id: string) {
   else recentSpots.set(id, { point: zoom.middle(), width, at: Date.now() });
 }
 
-/** Whoever pinches shows at which size they like to read. */
+/** Remembers the scale after a pinch as the one at which the user likes to read. */
 export function learnReadingWidth(zoom: PictureZoom, id: string) {
   const { s } = zoom.current();
   const width = s * zoom.fit.w;

@@ -10,7 +10,7 @@ import {
 } from '@/ui/orientation/orientationPolicy';
 import { isSideways } from '@/ui/orientation/turnTiming';
 
-/** Lets the phone turn while the page is in front: remote screens are wide. */
+/** Allows landscape while the page is in front, because remote screens are wide. */
 export function useComputerRotation(enabled = true) {
   useFocusEffect(
     useCallback(() => {
@@ -28,11 +28,12 @@ export function useComputerRotation(enabled = true) {
   );
 }
 
-/** Browsers' windows are wide as a rule. Only one that is as low as a phone on its side has no room for a header. */
+/** Browser windows are usually wide. Only one as low as a phone in landscape has no room for a header. */
 const LOW_WINDOW = 500;
 
 function isWide(): boolean {
-  // A keyboard makes an upright phone's window wide, but not its screen. A browser's screen may be far larger than it.
+  // An open keyboard makes a phone's window wider than high, so the screen's size is used. In browsers the
+  // window counts, as the screen may be much larger.
   if (Platform.OS !== 'web') return isSideways(screenSize.screen());
   const window = screenSize.window();
   return isSideways(window) && window.height < LOW_WINDOW;

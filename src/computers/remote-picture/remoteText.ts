@@ -3,26 +3,29 @@ import { type TypingEvent, typingDelta } from './remoteTyping';
 
 const isHigh = (unit: number) => unit >= 0xd800 && unit < 0xdc00;
 
-/** What was typed and the remote side hasn't got. */
+/** The end of the typed text that the remote side doesn't have yet. */
 export function unsentText(sent: string, typed: string): string {
   let same = 0;
   while (same < typed.length && sent[same] === typed[same]) same += 1;
-  // Never half a character.
+  // Doesn't split a surrogate pair.
   if (same && isHigh(typed.charCodeAt(same - 1))) same -= 1;
   return typed.slice(same);
 }
 
 /**
- * Android tells a letter that is taken back while a word is being composed first as a change of the field, then as the
- * key: never so soon after each other as two presses.
+ * While composing a word, Android reports one Backspace twice: as a change of the text, then as a key. Two
+ * real presses are never this close.
  */
 const SAME_PRESS_MS = 25;
-/** A phone doesn't clear a field in which somebody has gone on typing. The next change then says so at once. */
+/**
+ * Android ignores clearing a field while the user goes on typing. Then the next change, within this time,
+ * still begins with the old text.
+ */
 const SAME_TEXT_MS = 100;
 
 type RemoteTextOptions = { send: (event: TypingEvent) => void; clearField: () => void };
 
-/** What stands in the phone's hidden field, and how much of it the remote side has, as far as we know. */
+/** The text in the phone's hidden field, and how much of it was sent to the remote side. */
 export function createRemoteText({ send, clearField }: RemoteTextOptions) {
   let sent = '';
   let typed = '';
@@ -30,11 +33,11 @@ export function createRemoteText({ send, clearField }: RemoteTextOptions) {
   let cleared = { text: '', at: 0 };
   const echo = createStore('');
   return {
-    /** What hasn't arrived yet. */
+    /** Typed text that hasn't been sent yet. */
     echo,
     typed: () => typed,
     sent: () => sent,
-    /** Keeps what stands in the field until it can be sent. */
+    /** Takes the field's new text, without sending it. */
     hold(text: string) {
       const now = Date.now();
       const isLeft = cleared.text !== '' && text.startsWith(cleared.text) && text !== cleared.text;
@@ -44,7 +47,7 @@ export function createRemoteText({ send, clearField }: RemoteTextOptions) {
       typed = text;
       echo.set(unsentText(sent, typed));
     },
-    /** Whether Backspace was pressed in an empty field, where nothing changes by it. */
+    /** Whether a Backspace in the empty field is meant for older text on the remote side. */
     deletesBeyond: () => !typed && Date.now() - emptiedAt >= SAME_PRESS_MS,
     send(text: string, enter = false) {
       const { committed, events } = typingDelta(sent, text, enter);
@@ -52,7 +55,7 @@ export function createRemoteText({ send, clearField }: RemoteTextOptions) {
       for (const event of events) send(event);
       echo.set(unsentText(sent, typed));
     },
-    /** The next letters stand on their own. */
+    /** Starts a new text. */
     reset() {
       if (typed) cleared = { text: typed, at: Date.now() };
       sent = typed = '';

@@ -1,7 +1,7 @@
 import { splitGraphemes } from 'unicode-segmenter/grapheme';
 
 const MOST_LETTERS = 2000;
-/** A field that gets the focus later has it for another reason. */
+/** If a remote field gets the focus later than this after a tap, the tap wasn't the cause. */
 const TAP_MS = 1500;
 
 export type TypingEvent =
@@ -15,7 +15,7 @@ function piecesOf(text: string): string[] {
   );
 }
 
-/** What the remote side has to do to one text to have the next; its caret stands at the end. */
+/** The keys that turn one text into the next, with the caret at its end. */
 export function typingDelta(committed: string, next: string, enter = false) {
   const there = [...splitGraphemes(committed)];
   let [same, from] = [0, 0];
@@ -32,6 +32,9 @@ export function typingDelta(committed: string, next: string, enter = false) {
   return { committed: next, events };
 }
 
-/** Whether a remote field has got the focus by the user's tap, who then wants to type. `tappedAt`: 0 for never. */
+/**
+ * Whether to open the keyboard, because the user's tap has focused a remote text field. `tappedAt`: 0 for
+ * never.
+ */
 export const shouldFocusRemoteInput = (hasFocus: boolean, tappedAt: number, now = Date.now()): boolean =>
   hasFocus && tappedAt > 0 && now >= tappedAt && now - tappedAt <= TAP_MS;

@@ -14,21 +14,21 @@ import {
 const MODE_MS = 240;
 
 export type PictureZoomOptions = {
-  /** Names the picture whose reading size is remembered. */
+  /** Identifies the picture, to remember its reading scale. */
   id: string;
-  /** Its size at scale 1. */
+  /** The picture's size at scale 1. */
   fit: { readonly w: number; readonly h: number };
-  /** Its width in points of its own. */
+  /** The picture's width in logical points. */
   points: number;
-  /** Somebody works on it, and wants to read. */
+  /** The user is in control and needs a readable scale. */
   reading: boolean;
-  /** Where the remote side acted last. */
+  /** Where the assistant acted last. */
   start?: () => StartPoint | null;
-  /** Where it is read first, otherwise than screens. */
+  /** Where to zoom in first, if not at the usual point of a screen. */
   usual?: PicturePoint;
 };
 
-/** The zoom of a page's picture. It moves on its own: the page isn't drawn again for it. */
+/** The zoom of a page's picture. Zooming doesn't render the page. */
 export function usePictureZoom(options: PictureZoomOptions) {
   const { id, points, reading } = options;
   const { w, h } = options.fit;
@@ -47,7 +47,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
       return readPicture(model, shown, start?.() ?? null, ms, usual);
     };
     return Object.assign(model, {
-      /** What is seen at this moment, for views that move with the picture. */
+      /** The current zoom as shared values, for views that move with the picture. */
       anim,
       isReading: false,
       read,

@@ -2,20 +2,20 @@ import { useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder, Platform } from 'react-native';
 import type { StagePoint } from './pictureMoves';
 
-/** What fingers do on a stage, in its points. */
+/** Touches on a stage, in points of the stage. */
 export type StageTouches = {
   isActive(): boolean;
   start(at: StagePoint, fingers: number): void;
   move(fingers: readonly StagePoint[]): void;
-  /** The last finger has gone, with a speed in points for each millisecond. */
+  /** The last finger was lifted. `velocity` is in points per millisecond. */
   end(at: StagePoint, velocity: StagePoint): void;
-  /** The touch was taken away. */
+  /** The system has cancelled the touch. */
   cancel(): void;
 };
 
 const keepStill = (event: { preventDefault(): void }) => event.preventDefault();
 
-/** A browser would scroll, select, open its menu, or take the focus from the field where somebody types. */
+/** Browsers would otherwise scroll, select text, open a menu, or blur the field in which the user types. */
 const keepsTouches: object | false = Platform.OS === 'web' && {
   onContextMenu: keepStill,
   onMouseDown: keepStill,
@@ -25,7 +25,7 @@ export const touchStyle: object | false = Platform.OS === 'web' && {
   userSelect: 'none',
 };
 
-/** The handlers of a view that hands its touches on. `takes`: whether it wants them now. */
+/** Touch handlers for a stage. `takes`: whether touches are handled now. */
 export function useStageTouches(gestures: StageTouches, takes: () => boolean) {
   const newest = useRef(takes);
   newest.current = takes;

@@ -6,11 +6,11 @@ import { type PictureZoomOptions, usePictureZoom } from './usePictureZoom';
 const NOWHERE = { w: 0, h: 0 };
 
 type StageZoomOptions = Omit<PictureZoomOptions, 'fit'> & {
-  /** Its shape is what counts. */
+  /** Only the aspect ratio matters. */
   picture: { readonly width: number; readonly height: number } | null;
 };
 
-/** The zoom of a picture that is fitted into a stage. `measure` is told how large the stage is. */
+/** The zoom of a picture that is fitted into a stage. `measure` takes the stage's size. */
 export function useStageZoom({ picture, ...options }: StageZoomOptions) {
   const [layout, setLayout] = useState(NOWHERE);
   const fitted = picture ? fitFrame(layout, picture) : NOWHERE;

@@ -10,12 +10,12 @@ import {
 } from '../computerQueries';
 import { keepUnsavedComputers, localDeviceSelectionOf } from './localDeviceSelection';
 
-/** One at a time, or an older choice could arrive last. */
+/** Saves run one at a time, because an older choice could otherwise arrive last. */
 const inTurn = createQueue();
 
 const unsavedOf = (conversationId: string) => localDeviceSelectionOf(conversationId).unsaved;
 
-/** Sends the newest choice of what a chat may use, unless the server has it already. */
+/** Sends the newest choice of computers, unless the server already has it. */
 const saveNewest = (conversationId: string): Promise<void> =>
   inTurn(async () => {
     const unsaved = unsavedOf(conversationId);
@@ -27,13 +27,13 @@ const saveNewest = (conversationId: string): Promise<void> =>
     if (unsavedOf(conversationId) === unsaved) keepUnsavedComputers(conversationId, null);
   });
 
-/** Saves what the user has just ticked. Fails when that is refused: then what the server has counts again. */
+/** Saves what the user has just ticked. If the server refuses, its own state is shown again and this rejects. */
 export async function saveTicks(conversationId: string): Promise<void> {
   const ticked = unsavedOf(conversationId);
   try {
     await saveNewest(conversationId);
   } catch (error) {
-    // A later choice is on its way, and decides.
+    // A newer choice is being saved and decides.
     if (unsavedOf(conversationId) !== ticked) return;
     const { queryKey } = conversationComputersQuery(conversationId);
     await Promise.all([
@@ -47,7 +47,7 @@ export async function saveTicks(conversationId: string): Promise<void> {
 
 const PAUSES_MS = [1000, 4000, 10_000];
 
-/** The same for a chat that was made for this choice: it holds here also while the server can't take it. */
+/** Saves the choice of a new chat, with retries. If they fail, the choice still counts on this device. */
 export async function saveChoiceOfNewChat(conversationId: string): Promise<void> {
   for (const ms of PAUSES_MS) {
     try {

@@ -11,12 +11,12 @@ import {
 } from './localDeviceSelection';
 import { CLOUD, mayUse, nextRunLocation, placeNow } from './runLocationRules';
 
-/** The chosen computer is offline, and may come back at any moment. */
+/** Poll interval while the chosen computer is offline, because it may come back at any moment. */
 const AWAY_AGAIN_MS = 10_000;
 
 /**
- * Keeps a chat on a computer that it may use, wherever that is decided. `key`: its conversation, or
- * what stands for that. Gives back what ends it.
+ * Moves a chat to another computer when it may no longer use the current one, also if another device decided
+ * that. `key`: conversation id, or the draft key of a new chat. Returns the function that stops it.
  */
 export function keepRunLocation(key: string): () => void {
   const chosen = () => localDeviceSelectionOf(key).device?.device_id ?? '';
@@ -31,7 +31,8 @@ export function keepRunLocation(key: string): () => void {
 
   function keep() {
     const { ready, unsaved } = localDeviceSelectionOf(key);
-    // Not out of the observers: one is told before the next, and two pages of a chat would undo each other's choice.
+    // Reads the cache, not the observers: they are notified one after the other, so two pages of one chat
+    // could undo each other's choice.
     const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
     const choice = unsaved ?? (own && queryClient.getQueryData(conversationComputersQuery(key).queryKey));
     if (!ready || !account?.devices || (own && !choice)) return;

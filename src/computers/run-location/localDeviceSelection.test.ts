@@ -15,7 +15,7 @@ import {
 const MAC = { device_id: 'mac', name: 'Mac' };
 const PC = { device_id: 'pc', name: 'PC' };
 const stored = (id: string) => storedTexts()[`duriv-local-device:${id}`];
-/** Everything asked of the storage so far has been done: reading waits for its turn. */
+/** Storage calls are queued: once this resolves, all earlier ones are done. */
 const settled = () => openLocalDeviceSelection(`none-${Math.random()}`);
 
 beforeEach(() => resetKeyValueStorage());

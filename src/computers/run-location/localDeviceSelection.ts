@@ -6,23 +6,22 @@ import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const readComputer = record({ device_id: id, name: text });
-/** What a chat may use. `chatOnly`: the next new chat doesn't begin with it. */
+/** The computers that a chat may use. `chatOnly`: the choice doesn't become the default for new chats. */
 const readUnsaved = record({}, { ...computerChoice, chatOnly: flag });
 const readRest = record({}, { cloud: flag, unsaved: readUnsaved });
 
 export type ChosenComputer = Read<typeof readComputer>;
 export type UnsavedComputers = Read<typeof readUnsaved>;
 
-/** Where the replies of one chat run. Without a computer and without `cloud`, nobody has chosen. */
+/** Where the replies of one chat run. Without `device` and `cloud`, nothing was chosen. */
 export type LocalDeviceSelection = {
   readonly device: ChosenComputer | null;
-  /** The cloud computer itself was chosen. */
+  /** The user has chosen the cloud computer. */
   readonly cloud?: true;
-  /** What the chat may use, as long as the server doesn't have it. */
+  /** The computers that the chat may use, until the server has saved them. */
   readonly unsaved?: UnsavedComputers;
-  /** False until the device has been asked what it keeps. */
+  /** False until the stored choice was read. */
   readonly ready: boolean;
-  /** Since the app started. */
   readonly changed?: true;
 };
 
@@ -32,12 +31,15 @@ const UNREAD: LocalDeviceSelection = { device: null, ready: false };
 const NONE: LocalDeviceSelection = { device: null, ready: true };
 
 const selections = createStore<ReadonlyMap<string, LocalDeviceSelection>>(new Map());
-/** All that concerns the storage, or a choice of the account before might be written after it was emptied. */
+/**
+ * Storage calls run one at a time. Otherwise a choice of the previous account could be written after its data
+ * was cleared.
+ */
 const inTurn = createQueue();
-/** Counts the changes of all choices: what was read before one of them may be out of date. */
+/** Counts changes to all chats at once. What was read from the storage before such a change is outdated. */
 let sweeps = 0;
 
-/** Stands for a new chat until it has its conversation. Its choice isn't stored. */
+/** Key of a new chat until it has a conversation id. Its choice isn't stored. */
 export const newDraftKey = (): string => `${DRAFT}${Date.now()}:${Math.random()}`;
 export const isDraftKey = (key: string) => key.startsWith(DRAFT);
 
@@ -74,11 +76,10 @@ function put(key: string, selection: LocalDeviceSelection) {
 function change(key: string, selection: LocalDeviceSelection) {
   put(key, selection);
   if (isDraftKey(key)) return;
-  // What is chosen by then: quick choices don't have to be written one by one.
+  // Writes the choice as it is by then, so that quick changes don't need a write each.
   void inTurn(() => store(PREFIX + key, localDeviceSelectionOf(key))).catch(() => {});
 }
 
-/** Reads what a chat was set to, when that isn't known yet. */
 export async function openLocalDeviceSelection(key: string): Promise<void> {
   if (localDeviceSelectionOf(key).ready) return;
   if (isDraftKey(key)) return put(key, NONE);
@@ -102,7 +103,7 @@ function choose(key: string, choice: Choice) {
   change(key, { ready: true, changed: true, ...choice, ...(unsaved && { unsaved }) });
 }
 
-/** Null: none. The cloud, when it was chosen, stays so. */
+/** Null clears the computer, but keeps an explicit choice of the cloud. */
 export function setLocalDeviceSelection(key: string, computer: ChosenComputer | null) {
   if (computer) choose(key, { device: { device_id: computer.device_id, name: computer.name } });
   else if (!localDeviceSelectionOf(key).cloud) choose(key, { device: null });
@@ -110,25 +111,25 @@ export function setLocalDeviceSelection(key: string, computer: ChosenComputer | 
 
 export const chooseCloudSelection = (key: string) => choose(key, { device: null, cloud: true });
 
-/** What the user has ticked, and the computer on which the chat runs for that. Null: the cloud. */
+/** Sets the computers that the user has ticked, and where the chat now runs. Null: on the cloud computer. */
 export function tickComputers(key: string, unsaved: UnsavedComputers, computer: ChosenComputer | null) {
   const device = computer && { device_id: computer.device_id, name: computer.name };
   change(key, { ready: true, changed: true, device, ...(!device && { cloud: true }), unsaved });
 }
 
-/** Keeps what a chat may use until the server has it. Null: it has. */
+/** Keeps a choice until the server has saved it. Null once it has. */
 export function keepUnsavedComputers(key: string, computers: UnsavedComputers | null) {
   const { unsaved: _, ...others } = localDeviceSelectionOf(key);
   change(key, { ...others, ready: true, ...(computers && { unsaved: computers }) });
 }
 
-/** The conversations that new chats have got, by what stood for them. */
+/** Conversation ids by the draft keys of their new chats. */
 const adopted = new Map<string, string>();
 
-/** A computer may take a moment to reach, and a new chat get its conversation meanwhile. */
+/** The chat's current key: a new chat may get its conversation id while a computer is being reached. */
 export const selectionKeyNow = (key: string): string => adopted.get(key) ?? key;
 
-/** A new chat has got its conversation: what was chosen by hand goes along. */
+/** Moves the user's choice from the draft key to the conversation id. */
 export function adoptDraftSelection(draftKey: string, conversationId: string) {
   adopted.set(draftKey, conversationId);
   const draft = selections.get().get(draftKey);
@@ -141,7 +142,7 @@ function forgetDraftSelection(draftKey: string) {
   if (others.delete(draftKey)) selections.set(others);
 }
 
-/** Changes the choice of every chat, also of those that were not opened since the app started. */
+/** Changes the choice of every chat, also of stored ones. */
 async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceSelection): Promise<void> {
   sweeps += 1;
   selections.set(new Map([...selections.get()].map(([key, selection]) => [key, edit(selection)])));
@@ -156,7 +157,7 @@ async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceS
 
 const storedKeys = async () => (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
 
-/** A computer was removed: no chat runs there any more. */
+/** Call when a computer was removed. */
 export const forgetDeviceSelections = (deviceId: string): Promise<void> =>
   changeAll((selection) =>
     selection.device?.device_id === deviceId ? { ...selection, device: null, changed: true } : selection,
@@ -169,7 +170,7 @@ export const renameDeviceSelections = (deviceId: string, name: string): Promise<
       : selection,
   );
 
-/** Another account: nothing that was chosen counts any more, also in chats that are still open. */
+/** Call when the account changes. Open chats lose their choice, too. */
 export async function clearLocalDeviceSelections(): Promise<void> {
   sweeps += 1;
   selections.set(new Map([...selections.get().keys()].map((key) => [key, NONE])));

@@ -3,7 +3,7 @@ import { CLOUD, isTicked, type MayUse, mayUse, nextRunLocation, runPlaces } from
 const computers = (...ids: string[]) =>
   ids.map((id) => ({ device_id: id.toLowerCase(), name: id, online: id === id.toUpperCase() }));
 
-// Capitals are online.
+// Capital letters are online.
 test.each<[string, MayUse, string[], string, string | null]>([
   ['an online computer takes over', { allowed: ['a', 'b'], cloud: false }, ['a', 'B'], '', 'b'],
   ['also from one that is offline', { allowed: ['a', 'b'], cloud: false }, ['a', 'B'], 'a', 'b'],
@@ -24,7 +24,7 @@ test('the choice of a chat stands before that of the account, and an old one say
   expect(mayUse({ allowed: null }, account)).toEqual(account);
   expect(mayUse({ allowed: [] }, account)).toEqual({ allowed: [], cloud: null });
   expect(mayUse({ cloud: true }, account)).toEqual({ allowed: ['a'], cloud: true });
-  // Once the only allowed computer was removed, the cloud is what is left.
+  // If the only allowed computer was removed, the chat may use the cloud.
   const onlyA = { allowed: ['a'], cloud: false };
   expect([computers('a'), []].map((devices) => mayUse(onlyA, { devices }).cloud)).toEqual([false, true]);
 });

@@ -1,23 +1,23 @@
 import type { ConversationComputers, LocalDevice } from '@/api/endpoints/devices/computers';
 import { groupComputers } from '../computerLists';
 
-/** Stands for the cloud computer where the others have their ids. */
+/** Stands for the cloud computer among the device ids. */
 export const CLOUD = 'cloud';
 
 type Allowed = 'all' | readonly string[] | null;
 
-/** The computers that a chat may use; null as long as nobody has decided. */
+/** The places that a chat may use; null if nobody has decided. */
 export type MayUse = { readonly allowed: Allowed; readonly cloud: boolean | null };
 
-/** The chat's own choice counts, then what the account has chosen last. */
+/** The chat's own choice, or else the account's default. */
 export function mayUse(
   own: ConversationComputers | null | undefined,
   account: (ConversationComputers & { devices?: readonly LocalDevice[] | null }) | null | undefined,
 ): MayUse {
   const allowed = own?.allowed ?? account?.allowed ?? null;
-  // Old choices of a chat say nothing of the cloud: the account's word must not be mixed with them.
+  // A chat's older choices don't mention the cloud. The account's default must not be mixed into them.
   const cloud = own?.cloud ?? (own?.allowed ? null : account?.cloud) ?? null;
-  // The last of the allowed computers may have been removed: one place always stays.
+  // If the last allowed computer was removed, the cloud is allowed instead.
   const isNowhere =
     cloud === false && account?.devices?.some(({ device_id }) => keptTick(allowed, device_id)) === false;
   return { allowed, cloud: isNowhere || cloud };
@@ -26,7 +26,7 @@ export function mayUse(
 const keptTick = (allowed: Allowed, deviceId: string): boolean =>
   deviceId !== '' && (allowed === 'all' || allowed?.includes(deviceId) === true);
 
-/** Servers that say nothing about it list only what is connected. */
+/** Older servers don't send `online`, and list only connected computers. */
 export const isOnline = ({ online }: LocalDevice): boolean => online !== false;
 
 const isChosen =
@@ -34,18 +34,18 @@ const isChosen =
   ({ device_id }: LocalDevice) =>
     device_id === chosen;
 
-/** Where the chat runs now: a chosen computer that is offline leaves it to the cloud. */
+/** Where the chat runs now. If the chosen computer is offline, that is the cloud. */
 export const placeNow = (devices: readonly LocalDevice[], chosen: string): string =>
   devices.filter(isOnline).some(isChosen(chosen)) ? chosen : CLOUD;
 
-/** Whether the chat may use a place. As long as nobody has decided, it is where the chat runs now. */
+/** Whether the chat may use a place. While nobody has decided, this follows from where the chat runs now. */
 export function isTicked(place: string, { allowed, cloud }: MayUse, now: string): boolean {
   if (cloud !== null) return place === CLOUD ? cloud : keptTick(allowed, place);
   if (place === now) return true;
   return place !== CLOUD && (keptTick(allowed, place) || (allowed === null && now === CLOUD));
 }
 
-/** Where a chat has to go on, when it may not stay where it is. Null: it stays. */
+/** Where a chat must move if it may not stay where it is. Null: it stays. */
 export function nextRunLocation(
   { allowed, cloud }: MayUse,
   devices: readonly LocalDevice[],
@@ -61,7 +61,7 @@ export function nextRunLocation(
 }
 
 export type RunPlace = {
-  /** Of the computer, or "cloud". */
+  /** Device id, or "cloud". */
   readonly key: string;
   readonly name: string;
   readonly online: boolean;
@@ -69,7 +69,7 @@ export type RunPlace = {
 
 const CLOUD_PLACE: RunPlace = { key: CLOUD, name: '', online: true };
 
-/** Where a chat may run, first the place where it does. `devices`: null until they are known. */
+/** The places where a chat may run, the current one first. `devices`: null until loaded. */
 export function runPlaces(
   may: MayUse,
   devices: readonly LocalDevice[] | null,

@@ -4,7 +4,7 @@ import { conversationComputersQuery, registeredComputersQuery } from '../compute
 import { isDraftKey, useLocalDeviceSelection } from './localDeviceSelection';
 import { mayUse, type RunPlace, runPlaces } from './runLocationRules';
 
-/** Where a chat may run, first the place where it does. `chatKey`: its conversation, or what stands for that. */
+/** `chatKey`: conversation id, or the draft key of a new chat. */
 export function useRunPlaces(chatKey: string): readonly RunPlace[] {
   const { i18n } = useTranslation();
   const { device, unsaved } = useLocalDeviceSelection(chatKey);

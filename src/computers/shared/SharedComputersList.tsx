@@ -13,7 +13,6 @@ type SharedComputersListProps = {
   onOpen: (target: SharedComputerTarget) => void;
 };
 
-/** What a member of a chat may use of its owner's computers. Nothing, where nothing is lent. */
 export function SharedComputersList({ conversationId, onOpen }: SharedComputersListProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -11,10 +11,9 @@ export type { MemberComputers } from '@/api/endpoints/people/chatMembers';
 const FRESH_MS = 3000;
 
 type SharedDevice = NonNullable<MemberComputers['computers']>[number];
-/** A computer that a chat's owner lends its members: the cloud one, or a linked one. */
+/** A computer that a chat's owner shares: the cloud computer or a linked one. */
 export type SharedComputerTarget = { cloud: true } | { cloud: false; device: SharedDevice };
 
-/** What the owner of a chat lends its members. */
 export function useSharedComputers(
   conversationId: string,
   { enabled = true, refetchInterval }: { enabled?: boolean; refetchInterval?: number } = {},
@@ -25,13 +24,13 @@ export function useSharedComputers(
     queryFn: ({ signal }) => api.getMemberComputers(conversationId, { ownerId, signal }),
     enabled: enabled && ownerId !== '' && conversationId !== '',
     staleTime: FRESH_MS,
-    // Without one, what failed is read again by itself.
+    // Without an interval of its own, the query uses the client's default, which only repeats failed reads.
     ...(refetchInterval && { refetchInterval }),
     retry: false,
   });
 }
 
-/** What is lent is named after its owner: nobody shall sign in there as on a computer of their own. */
+/** Puts the owner's name in the title, so that members don't sign in there as if it were their own computer. */
 export function useLentTitle(conversationId: string, title: string): string {
   const ownId = useAuth().user?.id ?? '';
   const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: ownId !== '' });
@@ -41,7 +40,7 @@ export function useLentTitle(conversationId: string, title: string): string {
 
 const REFUSED = [403, 404];
 
-/** Whether the chat has none left for the user, who may have been taken out of it. */
+/** Whether the server refuses access: nothing is shared any more, or the user was removed from the chat. */
 export const isSharedNoMore = (error: unknown): boolean =>
   error instanceof ApiError && REFUSED.includes(error.status);
 

@@ -18,7 +18,7 @@ import { useComputersCopy } from '../computersCopy';
 import { isSshPage, readSshMessage, sshPageAddress } from './sshEmbed';
 import { useSshToken } from './useSshToken';
 
-/** The terminal of a server; without one, the form that adds one. */
+/** The terminal of a server. Without a device id, the form for adding one. */
 export function SshServerRoute() {
   const { device_id: deviceId = '', name = '' } = useLocalSearchParams<{
     device_id?: string;

@@ -9,19 +9,19 @@ import { isSshServer } from '../computerRoutes';
 const PATH = '/web/ssh-embed';
 const LONGEST_NAME = 80;
 
-/** The server's own page: the terminal of a server, or without one the form that adds one. */
+/** The web page with a server's terminal. Without a device id, the form for adding one. */
 export function sshPageAddress(origin: string, deviceId: string): string {
   const query = isSshServer(deviceId) ? `?device=${encodeURIComponent(deviceId)}` : '';
   return `${parseUrl(origin)?.origin ?? origin}${PATH}${query}`;
 }
 
-/** Nothing else may open in its place. */
+/** Only this page may load in the web view. */
 export function isSshPage(address: string, page: string): boolean {
   const place = parseUrl(address);
   return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
 }
 
-/** What the page says: that it waits for its first message, that it is done, or that a server was saved. */
+/** Messages from the page: it is ready, wants to be closed, or has saved a server. */
 export type SshEmbedMessage =
   { readonly kind: 'ssh-ready' | 'ssh-close' } | { readonly kind: 'ssh-saved'; readonly name: string };
 
@@ -38,6 +38,6 @@ export function readSshMessage(data: string): SshEmbedMessage | null {
   return /^ssh-[0-9a-f]+$/.test(device ?? '') ? { kind, name: cutText(name ?? '', LONGEST_NAME) } : null;
 }
 
-/** Lets the page sign in and draw itself. Sent again, it renews the token. */
+/** Signs the page in and sets its theme. Sending it again renews the token. */
 export const sshInitMessage = (token: string, theme: Scheme, language: UiLanguage): string =>
   JSON.stringify({ kind: 'ssh-init', token, theme, language });

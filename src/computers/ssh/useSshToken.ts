@@ -6,21 +6,21 @@ import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { sshInitMessage } from './sshEmbed';
 
-/** Well before the token ends: when it can't be renewed at once, the terminal runs on. */
+/** Renews the token well before it expires, so that the terminal survives a failed attempt. */
 const RENEW_MS = 120_000;
 const LOOK_MS = 10_000;
-/** A page that says nothing by then has not loaded, whatever the browser reports. */
+/** If the page sends no message by then, it has failed to load, whatever the web view reports. */
 const ANSWER_MS = 20_000;
 const AGAIN_MS = 1500;
 
-/** One lost answer is no reason to bother anybody. */
+/** One failed request is retried before an error is shown. */
 const askForToken = () =>
   api.getSshEmbedToken().catch(async () => {
     await pause(AGAIN_MS);
     return api.getSshEmbedToken();
   });
 
-/** Signs the embedded page in once it says that it is there, and keeps it signed in. */
+/** Signs the embedded page in once it is ready, and keeps it signed in. */
 export function useSshToken(page: RefObject<LockedWebViewHandle | null>) {
   const { scheme } = useTheme();
   const { i18n } = useTranslation();

@@ -23,7 +23,6 @@ import { useComputerState } from './useComputerState';
 import { useNewComputerTask } from './useNewComputerTask';
 import { useShownComputer } from './useShownComputer';
 
-/** One computer at a time: the cloud, or one that the user has linked. */
 export const ComputerScreen = () => (
   <SignedInPage>{(user) => <ComputerOverviewScreen key={user.id} ownerId={user.id} />}</SignedInPage>
 );

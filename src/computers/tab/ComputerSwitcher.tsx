@@ -20,13 +20,12 @@ import type { useShownComputer } from './useShownComputer';
 type ComputerSwitcherProps = {
   shown: ReturnType<typeof useShownComputer>;
   devices: readonly LocalDevice[];
-  /** Null: nobody knows at the moment. */
+  /** Null if unknown. */
   online: boolean | null;
   loading: boolean;
   onRetry?: () => void;
 };
 
-/** Names the computer on the page, and offers the others. */
 export function ComputerSwitcher({ shown, devices, online, loading, onRetry }: ComputerSwitcherProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -6,7 +6,7 @@ import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import type { useComputerState } from './useComputerState';
 
-/** That the computers could not be read. Only a missing answer says something of the connection. */
+/** Says why the computers couldn't be loaded. Only a missing answer is blamed on the connection. */
 export function ComputersFeedback({ query }: { query: ReturnType<typeof useComputerState> }) {
   const { t } = useTranslation();
   if (!isUnreadable(query)) return null;

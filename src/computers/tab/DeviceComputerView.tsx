@@ -12,17 +12,16 @@ import { useComputersCopy } from '../computersCopy';
 
 type DeviceComputerViewProps = {
   name: string;
-  /** Null: nobody knows at the moment. */
+  /** Null if unknown. */
   online: boolean | null;
   kind: string;
   headless: boolean;
-  /** It is opened to type commands. */
+  /** Opens a terminal instead of a screen. */
   hasTerminal: boolean;
   onOpen: () => void;
   onRemove?: () => void;
 };
 
-/** A linked computer: how it is, and the way to its screen. */
 export function DeviceComputerView(props: DeviceComputerViewProps) {
   const { name, online, kind, headless, hasTerminal, onOpen, onRemove } = props;
   const { t } = useTranslation();

@@ -13,13 +13,12 @@ type SwitcherInput = {
   t: Translate;
 };
 
-/** What the computer tab can show, as rows to choose one of. */
 export const switcherPlaces = ({ tabs, selected, devices, onChoose, copy, t }: SwitcherInput) =>
   tabs.map((tab): PickerPlace => {
     const { key, label, deviceId } = tab;
     const choice = { key, label, selected: key === selected, onPress: () => onChoose(tab) };
     if (!deviceId) return { ...choice, glyph: 'cloud', online: true };
-    // A computer that was opened by its link may not be listed yet.
+    // A computer that was opened from a link may be missing from the list.
     const device = devices.find(({ device_id }) => device_id === deviceId);
     const isAway = device?.online === false;
     return {

@@ -5,7 +5,7 @@ import { useViewerVisible } from '../live-frame/useViewerVisible';
 
 const READ_AGAIN_MS = 5000;
 
-/** How the computers of an account are now, as long as somebody looks. The pickers get to know it, too. */
+/** Polls the account's computers while the page is open, and updates the pickers' cache, too. */
 export function useComputerState(ownerId: string, readAgainMs = READ_AGAIN_MS) {
   const query = useQuery({
     ...computerStateQuery(ownerId),

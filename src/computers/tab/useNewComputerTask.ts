@@ -10,13 +10,13 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { registeredComputersQuery } from '../computerQueries';
 import { type ChosenComputer, tickComputers } from '../run-location/localDeviceSelection';
 
-/** What a chat may use that was begun on a computer: that one, beside those which all new chats may use. */
+/** The computers that a new chat on this computer may use: this one, and the account's defaults. */
 function allowedWith(known: 'all' | readonly string[] | null | undefined, computer: ChosenComputer | null) {
   if (known === 'all') return known;
   return [...new Set([...(known ?? []), ...(computer ? [computer.device_id] : [])])];
 }
 
-/** Begins a chat that runs on a computer. Null: on the cloud computer. */
+/** Starts a chat that runs on a computer. Null: on the cloud computer. */
 export function useNewComputerTask(ownerId: string) {
   const { t } = useTranslation();
   const router = useRouter();
@@ -32,7 +32,7 @@ export function useNewComputerTask(ownerId: string) {
           queryClient.fetchQuery(registeredComputersQuery).catch(() => null),
         ]);
         if (!isWanted()) return;
-        // The chat itself sees to it that the server gets this.
+        // The chat saves this choice on the server once it is open.
         const allowed = allowedWith(account?.allowed, computer);
         tickComputers(id, { allowed, cloud: !computer, chatOnly: true }, computer);
         router.push(asHref({ pathname: '/chat/[id]', params: { id } }));

@@ -8,11 +8,11 @@ import { cloudScreenRoute, computerScreenParams } from '../computerRoutes';
 
 type ShownParams = { tab?: string; device_id?: string; name?: string; conversation_id?: string };
 
-/** Which computer the tab shows: it stands in the route, so that links and the way back lead to it. */
+/** The computer that the tab shows. It is kept in the route, so that links and "back" work. */
 export function useShownComputer(computers: ComputerState | undefined) {
   const { t, i18n } = useTranslation();
   const router = useRouter();
-  // The router's own change of parameters would go to the page before, while this one opens.
+  // `router.setParams` would change the previous page while this one is still opening.
   const { setParams } = useNavigation<{ setParams(params: ShownParams): void }>();
   const params = useLocalSearchParams<ShownParams>();
   const { tab, device_id, conversation_id: conversationId = '' } = params;
@@ -21,7 +21,7 @@ export function useShownComputer(computers: ComputerState | undefined) {
   const { tabs, deviceId, selected } = computerTabs([...mine, ...servers], params, t);
   const isFocused = useIsFocused();
 
-  // The user's own choice, or the first one by itself.
+  // True once the user, or the default below, has selected a computer.
   const hasChosen = useRef(false);
   const isOpenChoice = isFocused && !tab && !device_id && computers !== undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is looked at once, when the list comes
@@ -32,7 +32,8 @@ export function useShownComputer(computers: ComputerState | undefined) {
     if (first) setParams(computerScreenParams(first));
   }, [isOpenChoice]);
 
-  // A chat leads to what the cloud computer shows for it. Coming back from there doesn't lead there again.
+  // With a conversation id, the tab opens the cloud computer's screen for that chat. The id is cleared, so
+  // that "back" doesn't open it again.
   const leadsOn = isFocused && !deviceId && conversationId !== '';
   useEffect(() => {
     if (!leadsOn) return;
@@ -51,11 +52,14 @@ export function useShownComputer(computers: ComputerState | undefined) {
     selected,
     label: tabs.find(({ key }) => key === selected)?.label ?? '',
     deviceId,
-    /** Missing while the list doesn't have it. */
+    /** Undefined while the list doesn't contain it. */
     device: devices.find((one) => one.device_id === deviceId),
     conversationId,
     choose,
-    /** Somebody uses what is shown: a late list changes it no more. */
+    /**
+     * Call when the user interacts with the shown computer: a list that loads late no longer changes the
+     * selection.
+     */
     stay() {
       hasChosen.current = true;
     },

@@ -8,10 +8,10 @@ import {
 import { createStore } from '@/lib/store';
 
 const LIFE_MS = 300_000;
-/** Actions outside the computer, such as sending a mail, can be confirmed for longer. */
+/** Actions outside the computer, such as sending an e-mail, can be approved for longer. */
 const ACTION_LIFE_MS = 600_000;
 
-/** A step that waits for the user's permission. */
+/** A step that waits for the user's approval. */
 export type LocalToolConfirm = {
   id: string;
   call_id: string;
@@ -21,7 +21,7 @@ export type LocalToolConfirm = {
   target: string;
   detail: string;
   tool: string;
-  /** The mail or message that would be sent. */
+  /** The e-mail or message that would be sent. */
   draft?: EventOf<'tool_confirm'>['draft'];
   category?: string;
   bot_id?: string;
@@ -32,9 +32,12 @@ export type LocalToolConfirm = {
 type Pending = LocalToolConfirm & { conversationId: string };
 
 const pending = createStore<readonly Pending[]>([]);
-/** The same question may arrive by several streams: it is asked once, even after its answer. */
+/**
+ * Ids of all received requests. One may arrive through several streams, but is shown once, even after its
+ * answer.
+ */
 const received = new Map<string, ReturnType<typeof setTimeout>>();
-/** Steps that have ended: a question that arrives later is ignored. */
+/** Steps that have ended: a request that arrives later is ignored. */
 const endedCalls = new Map<string, ReturnType<typeof setTimeout>>();
 
 function remember(ids: typeof received, id: string, forMs: number, then = () => {}) {
@@ -92,11 +95,10 @@ export function receiveLocalToolEvent(conversationId: string, event: StreamEvent
   }
 }
 
-/** The reply has ended: its questions are removed. */
 const dropApprovals = (conversationId: string) =>
   drop((approval) => approval.conversationId === conversationId);
 
-/** Adds the questions that a reply was already waiting for when it was joined. */
+/** Adds the requests that a reply was already waiting for when this device joined it. */
 export function receiveApprovalPrompts(conversationId: string, state: TurnState) {
   for (const prompt of state.approval_prompts ?? state.pending_approvals ?? []) {
     const event = readStreamEvent({ ...prompt, type: 'tool_confirm' });
@@ -116,7 +118,7 @@ export function resetLocalToolConfirms() {
   pending.set([]);
 }
 
-/** Listens to all replies, because one may ask while its chat is closed. */
+/** Listens to all replies, because one may ask for approval while its chat is closed. */
 export function followLocalTools() {
   replyEvent.subscribe(receiveLocalToolEvent);
   turnEnded.subscribe(dropApprovals);
