@@ -12,19 +12,19 @@ const hasId =
   (item: unknown): boolean =>
     isRecord(item) && item.id !== undefined && item.id !== null && String(item.id) === id;
 
-/** A total of the record with `count` taken off; nothing when the server sent no such total. */
+/** The record with `count` subtracted from its total `field`; {} if the server sent no such total. */
 function lowered(data: object, field: string, count: number) {
   const total: unknown = Reflect.get(data, field);
   return Number.isFinite(total) ? { [field]: Math.max(0, Number(total) - count) } : {};
 }
 
-/** Every item as it is, except those that pass: the same list when none does. */
+/** Returns the same list if no item passes the test, so that its readers don't render again. */
 function patched<T>(items: readonly T[], test: (item: T) => boolean, patch: object): readonly T[] {
   if (!items.some(test)) return items;
   return items.map((item) => (test(item) ? { ...item, ...patch } : item));
 }
 
-/** Changes one list inside a record; the same record when the list stayed the same. */
+/** Changes the list `field` of a record. Returns the same record if the list hasn't changed. */
 function withList(data: unknown, field: string, change: (items: readonly unknown[]) => readonly unknown[]) {
   if (!isRecord(data)) return data;
   const items = data[field];
@@ -64,7 +64,10 @@ export const dropProject = (id: string): CacheEdit => ({
   update: (data) => withList(data, 'projects', (projects) => projects.filter((one) => !hasId(id)(one))),
 });
 
-/** Changes a project in the lists and on its own page. Archived projects leave the plain list. */
+/**
+ * Changes a project in all lists and on its own page. When it is archived, it leaves the list without
+ * archived projects.
+ */
 export function editProject(id: string, patch: Fields): CacheEdit[] {
   return [
     {
@@ -82,7 +85,7 @@ export function editProject(id: string, patch: Fields): CacheEdit[] {
   ];
 }
 
-/** Takes a chat or file off a project's page. The count falls also when the item wasn't loaded yet. */
+/** Removes a chat or file from a project's page. The total is also reduced if the item wasn't loaded yet. */
 export function dropFromProject(projectId: string, field: 'chats' | 'files', itemId: string): CacheEdit {
   const count = field === 'chats' ? 'chat_count' : 'file_count';
   return {
@@ -107,7 +110,7 @@ export const dropFromList = <T>(key: QueryKey, test: (item: T) => boolean): Cach
   update: (data) => (Array.isArray(data) ? data.filter((item: T) => !test(item)) : data),
 });
 
-/** The same for a list that stands in a member of the answer. */
+/** For answers that contain the list as a field. */
 export const dropFromMember = <T>(key: QueryKey, member: string, test: (item: T) => boolean): CacheEdit => ({
   key,
   update: (data) => withList(data, member, (items) => items.filter((item) => !test(item as T))),

@@ -5,20 +5,19 @@ import { holdWhile } from '@/update/calm/holds';
 import { type CacheEdit, optimistic } from './optimistic';
 
 type Deletion<Item> = {
-  /** Take the items off the lists at once. */
+  /** Remove the items from the cached lists at once. */
   edits: readonly CacheEdit[];
   deleteOne: (item: Item) => Promise<unknown>;
-  /** Clears up after an item that is gone, whoever deleted it. */
+  /** Called for each item that is gone, also if another device deleted it. */
   afterEach?: (item: Item) => void;
-  /** Told why an item is still there. */
   onRefused?: (reason: unknown) => void;
-  /** What is read anew afterwards. */
+  /** Queries to load again afterwards. */
   renew: readonly QueryKey[];
-  /** How many may run side by side. */
+  /** The number of parallel requests. */
   limit?: number;
 };
 
-/** Gives the items that could not be deleted. They come back, at the latest with the next list. */
+/** Deletes the items and returns those that couldn't be deleted. They appear in the lists again. */
 export async function deleteEach<Item>(
   client: QueryClient,
   items: readonly Item[],

@@ -3,7 +3,7 @@ import { noteReconnect } from '@/api/connection/reconnects';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from './queryClient';
 
-// Without a window the library takes us for a server, which repeats nothing.
+// Without a window, the query library believes that it runs on a server, where it never retries.
 beforeAll(() => environmentManager.setIsServer(() => false));
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
@@ -11,7 +11,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-/** A query on screen that fails with the status until the server is well. */
+/** An observed query that fails with `status` until the server recovers. */
 function show(status: number) {
   let well = false;
   const read = jest.fn(async () => {

@@ -9,12 +9,14 @@ const LATEST_MS = 60_000;
 
 const waitAfter = (failures: number) => Math.min(LATEST_MS, SOON_MS * 2 ** (failures - 1));
 
-/** A query, whatever it reads. */
 type Reading = Pick<Query, 'state'>;
 
 const mayWorkNow = ({ state: { status, error } }: Reading) => status === 'error' && isPassing(error);
 
-/** How often each query had failed before it failed again after its last success. */
+/**
+ * The query library only counts all failures since the start. These are the numbers at the first failure
+ * after the last success.
+ */
 const earlierFailures = new WeakMap<Reading, { successes: number; failures: number }>();
 
 function failuresInARow(query: Reading): number {
@@ -27,17 +29,17 @@ function failuresInARow(query: Reading): number {
   return failures - earlier.failures;
 }
 
-/** Interval of a query on screen. Without it, what could not be read once would be missing until the next start. */
+/** `refetchInterval` for queries on screen: retries those that failed, after growing delays. */
 export const untilRead = (query: Reading) => mayWorkNow(query) && waitAfter(failuresInARow(query));
 
-/** For what others change, or another device, while somebody looks at it: nothing else tells of it. */
+/** For data that others or other devices change and that has no live events: polls while it is on screen. */
 export const readEvery = (ms: number) =>
   ({
     refetchOnWindowFocus: 'always',
     refetchInterval: (query: Reading) => untilRead(query) || ms,
   }) as const;
 
-/** The network has come back, or another server answers: no need to wait for the interval. */
+/** Retries failed queries at once when the network comes back or the app changes to another server. */
 export function readFailedOnReturn(client: QueryClient) {
   const readAgain = () => {
     client
@@ -48,7 +50,10 @@ export function readFailedOnReturn(client: QueryClient) {
   subscribeApiRoute(readAgain);
 }
 
-/** When a read that has failed so often is worth another try. */
+/**
+ * Resolves when it is time for the next try: after a delay that grows with `failures`, or when the network
+ * comes back.
+ */
 export const nextChance = (failures: number): Promise<void> =>
   new Promise((resolve) => {
     const begin = () => {
@@ -60,7 +65,7 @@ export const nextChance = (failures: number): Promise<void> =>
     const stops = [subscribeNetworkReconnect(begin), subscribeApiRoute(begin)];
   });
 
-/** For what is read outside of the query cache: a failure that may pass is no answer. */
+/** Like `untilRead`, for requests outside of the query cache: retries until the server answers. */
 export async function readUntilThere<Answer>(
   read: () => Promise<Answer>,
   isWanted: () => boolean,

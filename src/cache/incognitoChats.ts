@@ -1,11 +1,11 @@
-/** A chat that the server has not made yet. */
+/** Stands for a chat that the server hasn't created yet. */
 const NOT_CREATED = 'new';
 
 const incognito = new Set<string>();
 
 const idOf = (conversationId: string | number | null | undefined) => String(conversationId ?? '');
 
-/** While a chat is marked, nothing of it is stored on the device. */
+/** While a chat is marked as incognito, nothing of it is stored on the device. */
 export function markIncognitoChat(conversationId: string | number | null | undefined) {
   const id = idOf(conversationId);
   if (id && id !== NOT_CREATED) incognito.add(id);
@@ -15,7 +15,7 @@ export function forgetIncognitoChat(conversationId: string | number | null | und
   incognito.delete(idOf(conversationId));
 }
 
-/** By its address: the files of a chat lie below its id. */
+/** The addresses of a chat's files contain the chat's id. */
 export function isIncognitoFile(address: string): boolean {
   if (!incognito.size) return false;
   return [...incognito].some((id) => address.includes(`/sandbox/${encodeURIComponent(id)}/`));

@@ -12,7 +12,10 @@ import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 
 export type RoomVoiceTake = NonNullable<RoomDelivery['voice']>;
 
-/** The system empties the cache, where recordings are made: here they are safe until they are on the server. */
+/**
+ * Recordings are made in the cache folder, which Android may empty. They stay in this folder until they are
+ * on the server.
+ */
 const FOLDER = `${documentFolder}duriv-room-voice/`;
 
 export const endingOf = (uri: string) => /\.(m4a|caf|mp4)$/i.exec(uri)?.[0].toLowerCase() ?? '.wav';
@@ -40,7 +43,7 @@ export async function isTakeThere({ uri }: RoomVoiceTake): Promise<boolean> {
 
 export const dropTake = ({ uri }: RoomVoiceTake): Promise<void> => removeFile(uri).catch(() => {});
 
-/** For a change of account: leaves only those that are named in `texts`. */
+/** When the account changes: deletes all recordings whose names don't occur in `texts`. */
 export async function clearKeptTakes(texts: string): Promise<void> {
   const names = await listFolder(FOLDER).catch(() => []);
   const unused = names.filter((name) => !texts.includes(name));

@@ -6,10 +6,10 @@ import { isKind } from './queryKinds';
 const memoryIsShort = createEvent();
 let installed = false;
 
-/** For caches outside of this one, such as the rows of recent chats. */
+/** For caches outside of the query cache, such as the rows of recent chats. */
 export const onMemoryShort = memoryIsShort.subscribe;
 
-/** Drops what no screen shows whenever the system runs short of memory. */
+/** When Android runs short of memory, drops cached answers that no screen shows. */
 export function installMemoryWarningHandler() {
   if (installed) return;
   installed = true;

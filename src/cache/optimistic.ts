@@ -1,13 +1,13 @@
 import { matchQuery, type Query, type QueryClient, type QueryKey } from '@tanstack/react-query';
 import { session } from '@/api/session/session';
 
-/** A change of cached data: of every query whose key begins with `key`, or of that one query alone. */
+/** Changes cached data: of all queries whose key begins with `key`, or with `exact` only of that one. */
 export type CacheEdit = {
   key: QueryKey;
   exact?: boolean;
-  /** Gives the new data; the old data stays as it is. */
+  /** Returns the new data and must not change the old. */
   update(data: unknown, queryKey: QueryKey): unknown;
-  /** Takes the change out of what is shown by then. Without it, the data from before come back. */
+  /** Removes this change from the current data. Without `undo`, the data from before the change are restored. */
   undo?(data: unknown, queryKey: QueryKey): unknown;
 };
 
@@ -15,20 +15,20 @@ type Change = {
   client: QueryClient;
   userId: string | null;
   edits: readonly CacheEdit[];
-  /** What the changed queries would show without it and those made after it. */
+  /** For each changed query, the data without this change and all later ones. */
   before: Map<string, { key: QueryKey; data: unknown; edits: readonly CacheEdit[] }>;
   endedAt: number;
 };
 
-/** Longer than any answer is under way. */
+/** Longer than any request takes. */
 const FORGOTTEN_AFTER_MS = 60_000;
-/** Those whose call runs, or has ended a moment ago, in the order made. */
+/** Changes whose request is running or has just ended, oldest first. */
 const recentChanges = new Set<Change>();
 
 const edited = (edits: readonly CacheEdit[], key: QueryKey, data: unknown) =>
   edits.reduce((shown, { update }) => update(shown, key), data);
 
-/** Data of one account must not come up under the next one. */
+/** Changes of one account must not appear in the data of the next one. */
 const isOfAccount = ({ userId }: Change) => session.getUserId() === userId;
 
 function show(change: Change, query: Query) {
@@ -41,7 +41,10 @@ function show(change: Change, query: Query) {
   change.client.setQueryData(queryKey, edited(edits, queryKey, data));
 }
 
-/** What else the user has changed since stands, and doesn't bring this back when it is refused too. */
+/**
+ * Undoes a refused change, but keeps later ones. Their `before` is updated, so that undoing them doesn't
+ * bring this change back.
+ */
 function takeBack(change: Change) {
   const all = [...recentChanges];
   const later = all.slice(all.indexOf(change) + 1).filter(({ client }) => client === change.client);
@@ -78,14 +81,17 @@ const readsUnderWay = (client: QueryClient): Reads =>
       .map((query) => [query, query.promise]),
   );
 
-/** An answer that was asked for before the end of the call may not know of the change. */
+/**
+ * An answer that was requested before the change reached the server doesn't contain it. Applies the change to
+ * such answers again.
+ */
 const repeatAfterReads = (change: Change, reads?: Reads) =>
   change.client.getQueryCache().subscribe((event) => {
     if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
     if (!reads || reads.has(event.query)) show(change, event.query);
   });
 
-/** What no screen shows isn't read anew after the change: reads that were under way go on. */
+/** Requests that were running when the change ended may still return old data. */
 async function repeatAfterLateReads(change: Change, reads: Reads) {
   const late = new Map([...reads].filter(([query, read]) => read && query.promise === read));
   if (!late.size) return;
@@ -94,7 +100,7 @@ async function repeatAfterLateReads(change: Change, reads: Reads) {
   stop();
 }
 
-/** Shows a change at once, then asks the server. When it refuses, what was there before comes back. */
+/** Shows a change at once and sends it to the server. If the server refuses, the change is undone. */
 export async function optimistic<T>(
   client: QueryClient,
   edits: readonly CacheEdit[],
@@ -103,7 +109,7 @@ export async function optimistic<T>(
 ): Promise<T> {
   const overtaken = client.getQueryCache().findAll({
     fetchStatus: 'fetching',
-    // A first read goes on: somebody looks at an empty page.
+    // A first load isn't cancelled: the page would stay empty.
     predicate: (query) =>
       query.state.data !== undefined &&
       edits.some(({ key, exact }) => matchQuery({ queryKey: key, exact }, query)),
@@ -121,7 +127,7 @@ export async function optimistic<T>(
   }
 }
 
-/** The same for small changes of long lists: no read is cancelled for it, and none is asked for. */
+/** Like `optimistic`, for small changes of long lists: the lists aren't loaded again. */
 export const optimisticBeside = <T>(
   client: QueryClient,
   edits: readonly CacheEdit[],

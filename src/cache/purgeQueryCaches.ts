@@ -2,7 +2,7 @@ import { queryClient } from './queryClient';
 import { persister } from './snapshot/persister';
 import { forgetVisitedConversations } from './snapshot/visitedConversations';
 
-/** Forgets every server answer, in memory and on the device: the account changes. Never fails. */
+/** Deletes all cached answers in memory and on the device when the account changes. Never fails. */
 export async function purgeQueryCaches(): Promise<void> {
   await queryClient.cancelQueries().catch(() => {});
   queryClient.clear();
@@ -10,6 +10,6 @@ export async function purgeQueryCaches(): Promise<void> {
   try {
     await persister.removeClient();
   } catch {
-    // The next snapshot replaces what could not be removed.
+    // The next snapshot overwrites it.
   }
 }

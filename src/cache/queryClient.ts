@@ -6,10 +6,9 @@ import { isKind, kindsThatAre } from './queryKinds';
 
 const DAY_MS = 86_400_000;
 
-/** How long heavy answers stay in memory once no screen shows them. */
+/** How long large answers stay in memory when no screen shows them. */
 export const SHORT_GC_TIME = 600_000;
 
-/** The one cache of server answers. */
 export const queryClient = new QueryClient({
   defaultOptions: { queries: { retry: 1, staleTime: 30_000, gcTime: DAY_MS, refetchInterval: untilRead } },
 });
@@ -24,7 +23,8 @@ for (const kind of new Set([...kindsThatAre('heavy'), ...kindsThatAre('calm')]))
 
 readFailedOnReturn(queryClient);
 
-// Amounts on screen are in the old unit now; a fetch under way already brings the new one.
+// Loads amounts again, because the cached ones are in the old unit. Running requests already return the new
+// one.
 onCreditUnitChange(() => {
   queryClient
     .invalidateQueries(

@@ -1,17 +1,17 @@
 type Traits = {
-  /** Large: leaves the memory soon after the last screen that shows it. */
+  /** Large: removed from memory soon after the last screen that shows it is closed. */
   heavy?: true;
-  /** Costly for the server, and seldom changed: coming back to the app doesn't ask again. */
+  /** Expensive for the server and rarely changed: not loaded again when the user returns to the app. */
   calm?: true;
-  /** Holds amounts, whose unit may change. */
+  /** Contains amounts, whose unit may change. */
   credits?: true;
-  /** Comes back with the next start of the app. */
+  /** Stored on the device and restored at the next start. */
   stored?: true;
-  /** Small, and many screens start from it: stays when the system runs short of memory. */
+  /** Small and needed by many screens: stays in memory even when Android runs short of it. */
   core?: true;
 };
 
-/** Every kind of server answer that is cached, and what becomes of it. */
+/** All kinds of cached server answers. */
 const KINDS = {
   'account-identity': { stored: true, core: true },
   'admin-usage-capabilities': {},
@@ -29,7 +29,7 @@ const KINDS = {
   'bot-routine-suggestions': {},
   'bot-routines': {},
   bots: { stored: true, core: true },
-  // What people keep for web pages, and what pages ask of them, is never stored.
+  // Logins, cards and form data for web pages are never stored.
   'browser-autofill': {},
   'browser-logins': {},
   'browser-request': {},
@@ -109,14 +109,14 @@ export type QueryKind = keyof typeof KINDS;
 
 declare module '@tanstack/react-query' {
   interface Register {
-    /** A key begins with its kind, and goes on with what tells answers of one kind apart. */
+    /** The kind, followed by what distinguishes answers of the same kind. */
     queryKey: readonly [QueryKind, ...unknown[]];
   }
 }
 
 const table = new Map<unknown, Traits>(Object.entries(KINDS));
 
-/** Whether the answers of a kind are treated so. Stored keys of older versions may name kinds that are gone. */
+/** `kind` may come from a stored snapshot of an older version. */
 export const isKind = (kind: unknown, trait: keyof Traits): boolean => table.get(kind)?.[trait] === true;
 
 export const kindsThatAre = (trait: keyof Traits): QueryKind[] =>

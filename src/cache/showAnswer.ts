@@ -1,6 +1,9 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 
-/** Shows what the server has just said or done. A read that is under way would bring back what was there before. */
+/**
+ * Puts an answer of the server into the cache. Cancels running requests for the same query, because they may
+ * return older data.
+ */
 export async function showAnswer<T>(
   client: QueryClient,
   queryKey: QueryKey,
@@ -8,7 +11,7 @@ export async function showAnswer<T>(
 ) {
   await client.cancelQueries({ queryKey, exact: true });
   client.setQueryData<T>(queryKey, answer);
-  // Where nothing was shown yet, the read that was ended is still awaited.
+  // If nothing was cached yet, the cancelled request has to be repeated.
   if (client.getQueryData(queryKey) === undefined)
     client.refetchQueries({ queryKey, exact: true, type: 'active' }).catch(() => {});
 }

@@ -1,8 +1,8 @@
 import { keptApiUrls } from '@/api/origins/apiOrigins';
 
-/** JSON text of a copy kept on the device: no address in it carries the access token. */
+/** JSON for storage on the device, without access tokens in addresses. */
 export function storedJson(value: unknown): string {
   const json = JSON.stringify(value) ?? 'null';
-  // Looking at every member costs several times as much as writing them all.
+  // The replacer makes this several times slower, so it is only used if there may be a token.
   return json.includes('token=') ? JSON.stringify(value, keptApiUrls) : json;
 }

@@ -1,12 +1,12 @@
 import { onlineManager } from '@tanstack/react-query';
 import { useState } from 'react';
 
-/** For a list that is pulled down: its spinner shows for nothing else that is read. */
+/** For pull-to-refresh. The spinner only shows for a pull, not for other loading. */
 export function usePull(readAgain: () => Promise<unknown>) {
   const [refreshing, setRefreshing] = useState(false);
   const onRefresh = () => {
     const reading = readAgain();
-    // Without a network it waits for one, however long that takes.
+    // Offline, the request would wait for the network and the spinner would never stop.
     if (!onlineManager.isOnline()) return;
     setRefreshing(true);
     void reading.finally(() => setRefreshing(false));

@@ -1,18 +1,18 @@
 import { useEffect, useRef } from 'react';
 
-/** A page that can't be read is tried again, but not for as long as somebody looks at the end of the list. */
+/** A page that fails to load is tried so many times, and then not until the user scrolls again. */
 const TRIES = 3;
 
 type Pages = {
   readonly count: number;
-  /** There is another page, and nothing else is being read. */
+  /** There is another page, and nothing is loading. */
   readonly mayRead: boolean;
   readonly read: () => unknown;
 };
 
 /**
- * Reads the next page of a list whose end has been reached. Lists say so once: what can't be read at that
- * moment is read as soon as it can.
+ * Returns a function for `onEndReached` that loads the next page. Lists call it only once per end: if nothing
+ * can be loaded at that moment, the page is loaded as soon as possible.
  */
 export function useReadOn({ count, mayRead, read }: Pages): () => void {
   const wish = useRef({ count: 0, tries: 0 });

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 
-/** What the account may still spend: one record for all screens, or they would show different credits. */
+/** All screens share this query, so that they show the same credits. */
 export const balanceQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['balance', ownerId],

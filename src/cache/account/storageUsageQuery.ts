@@ -1,7 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 
-/** What the account has stored, for all screens. */
 export const storageUsageQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['storage-usage', ownerId],

@@ -10,7 +10,7 @@ import {
 } from './mediaCache';
 
 const CHAT_IMAGE = 'chat-image.png';
-/** A picture from the net shows sooner than one from a device that doesn't answer. */
+/** If the storage is slower than this, downloading the picture is faster. */
 const LOOKUP_MS = 1200;
 const REMOVAL_MS = 1500;
 
@@ -27,18 +27,21 @@ const within = <T>(ms: number, work: Promise<T>, otherwise: T): Promise<T> =>
 
 export const cachedChatImageUri = (url: string) => resolvedCachedMediaUri(url, CHAT_IMAGE);
 
-/** The copy on this device, without counting as shown; the second one looks at the disk, too. */
+/** Like the functions above, but they don't mark the picture as used. The second one also looks on disk. */
 export const peekChatImage = (url: string) => peekCachedMediaUri(url, CHAT_IMAGE);
 export const peekStoredChatImage = (url: string) => peekStoredMediaUri(url, CHAT_IMAGE);
 
 export const resolveCachedChatImageUri = (url: string): Promise<string | null> =>
   within(LOOKUP_MS, resolveCachedMediaUri(url, CHAT_IMAGE), null);
 
-/** Doesn't keep the caller waiting for a slow device: the removal goes on. */
+/** Stops waiting for a slow storage after a while, but the removal goes on. */
 export const forgetChatImage = (url: string): Promise<void> =>
   within(REMOVAL_MS, invalidateChatImage(url), undefined);
 
-/** With a local source: the picture that was just uploaded from this device. Of incognito chats none stays here. */
+/**
+ * `localSource` is the picture that was just uploaded from this device. Pictures of incognito chats aren't
+ * cached.
+ */
 export const cacheChatImage = async (url: string, localSource?: string | null): Promise<string> =>
   isIncognitoFile(url) ? url : cacheRemoteMedia(url, CHAT_IMAGE, localSource);
 

@@ -9,29 +9,30 @@ import { clearedError, sizeOf } from './mediaFolder';
 
 const SMALLEST_RANGE = 1_048_576;
 const LARGEST_RANGE = 8_388_608;
-/** A range should take so long: shorter ones cost requests, longer ones are lost when the connection breaks. */
+/**
+ * The time that one range should take. Shorter ranges need more requests; longer ones lose more when the
+ * connection breaks.
+ */
 const RANGE_MS = 6000;
 const RETRIES = 3;
 
 export const RANGES_UNAVAILABLE = 'media ranges unavailable';
 
-/** What is known about the whole file while a part of it is here. */
 type PartInfo = { etag: string; total: number };
 type Part = { have: number; info: PartInfo | null };
 type ByteRange = { start: number; end: number; total: number };
 
 export type RangedDownload = {
-  /** Asked before every range: the access token may have changed. */
+  /** Called before every range, because the access token may have changed. */
   url(): string | Promise<string>;
   partUri: string;
   infoUri: string;
   onProgress(received: number, total: number): void;
-  /** Fires when nobody wants the file any more. */
   signal: AbortSignal;
 };
 
 let rangesWork = true;
-/** False once this device could not join the pieces: files are then fetched whole. */
+/** False after this device has failed to append a part. Files are then downloaded in one request. */
 export const canDownloadInRanges = () => rangesWork;
 
 export function contentRange(value: string): ByteRange | null {
@@ -60,12 +61,12 @@ async function storedPart({ partUri, infoUri }: RangedDownload): Promise<Part> {
 function rangeHeaders({ have, info }: Part, length: number): Record<string, string> {
   const end = Math.min(info?.total ?? Number.POSITIVE_INFINITY, have + length) - 1;
   const etag = info?.etag ?? '';
-  // A weak tag says that two files look alike, not that their bytes are the same.
+  // A weak ETag says that two files are similar, not that their bytes are the same.
   const sameFile = have > 0 && etag && !etag.startsWith('W/');
   return { Range: `bytes=${have}-${end}`, ...(sameFile && { 'If-Range': etag }) };
 }
 
-/** The range that the piece holds, when it goes on where the part ends and belongs to the same file. */
+/** The range of the answer if it continues our part of the same file; otherwise null. */
 function fittingRange(answer: MediaAnswer, size: number, { have, info }: Part): ByteRange | null {
   const range = contentRange(header(answer, 'Content-Range'));
   if (!range || range.start !== have || range.end - range.start + 1 !== size) return null;
@@ -74,10 +75,10 @@ function fittingRange(answer: MediaAnswer, size: number, { have, info }: Part): 
   return isOther ? null : range;
 }
 
-/** Fetches a large file piece by piece. What is here already stays for the next time when it breaks off. */
+/** Downloads a large file in ranges. After an interruption, the next call continues where this one stopped. */
 export async function downloadInRanges(download: RangedDownload): Promise<void> {
   const { partUri, infoUri, onProgress, signal } = download;
-  // Of its own: a download from before a clearing may still be writing.
+  // A new name, because a download from before the cache was cleared may still be writing to the old one.
   const pieceUri = `${partUri}.${Date.now()}.piece.tmp`;
   const discardPiece = () => removeFile(pieceUri).catch(() => {});
 
@@ -130,7 +131,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     const size = await sizeOf(pieceUri);
 
     if (answer.status === 200) {
-      // The server doesn't know ranges: this is the whole file.
+      // The server ignored the range and sent the whole file.
       const announced = Number(header(answer, 'Content-Length')) || size;
       if (size > 0 && announced === size) return moveFile(pieceUri, partUri);
       await discardPiece();

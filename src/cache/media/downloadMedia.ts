@@ -5,7 +5,7 @@ const STALL_MS = 25_000;
 
 export type MediaAnswer = Awaited<ReturnType<typeof downloadFile>>;
 
-/** Status 0: no answer, or it broke off. */
+/** Status 0: no answer, or the connection broke. */
 class MediaStatusError extends Error {
   constructor(
     readonly status: number,
@@ -17,7 +17,7 @@ class MediaStatusError extends Error {
 
 export const statusError = (status: number): Error => new MediaStatusError(status);
 
-/** The HTTP status that ended a download; 0 when there was none. */
+/** The HTTP status with which a download failed; 0 if there was none. */
 export const mediaErrorStatus = (error: unknown): number =>
   error instanceof MediaStatusError ? error.status : 0;
 
@@ -26,11 +26,11 @@ export const header = (answer: MediaAnswer, name: string): string => answer.head
 type MediaDownload = {
   headers?: Readonly<Record<string, string>>;
   signal?: AbortSignal;
-  /** The expected number is 0 when the server doesn't tell. */
+  /** `expected` is 0 if the server doesn't send the size. */
   onBytes?: (written: number, expected: number) => void;
 };
 
-/** Writes whatever is answered, a refusal too. It is given up when no new byte comes for a while. */
+/** Writes the answer into a file, whatever its status. Fails if no new data arrives for a while. */
 export async function downloadAnswer(
   url: string,
   toUri: string,
@@ -68,7 +68,6 @@ export async function downloadAnswer(
   }
 }
 
-/** One whole download. */
 export async function downloadMedia(
   url: string,
   toUri: string,

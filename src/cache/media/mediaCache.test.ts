@@ -7,7 +7,7 @@ const digest = (bytes: Uint8Array) => createHash('sha1').update(bytes).digest('h
 const video = Buffer.alloc(5 * MEGABYTE + 7).map((_, index) => index % 251);
 
 type Ask = { range: string | undefined; ifRange: string | undefined };
-/** What happens to the next calls; nothing: they are answered as they should be. */
+/** What goes wrong with the next requests. */
 type Mishap = number | 'cut' | 'whole' | Promise<void>;
 
 let asked: Ask[] = [];

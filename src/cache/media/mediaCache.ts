@@ -21,7 +21,10 @@ export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'b
   onProgress?: MediaProgress;
 };
 
-/** The local file of an address, fetched when it isn't here. What can't be cached keeps its address. */
+/**
+ * Returns the local copy of a file and downloads it first if necessary. Addresses that can't be cached are
+ * returned unchanged.
+ */
 export async function cacheRemoteMedia(
   url: string,
   hint = ANY_FILE,
@@ -29,7 +32,7 @@ export async function cacheRemoteMedia(
   { onProgress, ...options }: CacheMediaOptions = {},
 ): Promise<string> {
   const found = entry(url, hint);
-  // Nobody has asked for this copy: of an incognito chat none may stay.
+  // Files of incognito chats are only cached if the user opens them.
   if (!found || (options.background && isIncognitoFile(url))) return url;
   const known = resolvedCachedMediaUri(url, hint);
   if (known) return known;
@@ -42,7 +45,7 @@ export async function cacheRemoteMedia(
   }
 }
 
-/** At once, when the file is known to be here. Counts as shown. */
+/** The local copy if memory knows of one, without looking on disk. Marks the file as used. */
 export function resolvedCachedMediaUri(url: string, hint = ANY_FILE): string | null {
   const found = entry(url, hint);
   if (!found || !isKnownFile(found.id)) return null;
@@ -50,20 +53,20 @@ export function resolvedCachedMediaUri(url: string, hint = ANY_FILE): string | n
   return found.uri;
 }
 
-/** The same, without counting as shown. */
+/** Like `resolvedCachedMediaUri`, but doesn't mark the file as used. */
 export function peekCachedMediaUri(url: string, hint = ANY_FILE): string | null {
   const found = entry(url, hint);
   return found && isKnownFile(found.id) ? found.uri : null;
 }
 
-/** Also looks at the disk, without counting as shown. */
+/** Like `peekCachedMediaUri`, but also looks on disk. */
 export async function peekStoredMediaUri(url: string, hint = ANY_FILE): Promise<string | null> {
   const found = entry(url, hint);
   if (!found) return null;
   return isKnownFile(found.id) || (await findFile(found.id)) ? found.uri : null;
 }
 
-/** The local file when there is one, wherever it lies. Fetches nothing. */
+/** The local copy if there is one in memory or on disk. Never downloads. */
 export async function resolveCachedMediaUri(url: string, hint = ANY_FILE): Promise<string | null> {
   const found = entry(url, hint);
   if (!found) return null;
@@ -91,7 +94,7 @@ export async function invalidateCachedMedia(url: string, hint = ANY_FILE): Promi
   });
 }
 
-/** Forgets all media: the account changes. */
+/** Call this when the account changes. */
 export function clearDeviceMediaCache(): Promise<void> {
   forgetAllUse();
   forgetMissingMedia();
@@ -99,7 +102,7 @@ export function clearDeviceMediaCache(): Promise<void> {
   return clearFolder();
 }
 
-/** UTF-8 takes no more for each character that JavaScript counts. */
+/** One UTF-16 unit of a JavaScript string takes at most 3 bytes in UTF-8. */
 const BYTES_OF_CHARACTER = 3;
 
 export async function readCachedRemoteText(url: string, hint: string, longest: number): Promise<string> {
@@ -111,11 +114,12 @@ export async function readCachedRemoteText(url: string, hint: string, longest: n
   const enough = (longest + 1) * BYTES_OF_CHARACTER;
   const info = await fileInfo(uri);
   const size = info.exists ? info.size : 0;
-  // A phone has no memory for the whole of a huge file.
+  // A huge file doesn't fit into a phone's memory, so only its start is read.
   const isHuge = size > enough;
   const text = isHuge ? new TextDecoder().decode(await readStart(uri, enough)) : await readText(uri);
   const kept = text.slice(0, longest);
-  // The sign for what is no UTF-8: other encodings take longer to read, and no more bytes.
+  // The replacement character shows that the text isn't UTF-8. Only then its encoding is detected, which is
+  // slow.
   return kept.includes('\ufffd')
     ? decodeText(await readStart(uri, Math.min(size, enough))).slice(0, longest)
     : kept;

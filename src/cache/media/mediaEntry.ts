@@ -3,14 +3,13 @@ import { isIncognitoFile } from '@/cache/incognitoChats';
 import { stableFileName } from '@/lib/stableFileName';
 import { INCOGNITO_MEDIA, MEDIA_FOLDER } from './mediaFolder';
 
-/** The file that belongs to an address. */
 export type MediaEntry = { id: string; uri: string };
 
 const [PRIMARY_ORIGIN = '', ...OTHER_ORIGINS] = API_ORIGINS;
-/** Members of an address that change while the picture stays the same. */
+/** Query parameters that change while the picture stays the same. */
 const PASSING_MEMBERS = ['token', '_r'];
 
-/** The address without some members of its query, otherwise as it was. */
+/** Removes query parameters and leaves the rest of the address exactly as it was. */
 export function withoutMembers(address: string, names: readonly string[]): string {
   const [, target = '', query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(.*)$/s.exec(address) ?? [];
   if (query === undefined) return address;
@@ -18,7 +17,7 @@ export function withoutMembers(address: string, names: readonly string[]): strin
   return `${target}${kept.length ? `?${kept.join('&')}` : ''}${fragment}`;
 }
 
-/** The same address whichever of our origins it came from. */
+/** The same address for all of our origins. */
 export function canonicalUrl(url: string): string {
   const address = canonicalApiUrl(url);
   const other = OTHER_ORIGINS.find((origin) => address.startsWith(`${origin}/`));
@@ -27,10 +26,10 @@ export function canonicalUrl(url: string): string {
 
 export const stableUrl = (url: string) => withoutMembers(canonicalUrl(url), PASSING_MEMBERS);
 
-/** By these, phones take a file for a list of addresses, and play what lies there. */
+/** Players treat files with these extensions as playlists and would open the addresses inside. */
 const LISTS = /^(m3u8?|mpd|isml?)$/i;
 
-/** With the dot; ".bin" for what is none. */
+/** Includes the dot. ".bin" if there is none or if it is one of `LISTS`. */
 export function extension(hint: string): string {
   const [, ending = ''] = /\.([0-9a-z]{1,12})$/i.exec(hint.replace(/[?#].*/s, '')) ?? [];
   return ending && !LISTS.test(ending) ? `.${ending.toLowerCase()}` : '.bin';
@@ -44,11 +43,14 @@ function entryOf(address: string, hint: string, folder = ''): MediaEntry {
 const recent = new Map<string, MediaEntry>();
 const REMEMBERED = 1000;
 
-/** Nothing for what doesn't come over the net. The hint is a name that tells the kind of file. */
+/**
+ * The cache file of an address; null for addresses that aren't http(s). `hint` is a file name that provides
+ * the extension.
+ */
 export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
   if (!/^https?:\/\//.test(url)) return null;
   const folder = isIncognitoFile(url) ? INCOGNITO_MEDIA : '';
-  // Every picture asks for its entry at every drawing.
+  // Cached, because all pictures ask for their entry at every render.
   const key = `${folder} ${hint} ${url}`;
   const known = recent.get(key);
   if (known) return known;
@@ -58,7 +60,7 @@ export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
   return made;
 }
 
-/** Under which names the same file may lie from the time when another origin came first. */
+/** Names under which the same file may have been stored when another of our origins was the primary one. */
 export function legacyEntries(url: string, hint = 'media.bin'): MediaEntry[] {
   const address = stableUrl(url);
   if (!address.startsWith(`${PRIMARY_ORIGIN}/`)) return [];

@@ -2,13 +2,13 @@ import { createQueue } from '@/lib/queue';
 import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSystem';
 
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
-/** Below it: what somebody has opened in an incognito chat. */
+/** Files that were opened in an incognito chat. */
 export const INCOGNITO_MEDIA = 'incognito/';
 
-/** Every change of the folder goes through here, so that none meets another halfway. */
+/** All changes of the folder run through this queue, one after another. */
 export const mutateFiles = createQueue();
 
-/** Files that are there for certain: views get them without a look at the disk. */
+/** Files that certainly exist: views get their URI without looking on disk. */
 const known = new Set<string>();
 let clearing = new AbortController();
 
@@ -16,10 +16,10 @@ function forgetBelow(folder: string) {
   for (const id of known) if (id.startsWith(folder)) known.delete(id);
 }
 
-/** Fires when the folder is cleared. What began before must then have no effect. */
+/** Aborted when the folder is cleared. Work that began before must then store nothing. */
 export const untilCleared = () => clearing.signal;
 
-/** Tells later whether the folder was cleared since now. */
+/** Returns a function that says whether the folder has been cleared since this call. */
 export function watchClearing(): () => boolean {
   const { signal } = clearing;
   return () => signal.aborted;
@@ -36,7 +36,7 @@ export async function sizeOf(uri: string): Promise<number> {
   return info.exists && !info.folder ? info.size : 0;
 }
 
-/** Looks at the disk, after all changes under way. */
+/** Looks on disk after all running changes. */
 export async function findFile(id: string): Promise<boolean> {
   const wasCleared = watchClearing();
   await mutateFiles(async () => {});
@@ -50,7 +50,7 @@ function remove(folder: string): Promise<void> {
   return mutateFiles(() => removeFile(MEDIA_FOLDER + folder));
 }
 
-/** The chat has ended. Also at the start: an app that was closed in the middle left them behind. */
+/** Call this when an incognito chat ends, and at the start, because the app may have ended with the chat open. */
 export const clearIncognitoMedia = (): Promise<void> => remove(INCOGNITO_MEDIA).catch(() => {});
 
 export function clearFolder(): Promise<void> {

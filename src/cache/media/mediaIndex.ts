@@ -4,7 +4,10 @@ import { MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFolder';
 
 const WRITE_DELAY_MS = 1000;
 
-/** A small table beside the media files: read at first need, written a second after a change. Never fails. */
+/**
+ * A small JSON file next to the media. It is loaded when first needed and saved a second after a change.
+ * Never fails.
+ */
 export function createMediaIndex(
   name: string,
   take: (stored: Readonly<Record<string, unknown>>) => void,
@@ -22,7 +25,7 @@ export function createMediaIndex(
 
   async function write() {
     const wasCleared = watchClearing();
-    // What the last run stored must not be lost under the few changes of this one.
+    // Loads the stored entries first: writing without them would lose them.
     await load();
     await mutateFiles(async () => {
       if (!wasCleared()) await writeSafely(MEDIA_FOLDER + name, JSON.stringify(give()));
@@ -42,7 +45,7 @@ export function createMediaIndex(
         write().catch(() => {});
       }, WRITE_DELAY_MS);
     },
-    /** The folder is cleared, and the table with it. */
+    /** Call this when the folder is cleared, because that deletes this file, too. */
     forget() {
       loaded = null;
       if (timer) clearTimeout(timer);

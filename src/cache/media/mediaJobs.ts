@@ -19,19 +19,19 @@ export type MediaProgress = (progress: { received: number; total: number }) => v
 export type MediaRequest = {
   url: string;
   hint: string;
-  /** Copied instead of a download: the device has just uploaded it. */
+  /** The file on this device that was just uploaded: it is copied instead of downloaded. */
   localSource?: string | null;
-  /** For large files: what was fetched stays when it breaks off. */
+  /** For large files: after an interruption, the next download continues where this one stopped. */
   resumable?: boolean;
-  /** Gives the address with a fresh access token. */
+  /** Returns the address with a current access token. */
   freshUrl?: () => string | Promise<string>;
-  /** Nobody waits for it: media that was missing lately is not asked for. */
+  /** The user isn't waiting for the file. If it was missing lately, the server isn't asked again. */
   background?: boolean;
 };
 
 const EMPTY = 'media download is empty or missing';
 
-/** Not kept: a picture or video without content may have it at the next try. */
+/** Empty files aren't cached: the next download may have content. */
 export const isEmptyMedia = (error: unknown): boolean => error instanceof Error && error.message === EMPTY;
 
 const jobs = new Map<string, Promise<string>>();
@@ -46,7 +46,7 @@ export function onMediaProgress(id: string, listener: MediaProgress): () => void
   };
 }
 
-/** Fetches a file into the cache. All who want it meanwhile wait for the same job. */
+/** Downloads a file into the cache. Concurrent callers share one download. */
 export function startCacheJob(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const running = jobs.get(entry.id);
   if (running) return running;
@@ -100,13 +100,13 @@ async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
   }
 }
 
-/** They outlive a download that breaks off: the next one goes on from them. */
+/** These files stay after an interruption, so that the next download can continue. */
 const partFiles = ({ uri }: MediaEntry) => ({
   partUri: `${uri}.part.tmp`,
   infoUri: `${uri}.partinfo.tmp`,
 });
 
-/** Gives the file that holds the result. */
+/** Returns the URI of the complete file. */
 async function fetchInto(
   temporary: string,
   entry: MediaEntry,
@@ -137,7 +137,7 @@ async function fetchInto(
   return temporary;
 }
 
-/** Takes over a file that was stored when another of our origins came first. */
+/** Renames a file that was stored when another of our origins was the primary one. */
 export async function adoptLegacy(entry: MediaEntry, url: string, hint: string): Promise<boolean> {
   const wasCleared = watchClearing();
   for (const legacy of legacyEntries(url, hint)) {

@@ -3,17 +3,16 @@ import { forgetFile, MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFol
 import { createMediaIndex } from './mediaIndex';
 
 const MEBIBYTE = 1024 * 1024;
-/** Trimming starts above the first and stops at the second, so that it is seldom needed. */
+/** Above `MOST`, files are deleted until `LEFT` is reached, so that this happens rarely. */
 const MOST = { files: 900, bytes: 1024 * MEBIBYTE };
 const LEFT = { files: 700, bytes: 768 * MEBIBYTE };
-/** What a download left behind, its own file or the system's. */
+/** Left by interrupted downloads of ours or of the system. */
 const UNFINISHED = /\.tmp(\.download)?$/;
-/** A broken-off download may go on for so long. */
+/** Interrupted downloads can be continued for this long. */
 const UNFINISHED_MS = 3 * 86_400_000;
-/** Pictures come in dozens: one trim serves them all. */
+/** Pictures are loaded in groups: one trim is enough for all of them. */
 const TRIM_DELAY_MS = 5000;
 
-/** When each file was last shown. */
 const lastUse = new Map<string, number>();
 
 const index = createMediaIndex(
@@ -40,7 +39,7 @@ export function forgetUse(id: string) {
 
 let planned: ReturnType<typeof setTimeout> | null = null;
 
-/** Deletes what was not shown for longest, once the folder has grown too large. */
+/** If the folder is too large, deletes the files that weren't shown for the longest time. */
 export function scheduleTrim() {
   planned ??= setTimeout(() => {
     trim()

@@ -9,24 +9,27 @@ const DAY_MS = 86_400_000;
 const FIRST_WAIT_MS = 120_000;
 const MOST_ENTRIES = 300;
 const HIGHEST_COUNT = 8;
-/** Phones would wait for ever on a connection that has died, and whoever asked with them. */
+/** Without a limit, phones wait forever on a dead connection. */
 const ANSWER_MS = 10_000;
 
-/** Members that ask for another view of the same media. */
+/** Query parameters that select another view of the same file. */
 const VIEW_MEMBERS = ['token', '_r', 'as', 'page', 'w', 'h', 'lang', 'manifest'];
-/** Previews that are missing only when the media itself is. */
+/**
+ * If one of these previews is missing, the file itself is missing, too. Other previews can fail for other
+ * reasons.
+ */
 const TRUE_PREVIEWS = ['', 'meta', 'poster'];
 
-/** Media that the server said it no longer has. */
+/** A file that the server no longer has. */
 export type GoneEntry = {
   status: 404 | 410;
-  /** How many times in a row it was missing. */
+  /** How many times in a row the file was missing. */
   count: number;
-  /** Until then nobody asks again. */
+  /** Until this time the server isn't asked again. */
   until: number;
 };
 
-/** The latest one last. An expired one stays a day longer, so that its count goes on. */
+/** The newest entry is last. Expired entries stay for one more day, so that `count` continues. */
 const gone = new Map<string, GoneEntry>();
 const stillCounts = ({ until }: GoneEntry) => until > Date.now() - DAY_MS;
 
@@ -47,7 +50,7 @@ const index = createMediaIndex(
   () => Object.fromEntries([...gone].filter(([, entry]) => stillCounts(entry))),
 );
 
-/** The same for all views of one media, on all our origins. */
+/** One key for all views of a file, on all of our origins. */
 function goneKey(url: string): string {
   const address = withoutMembers(canonicalUrl(url), VIEW_MEMBERS).replace(/#.*/s, '');
   return address.replace(/(\/knowledge-base\/(?:shared\/[^/?]+\/)?)download(?=\?|$)/, '$1preview');
@@ -74,21 +77,21 @@ export function noteMediaFound(url: string) {
   if (gone.delete(goneKey(url))) index.changed();
 }
 
-/** 404 or 410 while nobody should ask the server again, else 0. */
+/** 404 or 410 if the file is known to be missing and it is too early to ask again; otherwise 0. */
 export function mediaGoneStatus(url: string): number {
   const entry = gone.get(goneKey(url));
   const left = entry ? entry.until - Date.now() : 0;
-  // A longer wait than any comes from a clock that was set back.
+  // More than a day left means that the clock was set back.
   return entry && left > 0 && left <= DAY_MS ? entry.status : 0;
 }
 
-/** The same, with what the last run found out. */
+/** Like `mediaGoneStatus`, but first loads what earlier runs of the app found out. */
 export async function checkMediaGone(url: string): Promise<number> {
   await index.load();
   return mediaGoneStatus(url);
 }
 
-/** Asks the server when there is no record: 404 or 410 when the media is gone, else 0. */
+/** Like `checkMediaGone`, but asks the server if nothing is known. */
 export async function probeMediaGone(url: string): Promise<number> {
   const recorded = await checkMediaGone(url);
   if (recorded) return recorded;
@@ -97,7 +100,7 @@ export async function probeMediaGone(url: string): Promise<number> {
     const headers = { Range: 'bytes=0-0' };
     const answer = await streamingRequest({ url, headers, signal: scope.signal });
     const { status } = answer;
-    // A page of some gateway on the way says nothing about the media.
+    // An error page of a gateway doesn't prove that the file is missing.
     const isOurs = /json/i.test(answer.headers['content-type'] ?? '');
     if (status === 410 || (status === 404 && isOurs)) {
       noteMediaStatus(url, status);
@@ -108,7 +111,7 @@ export async function probeMediaGone(url: string): Promise<number> {
   } catch {
     return 0;
   } finally {
-    // A server without ranges would send the whole file.
+    // Stops the download: a server without ranges would send the whole file.
     scope.abort();
     scope.cleanup();
   }

@@ -3,11 +3,11 @@ import { addressIn } from '@/platform/files/fileAddress';
 import { safeFileName } from '@/platform/files/fileNames';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 
-/** What was downloaded of things that others share. */
+/** Downloads from shared chats, files and apps. */
 const SHARED_VIEWS = `${cacheFolder}shared-view/`;
 const KEPT_MS = 86_400_000;
 
-/** A new place for a file, named by its time and the file's own name. */
+/** A new path for a file. It contains the time, by which `pruneShareCache` finds old files. */
 export function sharedViewPlace(name: string): string {
   const chance = Math.random().toString(36).slice(2, 6);
   return addressIn(SHARED_VIEWS, `${Date.now().toString(36)}-${chance}-${safeFileName(name)}`);
@@ -15,7 +15,7 @@ export function sharedViewPlace(name: string): string {
 
 let isPruned = false;
 
-/** Removes what is a day old, once in the life of the app. */
+/** Deletes files older than a day, once per run of the app. */
 export async function pruneShareCache(): Promise<void> {
   if (isPruned) return;
   isPruned = true;
@@ -29,5 +29,4 @@ export async function pruneShareCache(): Promise<void> {
   }
 }
 
-/** For another account. */
 export const forgetSharedViews = (): Promise<void> => removeFile(SHARED_VIEWS);

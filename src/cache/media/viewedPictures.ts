@@ -1,7 +1,10 @@
-/** Pictures that views are fetching: a copy of those is made of what the view has got, not fetched as well. */
+/**
+ * Pictures that image views are downloading at the moment. Others wait for that download instead of starting
+ * a second one.
+ */
 const fetches = new Map<string, Promise<void>>();
 
-/** Gives the function that ends it, however it went. */
+/** Call the returned function when the download has ended or failed. */
 export function noteViewFetch(url: string): () => void {
   let end = () => {};
   const ended = new Promise<void>((resolve) => {

@@ -12,15 +12,14 @@ import { bringUnsentBack, setUnsentAside, unsentFiles, unsentOf } from './unsent
 const FOLDER = `${documentFolder}duriv-chat-cache/`;
 const VERSION = 1;
 
-/** One file: the newest page or the complete history of a conversation, or a room. */
+/** One file contains either the newest page of a conversation, its whole history, or a room. */
 export type ChatCacheRecord = {
   version: typeof VERSION;
   id: string;
-  /** Missing in those of earlier versions. */
+  /** Missing in files of older versions. */
   ownerId?: string | null;
   updatedAt: number;
   messages?: readonly HistoryMessage[];
-  /** Older messages exist. */
   hasMore?: boolean;
   room?: Readonly<Record<string, unknown>>;
 };
@@ -32,15 +31,15 @@ export const latestPath = (id: string) => `${FOLDER}ai-${stableFileName(id)}-lat
 export const roomPath = (id: string) => `${FOLDER}room-${stableFileName(id)}.json`;
 
 const queue = createFileQueue();
-/** What each file was last written from: the same again need not be written. */
+/** The object from which each file was last written: the same object needn't be written again. */
 const writtenFrom = new Map<string, { source: WeakRef<object>; variant: unknown; done: Promise<void> }>();
 
-/** Leftovers are cleared up, or the files of the account before are gone: everything waits for that. */
+/** Resolves when leftovers, or the files of the previous account, are deleted. All operations wait for it. */
 let ready: Promise<void> | null = null;
-/** Raised when everything is cleared: what was asked for before must have no effect after. */
+/** Increases when the folder is cleared: operations that started before then have no effect. */
 let generation = 0;
 
-// A suspended app gets no timers: what waits for its second is written before.
+// Timers stop when Android suspends the app, so pending writes start before.
 appState.subscribe((phase) => {
   if (phase !== 'active') queue.flush();
 });
@@ -50,7 +49,7 @@ function folderReady(): Promise<void> {
   return ready;
 }
 
-/** The record of a file, when it is about this id and the user's own. */
+/** The stored record; null if it belongs to another id or account. */
 export async function readRecord(uri: string, id: string): Promise<Record<string, unknown> | null> {
   const startedIn = generation;
   await folderReady();
@@ -61,8 +60,8 @@ export async function readRecord(uri: string, id: string): Promise<Record<string
 }
 
 /**
- * Stores what `make` gives when the file's turn comes. `source` and `variant` tell whether that would be the
- * same as the last time.
+ * Stores what `make` returns once it is this file's turn. Does nothing if `source` and `variant` are the same
+ * as in the last call.
  */
 export function writeRecord(
   uri: string,
@@ -78,7 +77,8 @@ export function writeRecord(
   const ownerId = session.getUserId();
   const done = folderReady().then(async () => {
     if (generation !== startedIn) return;
-    // Whoever clears everything waits for it, and sets aside what it holds of unsent messages.
+    // This may still run when the folder is being cleared: `clearFolder` waits for it and then saves the
+    // unsent messages.
     await queue.write(uri, async () => storedJson({ version: VERSION, id, ownerId, ...(await make()) }));
   });
   const entry = { source: new WeakRef(source), variant, done };
@@ -89,7 +89,7 @@ export function writeRecord(
   return done;
 }
 
-/** With what has waited in the room since its owner was signed in last. */
+/** Includes messages that weren't sent before their author signed out. */
 export async function readRoomRecord(id: string, ownerId: string): Promise<Record<string, unknown> | null> {
   const uri = roomPath(id);
   await folderReady();
@@ -97,7 +97,7 @@ export async function readRoomRecord(id: string, ownerId: string): Promise<Recor
   return readRecord(uri, id);
 }
 
-/** Writes what waits for its second. */
+/** Runs the file's pending write at once. */
 export async function writeOutRecord(uri: string): Promise<void> {
   await folderReady();
   await queue.read(uri, async () => {});
@@ -116,12 +116,12 @@ async function removeRoomFile(name: string) {
 
 const isRoomFile = (name: string) => /^room-.*\.json$/.test(name);
 
-/** Ids of the rooms in which somebody wrote what the server doesn't have yet. */
+/** Ids of the rooms with messages of this user that the server doesn't have yet. */
 export async function unsentRooms(ownerId: string): Promise<readonly string[]> {
   queue.flush();
   await queue.settled();
   const names = (await listFolder(FOLDER).catch(() => [])).filter(isRoomFile);
-  // Since their author signed in again, they may not have opened the room.
+  // Messages set aside at sign-out are only moved back when their author opens the room.
   const rooms = [...names.map((name) => FOLDER + name), ...(await unsentFiles())];
   const records = await Promise.all(rooms.map(readJson));
   const unsent = records.filter((record) => unsentOf(record)?.ownerId === ownerId);
@@ -132,12 +132,12 @@ async function removeFiles() {
   const names = await listFolder(FOLDER).catch(() => []);
   const rooms = names.filter(isRoomFile);
   const rest = names.filter((name) => !rooms.includes(name));
-  // First, so that also a full device has room for what is set aside.
+  // Deleted first, so that even on a full device there is room to save the unsent messages.
   await Promise.all(rest.map((name) => removeFile(FOLDER + name)));
   await Promise.all(rooms.map(removeRoomFile));
 }
 
-/** Removes all that the server has, too. */
+/** Deletes everything except messages that the server doesn't have yet. */
 export function clearFolder(): Promise<void> {
   generation += 1;
   writtenFrom.clear();

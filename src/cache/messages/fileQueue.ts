@@ -3,17 +3,17 @@ import { removeFile } from '@/platform/files/fileSystem';
 import { writeSafely } from '@/platform/files/safeFiles';
 import { appState } from '@/platform/system/appState';
 
-/** A transcript that changes all the time is written once a second, not once a change. */
+/** A transcript can change many times a second. It is written at most once a second. */
 const WRITE_GAP_MS = 1000;
-/** A long one takes a while to be written down: what is new in it shows first. */
+/** Serialising a long transcript blocks the app for a moment, so the change is drawn first. */
 const DRAWN_AFTER_MS = 50;
 
-/** Makes the text when its turn comes; nothing when it need not be written any more. */
+/** Called when the write begins. Null: there is nothing to write any more. */
 type TextMaker = () => string | null | Promise<string | null>;
 
 type Lane = {
   inTurn: Queue;
-  /** A write that has not begun: a newer one takes its place. */
+  /** A write that hasn't begun yet. A newer one replaces its text. */
   waiting: { text: TextMaker; done: Promise<void>; begin(): void } | null;
   wroteAt: number;
 };
@@ -31,7 +31,7 @@ function skippablePause(ms: number) {
   return { over, skip };
 }
 
-/** Operations on one file run one after another, in the order asked for; different files don't wait. */
+/** Runs the operations on one file one after another. Different files don't wait for each other. */
 export function createFileQueue() {
   const lanes = new Map<string, Lane>();
 
@@ -41,7 +41,7 @@ export function createFileQueue() {
     return lane;
   }
 
-  /** After everything asked for so far, without the pause between writes. */
+  /** Runs `operation` after the pending operations on this file, and skips the pause before a pending write. */
   function next<T>(uri: string, operation: () => Promise<T>): Promise<T> {
     const lane = laneOf(uri);
     lane.waiting?.begin();
@@ -50,7 +50,7 @@ export function createFileQueue() {
   }
 
   return {
-    /** Of the writes that wait, only the newest is done: it answers for all of them. */
+    /** If a write is already waiting, it writes this newer text instead. */
     write(uri: string, text: TextMaker): Promise<void> {
       const lane = laneOf(uri);
       if (lane.waiting) {
@@ -58,9 +58,10 @@ export function createFileQueue() {
         return lane.waiting.done;
       }
       const gap = lane.wroteAt + WRITE_GAP_MS - Date.now();
-      // The clock may have been set back since.
+      // Limited, because the clock may have been set back.
       const wait = Math.min(WRITE_GAP_MS, Math.max(DRAWN_AFTER_MS, gap));
-      // Behind other apps nothing is drawn, and timers may stand still: what waits would go with the app.
+      // In the background there is nothing to draw, and Android may stop timers or end the app before the
+      // write.
       const pause = skippablePause(appState.current() === 'active' ? wait : 0);
       const waiting = { text, begin: pause.skip, done: Promise.resolve() };
       lane.waiting = waiting;
@@ -77,7 +78,7 @@ export function createFileQueue() {
     read: next,
     remove: (uri: string) => next(uri, () => removeFile(uri)),
 
-    /** Begins every waiting write now. */
+    /** Starts all waiting writes now. */
     flush() {
       for (const { waiting } of lanes.values()) waiting?.begin();
     },

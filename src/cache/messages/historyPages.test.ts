@@ -8,7 +8,7 @@ import {
 
 const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
-/** Messages of one minute each; `copy` tells whose copy it is. */
+/** One message per minute. `copy` distinguishes cached messages from those of the server. */
 const messages = (from: number, to: number, copy = 'held'): HistoryMessage[] =>
   numbers(from, to).map((n) => ({
     id: `m${n}`,

@@ -11,10 +11,9 @@ import {
 export const HISTORY_PAGE_SIZE = 20;
 export const LARGEST_PAGE = 100;
 
-/** One saved message as the server sends it. */
 export type HistoryMessage = {
   id: string | number;
-  /** Id of the stored row: it tells messages apart, before `id`. */
+  /** The id of the database row. It identifies a message better than `id`. */
   db_id?: string | number | null;
   is_user: boolean;
   /** Text, content blocks, or a record with `text` or `content`. */
@@ -48,7 +47,10 @@ const timeOf = (message: HistoryMessage) => message.timestamp;
 const isPrompt = (message: HistoryMessage) => message.is_user;
 const promptFirst = (a: HistoryMessage, b: HistoryMessage) => a.is_user && !b.is_user;
 
-/** A long reply is saved after what was said in a call meanwhile: it stands below its own question. */
+/**
+ * A long reply is saved after messages from a call that was made meanwhile. It still belongs below its own
+ * question.
+ */
 const turns: TurnAccessors<HistoryMessage> = {
   idOf: ({ id }) => String(id),
   startOf: ({ metadata, additional_kwargs: extras }) =>
@@ -64,7 +66,7 @@ export const withPromptInTime = (messages: History, message: HistoryMessage): Hi
 
 const historyOf = (cached: unknown): History => (Array.isArray(cached) ? cached : []);
 
-/** The messages that are not known yet, each once. A message without an identity is never a repeat. */
+/** Removes known messages and duplicates. Messages without an id are always kept. */
 function withoutKnown(messages: History, known: ReadonlySet<string>): History {
   const seen = new Set(known);
   return messages.filter((message) => {
@@ -78,7 +80,7 @@ function withoutKnown(messages: History, known: ReadonlySet<string>): History {
 
 const wholeNumber = (value: number, otherwise: number) => Math.max(1, Math.floor(value) || otherwise);
 
-/** A page as it can be asked for. Page 1 holds the newest messages. */
+/** Valid numbers for a request. Page 1 holds the newest messages. */
 export const historyPage = (page = 1, limit = HISTORY_PAGE_SIZE): { page: number; limit: number } => ({
   page: wholeNumber(page, 1),
   limit: Math.min(LARGEST_PAGE, wholeNumber(limit, HISTORY_PAGE_SIZE)),
@@ -95,7 +97,10 @@ export function sliceChronologicalPage<T>(
   return { values: messages.slice(start, end), hasMore: start > 0 };
 }
 
-/** Puts an older page before what is held. Held copies stay: they may be newer. */
+/**
+ * Adds an older page in front of the cached messages. If both contain a message, the cached copy stays: it
+ * may be newer.
+ */
 export function mergeOlderMessagePage(cached: unknown, olderPage: History): History {
   const held = historyOf(cached);
   const added = withoutKnown(olderPage, new Set(held.map(identityOf)));
@@ -103,8 +108,8 @@ export function mergeOlderMessagePage(cached: unknown, olderPage: History): Hist
 }
 
 /**
- * Puts the newest page after what is held. Its copies win, and what it no longer holds is gone. Gives the
- * held list itself when the page brings nothing new, at the cost of the page alone.
+ * Adds the newest page to the cached messages. The page's copies replace the cached ones, and messages that
+ * are missing in it are removed. Returns the cached list itself if nothing has changed.
  */
 export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: boolean): History {
   const held = historyOf(cached);
@@ -120,7 +125,7 @@ export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: 
   return inHistoryOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
 }
 
-/** Whether messages may be missing between those held and the newest page: so many came in the meantime. */
+/** Whether so many new messages came that some are missing between the cached ones and the newest page. */
 export function leavesGap(held: History, newestPage: History, hasMore: boolean): boolean {
   const [oldest] = newestPage;
   if (!hasMore || !oldest || held.some((message) => identityOf(message) === identityOf(oldest))) return false;
@@ -128,8 +133,8 @@ export function leavesGap(held: History, newestPage: History, hasMore: boolean):
 }
 
 /**
- * What the cache keeps when a list takes the place of another: messages that say the same stay the very same records,
- * wherever they stand now. Nothing made of them is made again.
+ * Reuses the cached record of every message that hasn't changed, so that values derived from those records
+ * aren't computed again.
  */
 export function withHeldMessages(held: unknown, next: unknown): unknown {
   if (!Array.isArray(held) || !Array.isArray(next) || held === next) return next;
@@ -156,7 +161,7 @@ function endsWith(held: History, page: History): boolean {
   return start >= 0 && page.every(isHeld);
 }
 
-/** The held messages that lie before the first one of a page. */
+/** The cached messages that are older than the page starting with `first`. */
 function heldBefore(held: History, first: HistoryMessage): History {
   const identity = identityOf(first);
   const place = identity ? held.findIndex((message) => identityOf(message) === identity) : -1;

@@ -20,11 +20,11 @@ export type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: n
 
 type History = readonly HistoryMessage[];
 
-/** Reads under way. One that is no longer listed when it ends was overtaken by a deletion. */
+/** Reads in progress. If a read is no longer listed when it ends, the file was deleted meanwhile. */
 const reading = new Map<string, Promise<History>>();
 const readingKey = (id: string, latestOnly: boolean) => `${latestOnly ? 'latest' : 'all'}:${id}`;
 
-/** Messages are never changed in place, and a growing history is written again and again. */
+/** Cleaned copies by message. Messages are immutable, and a growing history is written again and again. */
 let cleaned = new WeakMap<object, HistoryMessage>();
 
 function clean(messages: readonly unknown[]): HistoryMessage[] {
@@ -37,7 +37,6 @@ function clean(messages: readonly unknown[]): HistoryMessage[] {
   });
 }
 
-/** The stored messages of a conversation; an empty list when there are none. */
 export function readCachedAiMessages(
   id: string,
   { latestOnly = false }: { latestOnly?: boolean } = {},
@@ -64,13 +63,13 @@ async function readMessages(id: string, latestOnly: boolean): Promise<History> {
   const all = Array.isArray(complete?.messages) ? clean(complete.messages) : [];
   if (!newest) return all;
   const hasMore = latest?.hasMore !== false;
-  // Messages came in elsewhere since the complete history was stored: the server has them all.
+  // If messages are missing in between, only the newest ones are used; the server has all of them.
   return leavesGap(all, newest, hasMore) ? newest : mergeNewestMessagePage(all, newest, hasMore);
 }
 
 /**
- * Stores the newest page and, when `complete` says that the list is the whole history, all of it.
- * Changes that follow each other quickly are written together; the answer comes when this one is stored.
+ * Stores the newest page, and also the whole history if `complete` is true. Quick successive changes are
+ * written together. Resolves when this change is stored.
  */
 export async function writeCachedAiMessages(
   id: string,
@@ -112,10 +111,10 @@ export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoo
   await writeRecord(roomPath(id), id, room, updatedAt, () => ({ updatedAt, room }));
 }
 
-/** For what must not wait: ends once all that was given so far is on the device. */
+/** Writes pending changes at once. Resolves when they are stored. */
 export const writeOutCachedRoom = (id: string): Promise<void> => writeOutRecord(roomPath(id));
 
-/** Forgets every conversation and room: the account changes. What was not sent waits for its author. */
+/** Deletes all cached chats and rooms when the account changes. Unsent messages are kept for their author. */
 export async function clearLocalChatStore(): Promise<void> {
   reading.clear();
   cleaned = new WeakMap();

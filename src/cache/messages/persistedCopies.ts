@@ -12,10 +12,9 @@ export const PERSISTED_THINKING_SUMMARY_LIMIT = 50_000;
 const STEERS = 32;
 const PLAN_STEPS = 50;
 const INTERRUPTION_LENGTH = 40;
-/** Attachments that the model could not take: the transcript says so, offline too. */
+/** Errors of attachments that the model couldn't read. The transcript shows them, also offline. */
 const ATTACHMENT_ERRORS: readonly unknown[] = ['ATTACHMENT_UNSUPPORTED', 'ATTACHMENT_UNREADABLE'];
 
-/** The words of a message content, without pictures and files. */
 function plainText(content: unknown): string {
   if (typeof content === 'string') return stripInlineMediaData(content);
   if (Array.isArray(content)) return content.map(plainText).filter(Boolean).join('\n');
@@ -29,7 +28,7 @@ const positive = (value: unknown) =>
 const firstOf = (value: unknown, count: number) =>
   Array.isArray(value) && value.length ? persistedValue(value.slice(0, count)) : undefined;
 
-/** The record without its absent members; nothing when none is left. */
+/** Removes undefined fields. Returns undefined if nothing is left. */
 function present(fields: Fields): Fields | undefined {
   const entries = Object.entries(fields).filter(([, value]) => value !== undefined);
   return entries.length ? Object.fromEntries(entries) : undefined;
@@ -58,7 +57,7 @@ function replyMarks(extras: Fields): Fields {
   };
 }
 
-/** Also who wrote it: without that, a friend's words would pass for the reader's own. */
+/** Includes the sender: without it, a friend's message would look like the user's own. */
 function metadataOf({ metadata, additional_kwargs }: Fields): Fields | undefined {
   const sender = fields(metadata)?.sender ?? fields(additional_kwargs)?.sender;
   return present({
@@ -67,7 +66,6 @@ function metadataOf({ metadata, additional_kwargs }: Fields): Fields | undefined
   });
 }
 
-/** What both stored forms keep of a message as it is. */
 function identity(message: Fields) {
   const databaseId = String(message.db_id ?? '');
   return {
@@ -77,14 +75,14 @@ function identity(message: Fields) {
     ...present({
       type: message.type,
       timestamp: message.timestamp,
-      // Older messages come from the device alone: without it a rating would seem to be gone.
+      // Older messages are only read from the device: without this field, their ratings would disappear.
       feedback: message.feedback ?? undefined,
       tool_results: sanitizePersistedTools(message.tool_results),
     }),
   };
 }
 
-/** The newest messages as plain text, with the marks that the transcript shows at once. */
+/** The newest messages as plain text, with what the transcript shows at once. */
 export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessage[] {
   if (!Array.isArray(messages)) return [];
   return messages
@@ -110,7 +108,7 @@ export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessa
     });
 }
 
-/** Every message with its content blocks, each cut to bounded size. */
+/** All messages with their content blocks, each limited in size. */
 export function sanitizeCompleteMessageHistory(messages: unknown): HistoryMessage[] {
   if (!Array.isArray(messages)) return [];
   return messages.filter(isRecord).map((message) => {

@@ -2,20 +2,20 @@ import { type Fields, isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import { persistedValue } from './persistedValue';
 
-/** Input and output of one tool, as JSON text. */
+/** The maximum length of a tool call's input or output as JSON. */
 const DETAIL_LENGTH = 4096;
-/** Details of all tools of one message. */
+/** The maximum length of all inputs and outputs of one message. */
 const MESSAGE_BUDGET = 65_536;
 const STATUS_LENGTH = 80;
 
 type StoredForms = {
-  /** With input and output, when they are small enough to be stored unchanged. */
+  /** The row with input and output; null if they are too long to be stored. */
   complete: { row: Fields; cost: number } | null;
-  /** Only how the tool ended. */
+  /** The row without input and output. */
   omitted(): Fields;
 };
 
-/** Rows are never changed in place, and a transcript is stored many times while it grows. */
+/** Cached by row: rows are immutable, and a growing transcript is stored many times. */
 const formsByRow = new WeakMap<Fields, StoredForms>();
 
 const tooLong = (value: unknown) => typeof value === 'string' && value.length > DETAIL_LENGTH;
@@ -26,7 +26,7 @@ function identityOf(row: Fields): Fields {
     id: row.id,
     name: row.name,
     public_name: row.public_name,
-    // Nothing restored claims to be still running.
+    // After a restart, no stored tool call can still be running.
     status: row.status === 'running' ? 'unknown' : row.status,
     success: row.success,
     cancelled: row.cancelled,
@@ -84,7 +84,7 @@ function storedForms(row: Fields): StoredForms {
   return forms;
 }
 
-/** The stored form of a message's tool rows: details as long as the message's budget lasts. */
+/** The tool calls of one message as they are stored: with inputs and outputs until `MESSAGE_BUDGET` is used up. */
 export function sanitizePersistedTools(tools: unknown): Fields[] | undefined {
   if (!Array.isArray(tools)) return undefined;
   let budget = MESSAGE_BUDGET;

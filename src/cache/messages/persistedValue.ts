@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** Longest text, in characters, that a stored copy holds. */
+/** In characters. */
 export const PERSISTED_MESSAGE_TEXT_LIMIT = 48_000;
 
 const DEPTH = 8;
@@ -8,12 +8,12 @@ const LIST_ITEMS = 64;
 const RECORD_MEMBERS = 40;
 const NEVER_STORED: readonly string[] = ['headers', 'authorization', 'Authorization'];
 
-/** Up to the space, bracket or quote that ends it in a text. */
+/** Ends at the first space, bracket or quote. */
 const INLINE_MEDIA = /data:(?:image\/|audio\/|video\/|application\/octet-stream)[^ \n\r\t)"']*/g;
 
 export const stripInlineMediaData = (text: string) => text.replace(INLINE_MEDIA, '[media]');
 
-/** A copy of bounded size, without inline media and without anything that signs a request. */
+/** A copy for storage: limited in size, without data: URIs and without signatures of requests. */
 export function persistedValue(value: unknown, depth = 0): unknown {
   if (value === null || value === undefined) return value;
   if (depth > DEPTH) return null;

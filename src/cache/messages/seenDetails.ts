@@ -1,7 +1,10 @@
 import { type Fields, isRecord } from '@/lib/isRecord';
 import type { HistoryMessage } from './historyPages';
 
-/** What this device knows of a reply: the server once gave it in full, or it was seen being written. */
+/**
+ * The details of a reply that this device has seen, because the server sent them or because it watched the
+ * reply being written.
+ */
 export type SeenReply = { readonly steps?: unknown; readonly thoughts?: string | null };
 
 type CutMarks = {
@@ -18,7 +21,7 @@ export function withoutCutMarks<Step extends CutMarks>(step: Step) {
   return kept;
 }
 
-/** A step with the details that were left out of it, if they were seen before. */
+/** Adds the details that the server left out of a step, if this device has seen them. */
 export function withDetailsOf<Step extends Details>(step: Step, seen: Details | undefined) {
   if (!isCut(step) || !seen || isCut(seen) || seen.status === 'running') return step;
   const { detailsTruncated: _, ...kept } = withoutCutMarks(step);
@@ -49,8 +52,8 @@ function withThoughts(message: HistoryMessage, thoughts: string | null | undefin
 }
 
 /**
- * The server leaves long and old details out of its messages. What this device has seen of them stays, so that a reply
- * still says the same after three more messages.
+ * The server leaves long and old details out of its messages. Adds those that this device has seen, so that a
+ * reply doesn't lose its details a few messages later.
  */
 export function withSeenDetails(message: HistoryMessage, find: () => SeenReply | undefined): HistoryMessage {
   const steps = listOf(message.tool_results);
@@ -63,7 +66,7 @@ export function withSeenDetails(message: HistoryMessage, find: () => SeenReply |
   return hasCutThoughts(message) && seen.thoughts ? withThoughts(whole, seen.thoughts) : whole;
 }
 
-/** All that the server has of a reply. What it doesn't have isn't missing. */
+/** Adds all details that the server has, and removes the marks that something is missing. */
 export function withFetchedDetails(message: HistoryMessage, { steps, thoughts }: SeenReply): HistoryMessage {
   const all = listOf(steps).length ? listOf(steps) : listOf(message.tool_results);
   const whole = withThoughts(message, thoughts);

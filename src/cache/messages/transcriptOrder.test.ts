@@ -5,7 +5,7 @@ import {
   transcriptTurn,
 } from './transcriptOrder';
 
-/** Rows written as "u1@10:00", "r1@10:01", and "r1@10:01<u1" for a reply that names its prompt. */
+/** "u1@10:00" is a prompt, "r1@10:01" a reply, and "r1@10:01<u1" a reply that names its prompt. */
 const rowsOf = (text: string, persisted = false) =>
   text.split(' ').map((word) => {
     const [, id = '', at = '', root] = /^(\w+)@([\d:?]+)(?:<(\w+))?$/.exec(word) ?? [];

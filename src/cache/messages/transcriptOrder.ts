@@ -1,9 +1,9 @@
 import { timestampMillis } from '@/lib/timestamps';
 
-/** How an ordering knows which prompt started a reply. */
+/** Reads from a row to which turn it belongs. */
 export type TurnAccessors<Row> = {
   idOf(row: Row): string | null;
-  /** Id of the prompt that started the turn of this reply. */
+  /** The id of the prompt that started this reply's turn. */
   startOf(row: Row): string | null;
   /** The row comes from the saved history. */
   saved(row: Row): boolean;
@@ -12,8 +12,8 @@ export type TurnAccessors<Row> = {
 type GoesFirst<A, B = A> = (a: A, b: B) => boolean;
 
 /**
- * Orders rows by server time, but no reply before the prompt that it answers. Rows without a readable time
- * keep their places. Gives the same list when nothing moved.
+ * Sorts rows by server time, but never puts a reply before its prompt. Rows without a valid time keep their
+ * places. Returns the same list if nothing moved.
  */
 export function reconcileAuthoritativeTimestampOrder<Row>(
   rows: readonly Row[],
@@ -45,7 +45,7 @@ export function reconcileAuthoritativeTimestampOrder<Row>(
   return ordered;
 }
 
-/** The times to sort by: a reply is no earlier than its prompt, whatever its own clock said. */
+/** The times to sort by. The time of a reply is at least that of its prompt. */
 function answerTimes<Row>(
   rows: readonly Row[],
   times: readonly number[],
@@ -53,7 +53,7 @@ function answerTimes<Row>(
   turns?: TurnAccessors<Row>,
 ): number[] {
   const promptTimes = new Map<string, number>();
-  /** Prompts with a reply of their own. */
+  /** Prompts that are named by a reply. */
   const answered = new Set<string | null>();
   if (turns) {
     rows.forEach((row, index) => {
@@ -75,7 +75,7 @@ function answerTimes<Row>(
     const own = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
       const id = turns?.idOf(row) ?? null;
-      // Who asks again before the first answer is saved has asked for two.
+      // Prompts in a row share one reply, unless one of them has a reply of its own.
       if (!lastWasPrompt || answered.has(id)) run = new Set();
       lastWasPrompt = true;
       run.add(id);
@@ -94,7 +94,7 @@ function answerTimes<Row>(
   });
 }
 
-/** A new list with the row put where its time belongs; at the end when it has no readable time. */
+/** Returns a new list with the row at its place by time, or at the end if it has no valid time. */
 export function insertByAuthoritativeTimestamp<Row>(
   rows: readonly Row[],
   row: Row,
@@ -109,13 +109,12 @@ export function insertByAuthoritativeTimestamp<Row>(
   return place < 0 ? [...rows, row] : [...rows.slice(0, place), row, ...rows.slice(place)];
 }
 
-/** The timestamp, or the floor when the timestamp is earlier or can't be read. */
+/** `at`, or `floor` if `at` is earlier or invalid. */
 export function notBeforeTimestamp<T>(at: T, floor: T): T {
   const least = timestampMillis(floor);
   return Number.isNaN(least) || timestampMillis(at) >= least ? at : floor;
 }
 
-/** The fields of a transcript row that tell which turn it belongs to. */
 type TurnRow = {
   id?: string;
   persisted?: boolean;

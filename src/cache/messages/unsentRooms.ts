@@ -5,7 +5,7 @@ import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
 import { readJson, writeSafely } from '@/platform/files/safeFiles';
 
-/** Messages to friends that only this device has, while their author isn't signed in. */
+/** Unsent messages to friends, kept here while their author is signed out. */
 const FOLDER = `${documentFolder}duriv-room-unsent/`;
 
 const fileOf = (ownerId: string, roomId: string) =>
@@ -18,7 +18,7 @@ const roomOf = (record: unknown) => (isRecord(record) && isRecord(record.room) ?
 const isUnsent = (message: unknown) =>
   isRecord(message) && isRecord(message.delivery) && message.delivery.status !== 'accepted';
 
-/** What the server doesn't have of a room's record, and whose it is. */
+/** The unsent messages in a stored room, and their author. */
 export function unsentOf(record: unknown): { ownerId: string; messages: readonly unknown[] } | null {
   const room = roomOf(record);
   if (!Array.isArray(room?.messages) || typeof room.cacheOwnerId !== 'string') return null;
@@ -35,7 +35,7 @@ function withMissing(room: Room, messages: readonly unknown[]): Room {
   return missing.length ? { ...room, messages: [...there, ...missing] } : room;
 }
 
-/** To be called before the file of a room is removed. */
+/** Call this before a room's file is deleted. */
 export async function setUnsentAside(record: unknown): Promise<void> {
   const unsent = unsentOf(record);
   if (!unsent || !isRecord(record)) return;
@@ -44,7 +44,7 @@ export async function setUnsentAside(record: unknown): Promise<void> {
   await writeSafely(fileOf(ownerId, String(record.id)), kept);
 }
 
-/** Makes them the messages of the room again. */
+/** Moves the unsent messages back into the stored room. */
 export async function bringUnsentBack(ownerId: string, roomId: string, roomFile: string): Promise<void> {
   const file = fileOf(ownerId, roomId);
   const unsent = unsentOf(await readJson(file));
@@ -63,13 +63,13 @@ export async function bringUnsentBack(ownerId: string, roomId: string, roomFile:
 export const unsentFiles = async () =>
   (await listFolder(FOLDER).catch(() => [])).map((name) => FOLDER + name);
 
-/** Removes recordings that belong to no such message. */
+/** Deletes voice recordings that belong to no unsent message. */
 export async function sweepTakes(): Promise<void> {
   const records = await Promise.all((await unsentFiles()).map(readJson));
   await clearKeptTakes(JSON.stringify(records));
 }
 
-/** They sign out by themselves. */
+/** Call this when users sign out themselves, which also gives up their unsent messages. */
 export async function forgetUnsent(ownerId: string): Promise<void> {
   for (const uri of await unsentFiles()) {
     if (unsentOf(await readJson(uri))?.ownerId === ownerId) await removeFile(uri);

@@ -10,13 +10,16 @@ import {
   removeFile,
 } from '@/platform/files/fileSystem';
 
-/** Copies of the files of waiting messages: what the picker gave may be gone by the time they are sent. */
+/** Copies of files in unsent messages. Android may take back the access to picked files before they are sent. */
 const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;
 
-/** Files are copied before their message is stored: young ones may belong to one that is just being written. */
+/**
+ * Files are copied before their message is stored, so a recent copy may belong to a message that is being
+ * written.
+ */
 const YOUNG_MS = 86_400_000;
 
-/** With its number and folder a name must stay below 255 bytes, in any script. */
+/** File names are limited to 255 bytes. In some scripts a character takes 4 bytes. */
 const LONGEST_NAME = 50;
 
 type LocalFile = { readonly uri: string; readonly name: string };
@@ -26,8 +29,8 @@ const folderOfRow = (rowId: string) => `${addressIn(OUTBOX_FOLDER, rowId)}/`;
 const copyName = (name: string) => [...safeFileName(name)].slice(-LONGEST_NAME).join('');
 
 /**
- * Copies the files that `concerns` names into a folder, each under a name of its own: two photos may have the
- * same one. A file that can't be copied keeps its address.
+ * Copies the files that `concerns` selects into a folder. Each gets its own name, because two photos can have
+ * the same one. If a copy fails, the file keeps its old URI.
  */
 async function copyEach<F extends LocalFile>(
   files: readonly F[],
@@ -55,7 +58,7 @@ async function copyEach<F extends LocalFile>(
   );
 }
 
-/** Gives the files of a message a place that lasts until the message is sent. */
+/** Copies the files of a message to a folder where they stay until the message is sent. */
 export async function persistOutboxFiles<F extends LocalFile>(
   rowId: string,
   files: readonly F[],
@@ -75,7 +78,7 @@ export async function persistOutboxFiles<F extends LocalFile>(
   );
 }
 
-/** Hands the files of a message back to the composer: its own folder goes with the message. */
+/** Copies the files of a message back for the composer, because the message's folder will be deleted. */
 export async function takeOutboxFiles<F extends LocalFile>(
   rowId: string,
   files: readonly F[],
@@ -87,7 +90,10 @@ export async function takeOutboxFiles<F extends LocalFile>(
 
 export const releaseRowFiles = (rowId: string) => removeFile(folderOfRow(rowId)).catch(() => {});
 
-/** Removes the files of messages that are gone: the app died between the one and the other. Never fails. */
+/**
+ * Deletes files whose message no longer exists, because the app ended before it could delete them. Never
+ * fails.
+ */
 export async function sweepRowFiles(storedRows: () => Promise<string>, sparesYoung = true): Promise<void> {
   try {
     const names = await listFolder(OUTBOX_FOLDER);
@@ -99,6 +105,6 @@ export async function sweepRowFiles(storedRows: () => Promise<string>, sparesYou
       if (!isYoung && !rows.includes(`${uri}/`)) await removeFile(uri);
     }
   } catch {
-    // The next start tries again.
+    // The next start of the app tries again.
   }
 }

@@ -15,29 +15,34 @@ const STATUSES = ['queued', 'sending', 'unconfirmed', 'failed', 'editing'] as co
  */
 export type OutboxStatus = (typeof STATUSES)[number];
 
-/** A message that is not yet known to be on the server. Its text is without the markup that sending adds. */
+/**
+ * A message that the server hasn't confirmed yet. `text` is what the user wrote, without the markup that is
+ * added when it is sent.
+ */
 export type OutboxRow = MessageParts & {
-  /** The client's id of the message: a retry goes out under the same one. */
+  /** Generated on the device. A retry uses the same id, so that the server stores the message once. */
   readonly id: string;
   readonly status: OutboxStatus;
-  /** Files that are at the server already: the message was sent before. */
+  /** The uploaded files, if the message was sent before. */
   readonly blocks?: readonly AttachmentBlock[];
   /** The computer on which the reply's tools run. */
   readonly localDevice: LocalDevice | null;
   readonly selection: { readonly model: string; readonly effort: string };
-  /** Waits for the running reply to end. */
+  /** The message is sent when the running reply has ended. */
   readonly afterTurn?: boolean;
-  /** What the question was answered with before. The server has let go of it, and nothing has taken its place. */
+  /** The earlier reply to this question. The server has deleted it, and it is shown until the new reply begins. */
   readonly oldReply?: OldReply;
-  /** It takes the place of the message of this id, and nobody could tell whether the server has that one. */
+  /** The id of the message that this one replaces. It isn't known whether the server has the old one. */
   readonly replaces?: string;
-  /** While nobody knew whether it had arrived, the chat went on: only a tap sends it now. */
+  /**
+   * The chat went on while it wasn't known whether this message had arrived. Now it is only sent if the user
+   * taps.
+   */
   readonly overtaken?: boolean;
-  /** Has to be edited before it may go out. */
+  /** The user has to edit the message before it can be sent. */
   readonly restoreBlocked?: boolean;
 };
 
-/** A stored row that a chat can show and send. */
 export const isOutboxRow = (value: unknown): value is OutboxRow =>
   isRecord(value) &&
   typeof value.id === 'string' &&

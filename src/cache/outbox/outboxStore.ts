@@ -14,23 +14,23 @@ export type { OutboxRow } from './outboxRow';
 const KEY_PREFIX = 'duriv:message-outbox:';
 
 type Rows = readonly OutboxRow[];
-/** The same for every chat: that nothing waits is no news to whoever draws it. */
+/** One shared empty list, so that empty outboxes don't cause renders. */
 const NONE: Rows = [];
 export type OutboxState = {
   items: Rows;
   ready: boolean;
-  /** Why the waiting messages could not be loaded. */
+  /** Why the messages couldn't be loaded. */
   error: unknown;
 };
 export type Outbox = {
   state: Store<OutboxState>;
-  /** Answers when the new list is stored. Until then, and when that fails, the old one stands. */
+  /** Resolves when the new list is stored. Until then, and if storing fails, the old list stays. */
   update(change: (items: Rows) => Rows): Promise<Rows>;
   close(): Promise<void>;
 };
 
 const outboxes = new Map<string, Outbox>();
-/** Keys of those with a message that isn't on its way. */
+/** Keys of the outboxes with a message that isn't being sent. */
 const unsent = createStore<ReadonlySet<string>>(new Set());
 let cleared: Promise<void> = Promise.resolve();
 
@@ -53,17 +53,18 @@ function parseRows(text: string): { items: OutboxRow[]; whole: boolean } {
 async function load(key: string): Promise<Rows> {
   const text = (await readLongText(key)) ?? '[]';
   const { items, whole } = parseRows(text);
-  // What can't be read is set aside, never thrown away: somebody wrote it.
+  // Messages that can't be parsed are stored under another key instead of being deleted, because a user wrote
+  // them.
   if (!whole) await writeLongText(`${key}:unreadable:${Date.now()}`, text);
 
-  // The app ended in the middle of a send: nobody knows whether the message arrived.
+  // The app ended while the message was being sent, so it isn't known whether it arrived.
   const isInterrupted = ({ status }: OutboxRow) => status === 'sending';
   const settled = items.map((row) => (isInterrupted(row) ? { ...row, status: 'unconfirmed' as const } : row));
   if (items.some(isInterrupted) || !whole) await save(key, settled);
   return settled;
 }
 
-/** Without a key the messages live in memory only. */
+/** Without a key, messages are only kept in memory. */
 export function createOutbox(key: string | null): Outbox {
   const state = createStore<OutboxState>({ items: NONE, ready: key === null, error: null });
   const inTurn = createQueue();
@@ -92,7 +93,7 @@ export function createOutbox(key: string | null): Outbox {
     state,
     update: (change) =>
       inTurn(async () => {
-        // Storage that did not answer may do so by now.
+        // If loading failed before, it is tried again.
         await start();
         const { items, ready, error } = state.get();
         if (closed || !ready) throw error ?? new Error('The outbox is closed');
@@ -114,7 +115,7 @@ const outboxTexts = async () => Promise.all((await storedKeys()).map(readLongTex
 
 const storedTexts = async () => (await outboxTexts()).join();
 
-/** The messages of all chats that are out of the composer. */
+/** Ids of all waiting messages in all chats, except those that are being edited. */
 export async function storedMessageIds(): Promise<ReadonlySet<string>> {
   const rows = (await outboxTexts()).flatMap((text) => (text ? parseRows(text).items : []));
   return new Set(rows.flatMap(({ id, status }) => (status === 'editing' ? [] : id)));
@@ -122,19 +123,19 @@ export async function storedMessageIds(): Promise<ReadonlySet<string>> {
 
 const prefixOf = (ownerId: string) => `${KEY_PREFIX}${encodeURIComponent(ownerId)}:`;
 
-/** Where messages of the user wait. */
+/** Ids of the conversations in which the user has waiting messages. */
 export async function waitingConversations(ownerId: string): Promise<readonly string[]> {
   const prefix = prefixOf(ownerId);
   const names = (await storedKeys()).flatMap((key) =>
     key.startsWith(prefix) ? key.slice(prefix.length) : [],
   );
-  // What could not be read is set aside under a longer name.
+  // Keys of unparsable messages contain another colon.
   return names.filter((name) => !name.includes(':')).map(decodeURIComponent);
 }
 
 let swept = false;
 
-/** The waiting messages of one user in one chat. All who ask share them. */
+/** The waiting messages of one user in one chat. Callers share the same object. */
 export function openOutbox(ownerId: string, conversationId: string): Outbox {
   if (!swept) void sweepRowFiles(storedTexts);
   swept = true;
@@ -150,11 +151,11 @@ export function openOutbox(ownerId: string, conversationId: string): Outbox {
   return outbox;
 }
 
-/** For the list of chats: tells of each whether something waits there that its user has sent. */
+/** Returns a function that says whether a chat contains unsent messages. */
 export function useUnsent(ownerId: string): (conversationId: string) => boolean {
   const keys = unsent.use();
   useEffect(() => {
-    // What the last run of the app has left.
+    // Loads what was left when the app last ended.
     const open = (ids: readonly string[]) => {
       for (const id of ids) openOutbox(ownerId, id);
     };
@@ -163,7 +164,7 @@ export function useUnsent(ownerId: string): (conversationId: string) => boolean 
   return useCallback((id) => keys.has(prefixOf(ownerId) + encodeURIComponent(id)), [keys, ownerId]);
 }
 
-/** Forgets what a user has waiting: they sign out. What others wrote waits on for them. Never fails. */
+/** Deletes a user's waiting messages when they sign out. Messages of other users stay. Never fails. */
 export function clearMessageOutboxes(ownerId: string): Promise<void> {
   const isTheirs = (key: string) => key.startsWith(prefixOf(ownerId));
   const theirs = [...outboxes].filter(([key]) => isTheirs(key));

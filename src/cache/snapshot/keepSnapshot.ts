@@ -8,30 +8,30 @@ import { shouldPersistQuerySnapshot } from './snapshotChoice';
 
 const WRITE_GAP_MS = 5000;
 const MAX_AGE_MS = 86_400_000;
-/** To be changed when stored answers change their shape: older snapshots are then not restored. */
+/** Change this when the structure of stored answers changes: older snapshots are then ignored. */
 const BUSTER = 'paged-message-history-v2';
 
 const snapshot = { queryClient, persister, buster: BUSTER };
 
-/** Brings back the answers of the last run. Without a usable snapshot the cache stays empty. */
+/** Restores the answers of the last run. If there is no valid snapshot, the cache stays empty. */
 export async function restoreSnapshot(): Promise<void> {
-  // Whose answers they are has to be known first.
+  // The snapshot is chosen by account.
   await session.load();
   const ownerId = session.getUserId();
   await persistQueryClientRestore({ ...snapshot, maxAge: MAX_AGE_MS }).catch(() => {});
-  // The purge for the next account may have come before the answers did. Nothing else is in the cache yet.
+  // If the account changed while the snapshot was loading, its answers belong to somebody else.
   if (session.getUserId() !== ownerId) queryClient.clear();
-  // The last changes may not have been written: whatever is shown is read anew, however fresh it claims to be.
+  // The snapshot may be older than its timestamps say, so everything is loaded again when a screen shows it.
   await queryClient.invalidateQueries({ refetchType: 'none' });
 }
 
-/** At once, for what nobody would find again. */
+/** Writes the snapshot now instead of after the usual delay. */
 export const writeSnapshot = () =>
   persistQueryClientSave({
     ...snapshot,
     dehydrateOptions: {
       shouldDehydrateQuery: ({ queryKey, state }) => shouldPersistQuerySnapshot(queryKey, state.data),
-      // What was typed while offline, passwords and keys too, must not land in plain storage.
+      // Pending mutations can contain passwords and keys, which must not be stored unencrypted.
       shouldDehydrateMutation: () => false,
     },
   });
@@ -44,8 +44,8 @@ function changesSnapshot(event: QueryCacheNotifyEvent): boolean {
 }
 
 /**
- * Writes the snapshot some seconds after a change, and when the app leaves the screen: it may never come back.
- * The persistence library's own subscription would collect the whole cache at every single event.
+ * Writes the snapshot some seconds after a change, and when the app goes to the background, where Android may
+ * end it. The library's own subscription would copy the whole cache at every event.
  */
 export function keepSnapshot(): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;

@@ -5,7 +5,6 @@ import { session } from '@/api/session/session';
 const WRITE_GAP_MS = 5000;
 const HOUR_MS = 3_600_000;
 
-/** One run of the app. */
 function startApp() {
   restartApp();
   const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');

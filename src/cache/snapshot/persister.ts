@@ -13,10 +13,13 @@ import { normalizePersistedQueryState, persistedConversationIds } from './snapsh
 
 export const RQ_PERSIST_KEY = 'duriv.rq-cache';
 const FOLDER = `${documentFolder}${RQ_PERSIST_KEY}/`;
-/** An account finds its own answers only: the app may die, or run in another tab, while accounts change. */
+/**
+ * One folder per account, so that nobody gets another account's answers, even if the app ends while accounts
+ * change.
+ */
 const ownFolder = () => `${FOLDER}${stableFileName(session.getUserId() ?? '')}/`;
 const INDEX = 'index.json';
-/** Raised when thread lists change their shape: older ones are then not restored. */
+/** Increase this when the structure of thread lists changes: older ones are then ignored. */
 const SIDEBAR_CONTEXT_VERSION = 1;
 const SIDEBAR_KINDS: readonly unknown[] = ['threads', 'conversations'];
 
@@ -24,8 +27,8 @@ type Queries = PersistedClient['clientState']['queries'];
 type StoredQuery = Queries[number];
 
 /**
- * The snapshot is a folder with one file per answer and an index: a write costs what changed, not the whole
- * cache. What each file holds is known by the data object it was written from.
+ * The snapshot is a folder with an index and one file per answer, so that only changed answers are written.
+ * This map contains the data object from which each file was written.
  */
 let written = new Map<string, unknown>();
 const inTurn = createQueue();
@@ -40,7 +43,7 @@ function storedData([kind]: QueryKey, data: unknown): unknown {
   return data;
 }
 
-/** Without the messages of all chats but a few. */
+/** Keeps the messages of only a few chats. */
 function chosen(queries: Queries): Queries {
   const chatOf = ({ queryKey: [kind, id] }: StoredQuery) => (kind === 'messages' ? String(id ?? '') : null);
   const kept = persistedConversationIds(
@@ -96,7 +99,7 @@ const isStoredQuery = (value: unknown): value is StoredQuery =>
 async function withData(folder: string, query: StoredQuery): Promise<StoredQuery | null> {
   const file = await readJson(folder + fileOf(query));
   if (!isRecord(file) || file.queryHash !== query.queryHash || !('data' in file)) return null;
-  // Stored before the clock was set back, an answer would count as fresh until that time comes again.
+  // If the clock was set back, this answer would count as fresh until the old time is reached again.
   const dataUpdatedAt = query.state.dataUpdatedAt > Date.now() ? 0 : query.state.dataUpdatedAt;
   return { ...query, state: { ...query.state, data: file.data, dataUpdatedAt } };
 }
@@ -121,7 +124,7 @@ async function read(folder: string): Promise<PersistedClient | undefined> {
   return { timestamp, buster, clientState: { queries, mutations: [] } };
 }
 
-/** Removes files that no index names: a crash came between them and their index. */
+/** Deletes files that aren't in the index, left when the app ended between the two writes. */
 async function sweep(folder: string): Promise<void> {
   const names = await listFolder(folder).catch(() => []);
   const strays = names.filter((name) => name !== INDEX && !written.has(folder + name));

@@ -3,16 +3,16 @@ import { isIncognitoChat } from '@/cache/incognitoChats';
 import { isKind } from '@/cache/queryKinds';
 import { visitedConversations } from './visitedConversations';
 
-/** Chats whose messages survive a restart in the snapshot; all others come from their message files. */
+/** The snapshot contains the messages of this many chats. Others are read from their own files. */
 export const PERSISTED_CONVERSATION_LIMIT = 3;
 
 export function shouldPersistQuerySnapshot([kind, id]: QueryKey, data: unknown): boolean {
-  // The record of a chat holds its title.
+  // The chat's record contains its title, which must not be stored.
   if (isIncognitoChat(String(id ?? ''))) return false;
   return data !== undefined && isKind(kind, 'stored');
 }
 
-/** The chats opened last come first, then those with the newest data. */
+/** The chats that were opened last, followed by those with the newest data. */
 export function persistedConversationIds(
   entries: readonly { id: string; updatedAt?: number }[],
 ): ReadonlySet<string> {
@@ -25,7 +25,7 @@ export function persistedConversationIds(
   return new Set([...wanted].slice(0, PERSISTED_CONVERSATION_LIMIT));
 }
 
-/** A restored answer never starts as failed or loading. */
+/** A restored query must not start as failed or loading. */
 export function normalizePersistedQueryState(state: QueryState): QueryState {
   if (state.data === undefined) return state;
   return {

@@ -2,7 +2,6 @@ const REMEMBERED = 16;
 
 let visited: readonly string[] = [];
 
-/** Remembers a chat as the one opened last. */
 export function noteConversationVisited(conversationId: string | number | null | undefined) {
   const id = String(conversationId ?? '');
   if (!id || visited[0] === id) return;
@@ -15,5 +14,5 @@ export function forgetVisitedConversations() {
 
 export const lastVisitedConversation = (): string | null => visited[0] ?? null;
 
-/** Chats opened in this run, the latest first. */
+/** Chats opened since the app started, newest first. */
 export const visitedConversations = () => visited;
