@@ -9,8 +9,9 @@ const REACH = { today: 0, yesterday: 1, week: 6, month: 29 } as const;
 /** When each bucket begins, in the device's time zone. Computed once for a whole list. */
 export function bucketStarts(now = new Date()) {
   const here = asSeenHere(now);
+  const zoneShift = here.getTime() - now.getTime();
   const midnight = (daysAgo: number) =>
-    new Date(here.getFullYear(), here.getMonth(), here.getDate() - daysAgo).getTime();
+    new Date(here.getFullYear(), here.getMonth(), here.getDate() - daysAgo).getTime() - zoneShift;
   return {
     today: midnight(REACH.today),
     yesterday: midnight(REACH.yesterday),
@@ -21,7 +22,5 @@ export function bucketStarts(now = new Date()) {
 }
 
 /** `time` in milliseconds; 0 means unknown and counts as older. */
-export function dateBucket(time: number, starts = bucketStarts()): DateBucket {
-  const here = time && asSeenHere(new Date(time)).getTime();
-  return (here && DATE_BUCKETS.find((bucket) => here >= starts[bucket])) || 'older';
-}
+export const dateBucket = (time: number, starts = bucketStarts()): DateBucket =>
+  (time && DATE_BUCKETS.find((bucket) => time >= starts[bucket])) || 'older';

@@ -35,20 +35,25 @@ export function useWorksList(data: WorksData, shown: ListView) {
     [isHeldBack, apps, jobs, saves, grants, files, docs],
   );
   const sorted = useMemo(() => sortRows(all, sortBy, language), [all, sortBy, language]);
-  const rows = useMemo(
-    () => sorted.filter(worksFilter(filter, searchText, sourceFiles)),
-    [sorted, filter, searchText, sourceFiles],
-  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another day makes other sections
+  const allSections = useMemo(() => workSections(sorted, sortBy), [sorted, sortBy, today]);
+  const sections = useMemo(() => {
+    const isListed = worksFilter(filter, searchText, sourceFiles);
+    return allSections
+      .map(({ key, rows }) => ({ key, rows: rows.filter(isListed) }))
+      .filter(({ rows }) => rows.length > 0);
+  }, [allSections, filter, searchText, sourceFiles]);
   const width = useContentWidth();
   const grid = useMemo(() => workGrid(width), [width]);
   const columns = view === 'grid' ? grid.columns : undefined;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another day makes other sections
-  const sections = useMemo(() => workSections(rows, sortBy), [rows, sortBy, today]);
   const cells = useMemo(() => workCells(sections, columns), [sections, columns]);
 
   const selected = useMemo(
-    () => (selectedKeys.size ? uniqueWorks(rows.filter(({ key }) => selectedKeys.has(key))) : []),
-    [rows, selectedKeys],
+    () =>
+      selectedKeys.size
+        ? uniqueWorks(sections.flatMap(({ rows }) => rows.filter(({ key }) => selectedKeys.has(key))))
+        : [],
+    [sections, selectedKeys],
   );
   const kinds = listedKinds(filter);
   const showsJobs = kinds.app && searchText.trim() === '' && !isHeldBack;
@@ -59,7 +64,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
   return {
     cells,
     grid,
-    isEmpty: rows.length === 0,
+    isEmpty: sections.length === 0,
     visibleJobs,
     listLoading: isHeldBack || KINDS.some((kind) => kinds[kind] && loading[kind]),
     listError: KINDS.some((kind) => kinds[kind] && failed[kind]),

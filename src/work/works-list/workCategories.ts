@@ -58,7 +58,7 @@ export function worksFilter(
     sourceFiles ? sourceFiles.has(file_id) : source_conversation_id === sourceId;
   return (row) =>
     kinds[row.kind] &&
-    foldText(row.title).includes(wanted) &&
+    (!wanted || foldText(row.title).includes(wanted)) &&
     (category === 'all' || (categoryOf(row) ?? 'apps') === category) &&
     (sourceId === null || (row.kind === 'doc' && isOfSource(row.item)));
 }
