@@ -55,28 +55,6 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await page.getByRole('button', { name: /^many 3/ }).waitFor();
 });
 
-/** One table fits; two are wider than the screen, the last one starting at the right. */
-const TABLES = [1, 12, 12].map((columns, place) =>
-  [place === 2 ? '٭ kind' : 'kind', '---', 'very kind']
-    .map((cell) => `|${`${cell}|`.repeat(columns)}`)
-    .join('\n'),
-);
-
-test('a table of a skill fades where it goes on beyond the edge', async () => {
-  const page = await app.open('/skill/s-own-newsletter');
-  await page.getByRole('button', { name: 'Edit' }).click();
-  await page.getByRole('textbox', { name: /^Instructions/ }).fill(TABLES.join('\n\n'));
-  await page.getByRole('button', { name: 'Save' }).click();
-  await page.getByRole('button', { name: /^Instructions/ }).click();
-  await page.locator('.table').nth(2).waitFor();
-  const fading = await page
-    .locator('.table')
-    .evaluateAll((tables) =>
-      tables.map((table) => /to (?:left|right)/.exec(getComputedStyle(table).maskImage)?.[0]),
-    );
-  expect(fading).toEqual([undefined, 'to left', 'to right']);
-});
-
 test('a file of a skill has no words beyond the edge', async () => {
   const page = await app.open('/skill/s-slides');
   await page.getByRole('button', { name: /^Skill files/ }).click();

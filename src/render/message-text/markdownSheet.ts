@@ -19,21 +19,6 @@ const SELECTORS: Readonly<Record<string, string>> = {
 
 const selectorOf = (entry: string) => SELECTORS[entry] ?? `& ${entry.replace(/^heading/, 'h')}`;
 
-/**
- * Phones show no bar below a wide table before somebody scrolls it: until its end, its edge fades. That lies at the left
- * where the first cell turns the table around.
- */
-const FADING = `
-@keyframes table-goes-on {
-  from, to { mask: linear-gradient(to var(--start), #0002, #000 32px) var(--start) no-repeat; }
-  from { mask-size: 100% 100%; }
-  to { mask-size: calc(100% + 32px) 100%; }
-}
-& .table:dir(ltr) { --start: left; }
-& .table:dir(rtl) { --start: right; }
-& .table { animation: table-goes-on linear both; animation-timeline: scroll(self inline); }
-& .table { animation-range: calc(100% - 32px) 100%; }`;
-
 // Each selector ends in one tag or class: the browser looks only at rules that can fit, for each new word.
 const BASE = `
 & { min-width: 0; font-family: ${TEXT_FACE}; overflow-wrap: break-word; white-space: pre-wrap; user-select: none; }
@@ -55,8 +40,7 @@ const BASE = `
 & table { border-collapse: collapse; width: 100%; overflow-wrap: anywhere; }
 & th, & td { padding: 8px 10px; text-align: start; vertical-align: top; border: 0 solid; }
 & th + th, & td + td { border-inline-start-width: 1px; }
-& td { border-top-width: 1px; }
-${FADING}`;
+& td { border-top-width: 1px; }`;
 
 /** What is said of some places wins over the styles of their elements. */
 const PLACES = `
