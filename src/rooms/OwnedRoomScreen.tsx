@@ -29,7 +29,6 @@ type OwnedRoomScreenProps = {
   parameters: RoomParameters;
 };
 
-/** One room, for the user who opened it. */
 export function OwnedRoomScreen({ user, id, title, fromSearch, parameters }: OwnedRoomScreenProps) {
   const toast = useToast();
   const { setParams } = useNavigation<{ setParams(changes: RoomParameters): void }>();
@@ -47,7 +46,7 @@ export function OwnedRoomScreen({ user, id, title, fromSearch, parameters }: Own
   useEffect(() => {
     if (!msg) return;
     jumpToMessage(room, msg, hitQuery);
-    // The next link to the same message leads there again.
+    // Cleared, so that another link to the same message jumps there again.
     room.surroundings.setParameters({ msg: undefined, hitQuery: undefined });
   }, [room, msg, hitQuery]);
   return (
@@ -73,7 +72,7 @@ function RoomPage() {
 function RoomFoot() {
   const room = useRoom();
   const { bottom } = useSafeAreaInsets();
-  // The keyboard covers what the page keeps free at its foot.
+  // The open keyboard covers the bottom inset.
   const isOverKeyboard = useKeyboardVisible();
   const canSend = room.snapshot.use(areFriends);
   const isGone = room.loadFailure.use() === 'gone';
@@ -92,7 +91,7 @@ function RoomFoot() {
       {isSelecting ? (
         <RoomSelectionBar />
       ) : canSend || isSpeaking ? (
-        // Whoever speaks while the friendship ends comes to an end first.
+        // A recording that is running when the friendship ends can still be finished.
         <RoomComposer active={isInFront && !isCovered} onSpeaking={setSpeaking} />
       ) : (
         <FriendshipEndedBar />

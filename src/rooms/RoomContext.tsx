@@ -3,7 +3,7 @@ import type { OpenRoom } from './open-room/openRoom';
 
 export const RoomContext = createContext<OpenRoom | null>(null);
 
-/** The room on whose screen a view stands. It is always the same object: read its values with their `use`. */
+/** The open room of this screen. The object never changes: read its stores with `use`. */
 export function useRoom(): OpenRoom {
   const room = use(RoomContext);
   if (!room) throw new Error('useRoom must be used within a room');

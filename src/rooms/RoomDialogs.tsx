@@ -19,7 +19,7 @@ import { RoomSearchPage } from './search/RoomSearchPage';
 import { selectedMessages, shareSelectedAsImage, useSelectedCount } from './selection/roomSelection';
 import { SelectionPicture } from './selection/SelectionPicture';
 
-/** The sheet of one kind: what it showed last stays in it while it closes. */
+/** `shown` keeps the last sheet of this kind, so that its content stays while it slides out. */
 function useSheet<Kind extends RoomSheet['kind']>(kind: Kind) {
   type Sheet = Extract<RoomSheet, { kind: Kind }>;
   const isKind = (sheet: RoomSheet | null): sheet is Sheet => sheet?.kind === kind;
@@ -33,7 +33,6 @@ function useSheet<Kind extends RoomSheet['kind']>(kind: Kind) {
   return { visible: sheet !== null, shown: last.current, onClose };
 }
 
-/** All that opens over the room. */
 export const RoomDialogs = () => (
   <>
     <RoomMenu />

@@ -8,7 +8,7 @@ import { OwnedRoomScreen } from './OwnedRoomScreen';
 
 const routeParameters = record({}, { rid: text, title: text, msg: text, hitQuery: text, search: text });
 
-/** The room that the route names, for whoever is signed in: each of the two gets a screen of its own. */
+/** Each room and each account gets a screen with state of its own. */
 export function RoomScreen({ navigationOrigin }: { navigationOrigin?: 'search' }) {
   const parameters = routeParameters(useLocalSearchParams()) ?? {};
   const id = parameters.rid ?? '';
@@ -34,7 +34,7 @@ export function RoomScreen({ navigationOrigin }: { navigationOrigin?: 'search' }
   );
 }
 
-/** In the main area, which has a place for a room also while none is open. */
+/** The room tab of the main area. It is also mounted while no room is open. */
 export function RoomTab() {
   const { colors } = useTheme();
   const { rid } = routeParameters(useLocalSearchParams()) ?? {};

@@ -1,4 +1,4 @@
-/** The room's own words. Those that other screens share stand among the texts of the app. */
+/** Texts that only rooms use. Shared texts are in i18n/keyed. */
 export const ROOM_COPY = {
   en: {
     placeholder: 'Message…',

@@ -16,13 +16,13 @@ import type { MenuItem } from '@/ui/menu/menuItems';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { deleteMessages } from './roomActions';
 
-/** Of a message that is quoted as a whole. */
+/** Longest quote when a whole message is answered, in characters. */
 const QUOTED_LENGTH = 60;
 
-/** Puts a passage above the composer, for the next message to answer. */
+/** Quotes `text` above the composer. The next message answers it. */
 export function quoteMessage(room: OpenRoom, message: RoomMessage, text: string) {
   changeRoomDraft(room, { replyTo: { mid: message.id, name: msgSenderName(room, message), text } });
-  // The menu gives the focus back to where it was opened.
+  // The closing menu first moves the focus back to the message.
   afterSheetClose(() => room.composerInput.current?.focus());
 }
 
@@ -37,7 +37,7 @@ async function copyMessage({ surroundings }: OpenRoom, text: string) {
   }
 }
 
-/** One sheet after another. */
+/** Opens a sheet once the menu has closed. */
 const next = (room: OpenRoom, sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
 
 export function askToDelete(room: OpenRoom, ids: readonly string[]) {
@@ -53,7 +53,6 @@ export function askToDelete(room: OpenRoom, ids: readonly string[]) {
   });
 }
 
-/** What can be done with one message. A message that is being sent has no menu. */
 export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
   const message = messageIn(room, id);
   if (!message) return [];

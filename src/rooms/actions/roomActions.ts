@@ -13,14 +13,17 @@ import { friendshipsChanged } from '@/rooms/people/friendQueries';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
-/** Whoever has left the room hears which one it was. */
+/** Names the friend if the user has left the room meanwhile. */
 function tellFailure(room: OpenRoom) {
   const { failed } = copyNow(ROOM_COPY);
   if (room.isFocused.get()) room.surroundings.toast.show(failed, 'error');
   else room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${failed}`);
 }
 
-/** Done only when the server says so, also once the room was left: nobody may believe that a friend is gone. */
+/**
+ * Calls `done` only if the server confirms the change. A failure is also shown after the user has left the
+ * room.
+ */
 async function carryOut(
   room: OpenRoom,
   call: () => Promise<{ success?: boolean | null }>,
@@ -48,7 +51,7 @@ export const savePin = (room: OpenRoom, pinned: boolean): Promise<void> =>
     },
   );
 
-/** The friend keeps their copy. */
+/** Clears the history for this user only; the friend keeps a copy. */
 export const clearHistory = (room: OpenRoom): Promise<void> =>
   carryOut(
     room,
@@ -73,7 +76,7 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
   if (!isOwners(room)) return;
   if (!lists) return tellFailure(room);
   const friend = lists.friends?.find(({ user_id }) => user_id === contact?.user_id);
-  // They are no friends any more: the room says so once it is read.
+  // The friendship has already ended elsewhere. Reading the room again shows that.
   if (!friend) return load(room);
   await carryOut(
     room,
@@ -86,7 +89,7 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
   );
 }
 
-/** Takes messages away on the user's side. What never reached the server is only here. */
+/** Deletes messages for this user only. Unsent messages exist only on this device, so the server isn't asked. */
 export async function deleteMessages(room: OpenRoom, ids: readonly string[]): Promise<void> {
   const saved = ids.filter((id) => {
     const message = messageIn(room, id);

@@ -9,13 +9,12 @@ type RoomCardProps = {
   tile: ReactNode;
   title: string;
   line: string;
-  /** Missing when there is nothing to open. */
-  opens?: { label: string; run: () => void /** Only its name tells what a press does. */; quiet?: boolean };
-  /** Missing while the message has no menu. */
+  /** Undefined if there is nothing to open. `quiet` leaves the label to screen readers. */
+  opens?: { label: string; run: () => void; quiet?: boolean };
   onLongPress?: () => void;
 };
 
-/** What a friend gave or shared, in place of a bubble. */
+/** A gift or a shared thing, drawn instead of a message bubble. */
 export function RoomCard({ tile, title, line, opens, onLongPress }: RoomCardProps) {
   const row = { leading: tile, title, facts: line };
   if (opens) {

@@ -38,7 +38,6 @@ function MembershipGiftCard({ gift, onLongPress }: GiftCardProps<MembershipGift>
   );
 }
 
-/** All that a message carries in place of words. */
 export const RoomCards = ({ message, onLongPress }: { message: RoomMessage; onLongPress?: () => void }) => (
   <>
     {message.gift && <CreditGiftCard gift={message.gift} onLongPress={onLongPress} />}

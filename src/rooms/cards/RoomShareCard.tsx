@@ -53,7 +53,7 @@ function openingOf(
   if (kind === 'member') return () => openChatById(share.resource_id?.trim() ?? '');
   if (kind !== 'app') return () => openShareViewer(kind, shareViewerToken(share), title);
   return () => {
-    // Somebody else's app runs without its id, which would offer to change it.
+    // The app runner offers to edit any app whose id it knows, so a friend's app is opened without one.
     if (!mine && appId) api.markWorkOpened('app', appId);
     openApp({ url: share.url?.trim() ?? '', title, id: mine ? appId : '' });
   };

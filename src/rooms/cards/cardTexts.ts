@@ -69,7 +69,7 @@ const EXTENSIONS: ReadonlyMap<string, string> = new Map([
 const SHARE_KINDS = ['app', 'file', 'chat', 'member'] as const;
 export type ShareKind = (typeof SHARE_KINDS)[number];
 
-/** Null for what this app doesn't know. */
+/** Null for a kind that this version of the app doesn't know. */
 export const shareKindOf = ({ kind }: RoomShare): ShareKind | null =>
   SHARE_KINDS.find((known) => known === kind) ?? null;
 
@@ -78,7 +78,7 @@ export const shareExtension = ({ title, mime_type }: RoomShare): string =>
   EXTENSIONS.get(mime_type?.split(';')[0]?.trim().toLowerCase() ?? '') ||
   '';
 
-/** Whether there is still something behind the card. */
+/** False if the link behind the card is missing or unsafe. */
 export function isShareAlive(share: RoomShare, kind: ShareKind): boolean {
   if (kind === 'member') return Boolean(share.resource_id?.trim());
   if (kind === 'app') return isSafeApp(share.url?.trim() ?? '');

@@ -18,7 +18,7 @@ const COPY = {
   en: { parted: 'You can’t message each other any more.' },
 };
 
-/** In place of the composer when the two are no longer friends. What stood in it can still be copied. */
+/** Replaces the composer after the friendship has ended. An unsent text can still be copied. */
 export function FriendshipEndedBar() {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
@@ -27,7 +27,8 @@ export function FriendshipEndedBar() {
   const unsent = room.draft.use(({ text }) => text.trim());
   const contactId = room.snapshot.use((snapshot) => contactOf(snapshot)?.user_id ?? '');
   const { error } = useQuery({ ...personQuery(room.user.id, contactId), enabled: contactId !== '' });
-  // Who was blocked, or is gone, can't be found among the people to add.
+  // The server answers 404 if one of the two has blocked the other or the account is gone. Then there is
+  // nobody to add.
   const canAddAgain = !isNotFound(error);
   return (
     <View style={[styles.bar, { borderTopColor: colors.border }]}>

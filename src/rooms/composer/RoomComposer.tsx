@@ -31,7 +31,6 @@ import { useAddSheet } from './addSheetSwitch';
 
 type RoomComposerProps = { active: boolean; onSpeaking: (isSpeaking: boolean) => void };
 
-/** Where messages to the friend are written and spoken. */
 export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
   const room = useRoom();
   const { t } = useTranslation();
@@ -85,7 +84,7 @@ const pickPhoto = async () => {
   return photo ? [photo] : [];
 };
 
-/** Whoever sends a photo as a file wants all of it to arrive. */
+/** Photos that are picked as files are sent unchanged, with their metadata. */
 const pickWholeFiles = async () => (await pickDocuments()).map((file) => ({ ...file, original: true }));
 
 function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
@@ -117,7 +116,6 @@ function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void })
   );
 }
 
-/** The passage that the message answers. */
 function ReplyPreview() {
   const room = useRoom();
   const quote = room.draft.use(({ replyTo }) => replyTo);

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { together } from '@/lib/together';
 import { keyboard } from '@/platform/screen/keyboard';
 
-/** The "+" sheet and the keyboard take turns: one opens when the other has made room. */
+/** Keeps the "+" sheet and the keyboard from being open together: each opens once the other has closed. */
 export function useAddSheet() {
   const [isOpen, setOpen] = useState(false);
   const opensLater = useRef(false);

@@ -9,7 +9,7 @@ import { changeMessages, changeRoom, isCurrent, type OpenRoom } from '@/rooms/op
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import { searchAgain } from '@/rooms/search/roomSearch';
 
-/** Puts a message in the place of the one with its id, or at the end. */
+/** Replaces the message with the same id, or adds a new one at the end. */
 function putMessage(room: OpenRoom, told: RoomMessage) {
   const sender = told.user_id ?? told.sender_user_id ?? null;
   const message = { ...told, user_id: sender, mine: sender === room.user.id };
@@ -28,7 +28,7 @@ function putMessage(room: OpenRoom, told: RoomMessage) {
   });
 }
 
-/** Takes messages away that the server has taken away. */
+/** Removes deleted messages, also from search results. */
 export function dropMessages(room: OpenRoom, ids: ReadonlySet<string>) {
   const target = room.focusTarget.get();
   if (target && ids.has(target.id)) clearFocusTarget(room);
@@ -36,7 +36,7 @@ export function dropMessages(room: OpenRoom, ids: ReadonlySet<string>) {
   searchAgain(room);
 }
 
-/** The history is gone. What was never sent is not part of it. */
+/** Removes everything but messages that were never sent. */
 export function emptyHistory(room: OpenRoom) {
   clearFocusTarget(room);
   changeRoom(room, {

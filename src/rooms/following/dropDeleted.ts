@@ -4,23 +4,26 @@ import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { readPage } from '@/rooms/open-room/roomHistory';
 import { dropMessages } from './applyRoomEvent';
 
-/** Reaches as far back as the device keeps a room. */
+/** Enough for all messages of a room that the device stores. */
 const MOST_PAGES = 4;
 
-/** Where a stretch of the server begins among messages; at the first of them when it reaches further up. */
+/** The index in `messages` at which a page begins; 0 if the page reaches further back. */
 const startOf = ([first]: readonly RoomMessage[], messages: readonly RoomMessage[]) =>
   Math.max(
     0,
     messages.findIndex(({ id }) => id === first?.id),
   );
 
-/** What is in hand above a stretch that the server has just given. */
+/** Messages in memory that are older than a page from the server. */
 function knownAbove(room: OpenRoom, stretch: readonly RoomMessage[]): readonly RoomMessage[] {
   const { messages } = savedStretch(room.snapshot.get());
   return messages.slice(0, startOf(stretch, messages));
 }
 
-/** While a room isn't in front, nobody tells it of messages that are deleted on another device. */
+/**
+ * Only an open room is told about deletions. So older pages are read again when it opens, and messages
+ * missing there are removed.
+ */
 export async function dropDeletedElsewhere(room: OpenRoom): Promise<void> {
   let newer: Stretch | null = room.reload.newest;
   for (let pages = 0; pages < MOST_PAGES && newer?.before_cursor; pages += 1) {
@@ -28,7 +31,7 @@ export async function dropDeletedElsewhere(room: OpenRoom): Promise<void> {
     const page = await readPage(room, newer.before_cursor).catch(() => null);
     if (!page || !isCurrent(room)) return;
     const older: Stretch = { ...page, messages: page.messages ?? [] };
-    // It doesn't say how far up it reaches.
+    // An empty page doesn't tell which messages it covers.
     if (!older.messages.length && older.has_more) return;
     const known = knownAbove(room, newer.messages);
     const there = new Set(older.messages.map(({ id }) => id));

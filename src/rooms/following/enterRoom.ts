@@ -21,7 +21,7 @@ import { dropDeletedElsewhere } from './dropDeleted';
 
 const POLL_MS = 15_000;
 
-/** A room that is kept on the device as it changes, also while an answer comes after it was left. */
+/** Every change is written to the device, also an answer that arrives after the user has left the room. */
 export function openRoom(opening: RoomOpening): OpenRoom {
   const room = createOpenRoom(opening);
   room.snapshot.subscribe(() => void storeRoom(room));
@@ -37,7 +37,7 @@ async function begin(room: OpenRoom) {
       const shown = room.snapshot.get();
       const isNewest = room.loading.get() && room.changes === changes && !room.told.size;
       const [history, other] = isNewest ? [kept, shown] : [shown, kept];
-      // What was never sent is nowhere else, however old the rest is.
+      // Unsent messages exist nowhere else, so they are kept from the older record, too.
       const messages = mergeRoomDeliveries(history.messages, other.messages, room.user.id, room.id);
       if (isNewest) {
         room.loading.set(false);
@@ -50,7 +50,7 @@ async function begin(room: OpenRoom) {
   await load(room);
 }
 
-/** The room is in front: it is read, followed live and kept. Gives back what ends that. */
+/** Reads and follows the room while its screen is in front. Returns the function that stops it. */
 export function enterRoom(room: OpenRoom): () => void {
   room.isFocused.set(true);
   catchUp(room);
@@ -68,7 +68,7 @@ export function enterRoom(room: OpenRoom): () => void {
     appState.subscribe((phase) => phase === 'active' && void load(room)),
     keepRoomDraft(room),
     subscribeStagedRetry(() => void retryPassing(room)),
-    // Friends again: files that waited meanwhile go up.
+    // Uploads stop when the friendship ends, and continue if it is renewed.
     room.snapshot.subscribe(() => void uploadWaiting(room)),
   ];
   return () => {

@@ -5,11 +5,11 @@ import { sendWaiting } from '@/rooms/sending/sendMessage';
 import type { Toasts } from '@/ui/notices/toasts';
 import { openRoom } from './enterRoom';
 
-/** Friends get what the last run of the app could not send, also when nobody opens their rooms. */
+/** Sends what was written offline before the app was closed, even if nobody opens these rooms. */
 export async function sendLeftMessages(user: User, toast: Toasts): Promise<void> {
   for (const id of await unsentRooms(user.id)) {
     const kept = await roomOnDevice(user.id, id);
-    // A room that was opened meanwhile sees to it by itself.
+    // A room that has been opened since then sends its messages itself.
     if (!kept || recentRoom(user.id, id)) continue;
     const room = openRoom({ user, id, surroundings: { toast, setParameters() {} } });
     room.loading.set(false);

@@ -15,7 +15,6 @@ import { closeForward, forwardTo, loadRecipients, type Recipient } from './forwa
 
 const LIST_HEIGHT = 380;
 
-/** The choice of the friend whom messages go to, and how they get there. */
 export function ForwardDialog() {
   const room = useRoom();
   const { t } = useTranslation();

@@ -18,33 +18,31 @@ import { friendsToPick } from '@/sharing/people/friendsToPick';
 
 type ForwardItem = {
   readonly messageId: string;
-  /** Another try carries the same one, and delivers the message once. */
+  /** Stays the same when a failed message is sent again, so that the server delivers it only once. */
   readonly clientId: string;
 };
 
-/** Whom messages can go to, whether the two have a room yet or not. */
+/** `room_id` is null until the two have a room. */
 export type Recipient = Pick<Friend, 'user_id' | 'name' | 'username' | 'official' | 'avatar' | 'room_id'>;
 
-/** Messages that go to another room, one after the other. */
 export type ForwardJob = {
   readonly items: readonly ForwardItem[];
-  /** So many have arrived. */
+  /** Number of items that have arrived. */
   readonly sent: number;
-  /** Null while they are being read. */
+  /** Null while the list is loading. */
   readonly recipients: readonly Recipient[] | null;
-  /** Once chosen it stays: the first messages are there already. */
+  /** Can't change once chosen: the first messages may already be there. */
   readonly target: Recipient | null;
   readonly state: 'choosing' | 'loadFailed' | 'sending' | 'sendFailed';
 };
 
-/** Text, places and shared apps. Everything else belongs to its room. */
+/** Voice notes, files, cards and unsent messages can't be forwarded. */
 export function canForward(message: RoomMessage): boolean {
   const { delivery, attachments } = message;
   if (delivery || isCard(message) || attachments?.length) return false;
   return bodyOf(message).body.kind !== 'voice';
 }
 
-/** Asks where the messages are to go. */
 export function openForward(room: OpenRoom, ids: readonly string[]) {
   if (!isCurrent(room) || !ids.length || room.forward.get()?.state === 'sending') return;
   const messages = ids.flatMap((id) => messageIn(room, id) ?? []).filter(canForward);
@@ -56,7 +54,7 @@ export function openForward(room: OpenRoom, ids: readonly string[]) {
   void loadRecipients(room);
 }
 
-/** Changes the job as long as it is the one that is open. */
+/** Returns a function that changes the current job. It returns false once that job is over. */
 function follow(room: OpenRoom) {
   const items = room.forward.get()?.items;
   return (change: Partial<ForwardJob>): boolean => {
@@ -67,7 +65,7 @@ function follow(room: OpenRoom) {
   };
 }
 
-/** Whoever was written to last comes first, and friends without a room last. */
+/** Rooms by their latest message, then friends without a room. */
 function recipientsOf(
   threads: readonly ThreadItem[],
   friends: readonly Friend[] | null | undefined,
@@ -117,7 +115,7 @@ export async function forwardTo(room: OpenRoom, recipient: Recipient) {
   room.surroundings.toast.info(copyNow(ROOM_COPY).forwardDone);
 }
 
-/** What is on its way goes on. */
+/** Does nothing while messages are being sent. */
 export function closeForward({ forward }: OpenRoom) {
   if (forward.get()?.state !== 'sending') forward.set(null);
 }

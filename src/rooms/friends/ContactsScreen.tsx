@@ -31,15 +31,14 @@ import { TeamChats } from './TeamChats';
 
 const contactsTab = oneOf('friends', 'team', 'community');
 
-/** In the main area, reached by the drawer. */
+/** The same page as a tab of the main area. */
 export const FriendsTab = () => <ContactsScreen inDrawer />;
 
-/** Friends, and the chats that one has with them. */
 export const ContactsScreen = ({ inDrawer = false }: { inDrawer?: boolean }) => (
   <SignedInPage>{({ id }) => <OwnedContacts key={id} ownerId={id} inDrawer={inDrawer} />}</SignedInPage>
 );
 
-/** The open tab. A link may choose it, once. */
+/** The open tab. A link can choose it through the `tab` parameter, which is then cleared. */
 function useContactsTab() {
   const { setParams } = useNavigation<{ setParams(changes: { tab: string }): void }>();
   const asked = contactsTab(useLocalSearchParams().tab);
@@ -67,7 +66,8 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const threads = useQuery(threadsQuery);
   const listed = threads.data?.threads ?? [];
   const rooms = listed.filter(({ kind }) => kind === 'room').length;
-  // Others ask and accept whenever they like. One more room tells of it, too.
+  // Requests are sent and accepted at any time, so the friends are read again on each visit and when a room
+  // appears.
   useFocusEffect(
     // biome-ignore lint/correctness/useExhaustiveDependencies: the number of rooms is the occasion
     useCallback(
@@ -84,7 +84,7 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   ];
   const placeholders = { friends: copy.search, team: copy.searchTeam, community: community.search };
   const shown = tab === 'team' ? threads : friends;
-  // Said until there is something to show, also while it is asked for once more.
+  // Stays true during a retry, so that the error doesn't flicker.
   const hasFailed = !shown.data && (shown.errorUpdateCount > 0 || shown.isPaused);
   return (
     <ListPage>
@@ -126,7 +126,7 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
 
 type CommunityProps = ComponentProps<typeof CommunityPane> & { isShown: boolean };
 
-/** Built when it is first shown, and not drawn anew while another tab is in front. */
+/** Mounted when first shown, then frozen while another tab is in front. */
 function Community({ isShown, ...pane }: CommunityProps) {
   const [isBuilt, build] = useState(isShown);
   if (isShown && !isBuilt) build(true);

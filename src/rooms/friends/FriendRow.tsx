@@ -23,7 +23,7 @@ export type FriendRowActions = {
 
 type FriendRowProps = {
   friend: Friend;
-  /** What the two have said, once they talked. */
+  /** Undefined until the two have talked. */
   room?: ThreadItem;
   opening: boolean;
   actions: FriendRowActions;
@@ -49,7 +49,7 @@ export const FriendRow = memo(function FriendRow({ friend, room, opening, action
   );
 });
 
-/** Somebody who is no friend yet, and what can be done about it: below them where both don't fit. */
+/** A friend request. The buttons move below the person if both don't fit in a line. */
 export function RequestRow({ friend, children }: { friend: Friend; children: ReactNode }) {
   const { colors } = useTheme();
   return (
@@ -68,7 +68,7 @@ export function RequestRow({ friend, children }: { friend: Friend; children: Rea
 
 const styles = StyleSheet.create({
   request: { flexWrap: 'wrap' },
-  /** Enough to tell by name and address who asks. */
+  /** Shows enough of the name and address to recognise the person. */
   person: { flexGrow: 1, flexShrink: 1, flexBasis: 170, flexDirection: 'row', alignItems: 'center', gap: 12 },
   actions: { maxWidth: '100%', marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: 12 },
 });

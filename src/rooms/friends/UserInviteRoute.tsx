@@ -31,7 +31,7 @@ import { CONTACTS_COPY } from './contactsCopy';
 
 const CONTACTS = asHref('/contacts');
 
-/** Opened by the link of somebody who wants to make friends. */
+/** The page behind a user's invitation link. */
 export function UserInviteRoute() {
   const { ui } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
@@ -50,7 +50,7 @@ export function UserInviteRoute() {
   );
 }
 
-/** Any page may open a link: only the user makes friends. */
+/** Asks before it adds a friend, because any web page can open this link. */
 function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
   const { t } = useTranslation();
   const { ui, colors } = useTheme();
@@ -73,7 +73,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       },
       (failure) => {
         const { status } = readFailure(failure);
-        // The server knows nobody of this id, or refuses; a lost connection says nothing about the link.
+        // These failures may pass. Any other status means that the link is dead.
         if (!status || status === 429 || status >= 500) return userErrorMessage(failure);
         setDead(true);
         return null;

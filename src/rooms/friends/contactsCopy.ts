@@ -1,4 +1,3 @@
-/** The words of the contacts. */
 export const CONTACTS_COPY = {
   en: {
     search: 'Search or add friends',

@@ -7,7 +7,7 @@ import { isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
 
 type Lists = { [list in 'friends' | 'incoming' | 'outgoing']?: readonly Friend[] | null };
 
-/** Somebody in the contacts. A friend comes with the room that the two have, once they talked. */
+/** A row of the contacts. `room` is undefined until the two have talked. */
 type ContactEntry =
   | { kind: 'incoming' | 'outgoing'; friend: Friend }
   | { kind: 'friend'; friend: Friend; room?: ThreadItem }
@@ -15,7 +15,10 @@ type ContactEntry =
 
 export const nameOf = ({ name, email }: Friend): string => name?.trim() || email?.trim() || '—';
 
-/** Requests to the user, friends by when they last talked, requests by the user, and others whom a search found. */
+/**
+ * Requests to the user, then friends by their latest message, the user's own requests, and other people from
+ * the search.
+ */
 export function contactEntries(
   { friends, incoming, outgoing }: Lists,
   threads: readonly ThreadItem[],
@@ -23,7 +26,7 @@ export function contactEntries(
   found: readonly CommunityUser[],
 ): ContactEntry[] {
   const filter = foldText(search);
-  // Other people's numbers and account IDs are known to the server alone.
+  // The server also finds people by phone number or account id, which this device doesn't know.
   const foundIds = new Set(found.map(({ id }) => id));
   const matching = (list: readonly Friend[] | null | undefined) =>
     (list ?? []).filter(
@@ -50,7 +53,7 @@ export function contactEntries(
 
 export type ContactRow = ContactEntry | { kind: 'title'; of: ContactEntry['kind']; isTop: boolean };
 
-/** Each group stands below its title. Friends need none when nothing is above them. */
+/** Adds a title above each group. Friends need none if they come first. */
 export const withTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
   entries.flatMap((entry, place) => {
     const isFirst = entries[place - 1]?.kind !== entry.kind;
@@ -58,7 +61,7 @@ export const withTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
     return hasTitle ? [{ kind: 'title', of: entry.kind, isTop: place === 0 }, entry] : [entry];
   });
 
-/** A chat with the assistant that several people have together. */
+/** `size` is the number of people, including the user. */
 export type TeamChat = { thread: ThreadItem; title: string; names: readonly string[]; size: number };
 
 export function teamChats(

@@ -8,7 +8,7 @@ import { useOpenFriendRoom } from '@/rooms/people/useOpenFriendRoom';
 import { useToldAttempt } from '@/rooms/people/useToldAttempt';
 import { CONTACTS_COPY } from './contactsCopy';
 
-/** What can be done with friends and requests: one call after the other, and one opening room at a time. */
+/** Changes run one after the other, and only one room opens at a time. */
 export function useFriendActions(ownerId: string) {
   const { failed } = useCopy(CONTACTS_COPY);
   const openRoom = useOpenFriendRoom();
@@ -17,7 +17,7 @@ export function useFriendActions(ownerId: string) {
   const [openingId, setOpeningId] = useState('');
   const [inTurn] = useState(createQueue);
 
-  /** For the server, ignoring a request is the same as removing a friend. */
+  /** The server has one call for ignoring a request and for removing a friend. */
   const actOnFriend = ({ friendship_id }: Friend, deed: 'accept' | 'ignore' | 'remove') =>
     inTurn(() =>
       calls.run(async () => {
@@ -36,7 +36,7 @@ export function useFriendActions(ownerId: string) {
     actOnFriend,
     openChat,
     isActing: calls.busy,
-    /** The friend whose room is being opened. */
+    /** User id of the friend whose room is opening, or ''. */
     openingId: openings.busy ? openingId : '',
   };
 }

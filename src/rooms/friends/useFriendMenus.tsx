@@ -11,12 +11,11 @@ import type { FriendRowActions } from './FriendRow';
 import { nameOf } from './friendLists';
 import type { FriendActions } from './useFriendActions';
 
-/** The menu of a friend, and the question before one goes. */
 export function useFriendMenus({ openChat, actOnFriend }: FriendActions) {
   const copy = useCopy(CONTACTS_COPY);
   const [menu, setMenu] = useState<{ friend: Friend; anchor: MenuAnchor } | null>(null);
   const [leaving, setLeaving] = useState<Friend | null>(null);
-  // Rows are drawn anew only when their friend changes.
+  // The ref keeps `rowActions` the same object, so that rows aren't drawn again.
   const newest = useRef(openChat);
   newest.current = openChat;
   const rowActions = useMemo(

@@ -8,7 +8,7 @@ import { peopleQuery } from '@/rooms/people/peopleQuery';
 const SEARCH_AFTER_MS = 300;
 const NOBODY: readonly CommunityUser[] = [];
 
-/** People of the whole service, once typing has paused. */
+/** Searches all users of the service, debounced. */
 export function usePeopleSearch(ownerId: string, search: string) {
   const text = search.trim();
   const settled = useSettled(text, SEARCH_AFTER_MS);
@@ -23,7 +23,7 @@ export function usePeopleSearch(ownerId: string, search: string) {
   return {
     found: (isSearch && data?.users) || NOBODY,
     searching,
-    // Without a network nothing is asked, and nothing is known.
+    // Offline the query is paused. That counts as a failure, not as "no one found".
     failed: isSearch && !searching && (isError || isPaused),
     retry: () => void refetch(),
   };

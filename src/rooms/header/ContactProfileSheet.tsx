@@ -21,10 +21,9 @@ const AVATAR = 76;
 
 type ContactProfileSheetProps = { visible: boolean; onClose: () => void };
 
-/** Who the friend is. */
 export const ContactProfileSheet = ({ visible, onClose }: ContactProfileSheetProps) => (
   <BottomSheet visible={visible} onClose={onClose} showClose={false}>
-    {/* It goes with the sheet: the next one begins with the profile. */}
+    {/* Unmounts with the sheet, so that the next opening starts with the profile, not with the photo. */}
     <Profile onClose={onClose} />
   </BottomSheet>
 );

@@ -20,7 +20,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Whom the user talks to, and what can be done with the room. */
 export function RoomHeader() {
   const room = useRoom();
   const isInFront = room.isFocused.use();

@@ -13,15 +13,14 @@ import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 
-/** What can be done with the room as a whole. */
 export function roomMenu(room: OpenRoom): MenuItem[] {
   const copy = copyNow(ROOM_COPY);
   const snapshot = room.snapshot.get();
   const thread = roomThread(queryClient.getQueryData(threadsQuery.queryKey), room.id);
-  // The list hears at once when the room is pinned elsewhere.
+  // The list of chats is the first to know when the room is pinned on another device.
   const isPinned = (thread ?? snapshot.members?.me)?.pinned === true;
   const hasContact = contactOf(snapshot) !== null;
-  // A room of the service itself can be neither pinned nor left.
+  // The room of the service's own team can be neither pinned nor left.
   const official = thread?.official === true;
   const next = (sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
   const items: (MenuItem | false)[] = [

@@ -7,11 +7,11 @@ import type { RoomAttachment, RoomDelivery, RoomMessage } from './roomRecords';
 
 type Messages = readonly RoomMessage[];
 
-/** The server gives the message the same id: both copies are known as one. */
+/** Computes the id that the server will give the message, so that both copies are recognised as one. */
 export const roomDeliveryId = (ownerId: string, clientId: string): string =>
   nameUuid(`duriv:room-message:${ownerId}:${clientId}`, nameUuid.URL);
 
-/** Unreadable times come first. */
+/** 0 if the time is unreadable. */
 export const timeOf = ({ at }: RoomMessage): number => timestampMillis(at) || 0;
 
 export type NewMessage = {
@@ -22,7 +22,7 @@ export type NewMessage = {
   attachments?: readonly RoomAttachment[];
   voice?: RoomDelivery['voice'];
   status?: RoomDelivery['status'];
-  /** Those that it follows: also on a phone whose clock is slow it stands below them. */
+  /** Messages above the new one. Its time is later than theirs, even if the phone's clock is slow. */
   after: Messages;
 };
 
@@ -50,10 +50,10 @@ export function makeDelivery({
   } satisfies RoomMessage;
 }
 
-/** Also before its own copy has come in. */
+/** `accepted` means that the server has confirmed the message but not sent it back yet. */
 export const isOnServer = ({ delivery }: RoomMessage): boolean => !delivery || delivery.status === 'accepted';
 
-/** Only the device has it, and it is not on its way: people may copy it, or think better of it. */
+/** Neither sent nor being sent, so the user may copy or delete it. */
 export const isAtRest = ({ delivery }: RoomMessage): boolean =>
   delivery?.status === 'failed' || delivery?.status === 'waiting';
 
@@ -72,14 +72,14 @@ const REJECTIONS: ReadonlyMap<string, TextKey> = new Map([
 export const NOT_FRIENDS = 'ROOM_FRIENDSHIP_REQUIRED';
 export const VOICE_GONE = 'INVALID_VOICE_MESSAGE';
 
-/** Why a message can never be sent; nothing while another try may help. */
+/** Why the message can never be sent. Undefined if another try may succeed. */
 export const roomDeliveryRejection = (errorCode: string | null | undefined): TextKey | undefined =>
   REJECTIONS.get(errorCode ?? '');
 
 const detailOf = member('responseBody', member('detail', anything));
 const codeOf = member('code', text);
 
-/** Rooms get the bare code as the detail of a refusal. */
+/** The server sends the code either as `detail` or inside it. */
 export function roomErrorCode(failure: unknown): string | null {
   const detail = detailOf(failure);
   return text(detail) ?? codeOf(detail) ?? null;
@@ -88,7 +88,7 @@ export function roomErrorCode(failure: unknown): string | null {
 const isOf = (ownerId: string, roomId: string) => (message: RoomMessage) =>
   message.delivery?.ownerId === ownerId && message.delivery.roomId === roomId;
 
-/** What was being sent when the room was kept waits for another try. */
+/** Messages that were being sent when the app ended count as failed, so that the user can send them again. */
 export function restoreRoomDeliveries(messages: Messages, ownerId: string, roomId: string): Messages {
   const isOwn = isOf(ownerId, roomId);
   return messages.flatMap((message) => {
@@ -99,7 +99,7 @@ export function restoreRoomDeliveries(messages: Messages, ownerId: string, roomI
   });
 }
 
-/** The saved messages, with those among them that the server has not given back yet. */
+/** Adds the user's own messages that the server hasn't sent back yet. */
 export function mergeRoomDeliveries(
   saved: Messages,
   current: Messages,

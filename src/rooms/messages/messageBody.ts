@@ -11,14 +11,14 @@ import { ROOM_COPY } from '@/rooms/roomCopy';
 import { isCard, type RoomMessage } from './roomRecords';
 import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';
 
-/** What a message says, after the passage that it answers. */
+/** The content of a message, without the quote above it. */
 type MessageBody =
   | { kind: 'voice'; note: RoomVoiceNote }
   | { kind: 'place'; place: RoomLocation }
   | { kind: 'app'; app: AppBody; words: string }
   | { kind: 'text'; text: string };
 
-/** The first app, and the words beside it. */
+/** Finds the first app in a message, and the text around it. */
 function parseSharedApp(body: string): { app: AppBody; words: string } | null {
   let app: AppBody | undefined;
   const words = replaceBlocks(body, (name) => name === 'qelapp', {
@@ -45,7 +45,7 @@ export const bodyOf = memoize((message: RoomMessage): { quote: ReplyQuote | null
   return { quote, body: readBody(body) };
 });
 
-/** What somebody wrote or said. `heard` is the shown transcript of a voice note. */
+/** `heard` is the transcript that is shown below a voice note. */
 function wordsOf(message: RoomMessage, heard: string): string {
   const { body } = bodyOf(message);
   if (body.kind === 'voice') return (heard || body.note.text).trim();
@@ -53,11 +53,11 @@ function wordsOf(message: RoomMessage, heard: string): string {
   return body.kind === 'app' ? body.words : body.text;
 }
 
-/** What is copied of a message: nothing of what is only seen or heard. */
+/** The text to copy. Empty for cards. */
 export const msgPlainText = (message: RoomMessage, heard = ''): string =>
   isCard(message) ? '' : wordsOf(message, heard);
 
-/** What a message without words is. */
+/** Names a message without text, for instance "[Voice]". */
 function kindName({ attachments }: RoomMessage, { kind }: MessageBody): string {
   const copy = copyNow(ROOM_COPY);
   if (kind === 'voice') return `[${copy.voiceTag}]`;
@@ -66,7 +66,7 @@ function kindName({ attachments }: RoomMessage, { kind }: MessageBody): string {
   return `[${attachments.some((file) => file.kind === 'image') ? copy.photo : copy.fileItem}]`;
 }
 
-/** A message for eyes and ears: with stickers as they are shown, and apps by their names. */
+/** The text as it is shown: emoji in place of sticker codes, titles in place of apps. */
 export function readableText(message: RoomMessage, heard = ''): string {
   const { body } = bodyOf(message);
   const words = replaceWechatEmoji(wordsOf(message, heard));
@@ -74,10 +74,10 @@ export function readableText(message: RoomMessage, heard = ''): string {
   return [words, body.app.title].filter(Boolean).join('\n') || cleanSearchText(message.content, 'user');
 }
 
-/** A message as one line of a list, where no markup may show. */
+/** One line for lists, without markup. */
 export const messageLine = (message: RoomMessage): string => cleanSearchText(readableText(message), 'user');
 
-/** What a message is called where it isn't shown itself: also one without words has a name. */
+/** Names any message, also a card or a voice note that hasn't been uploaded. */
 export function messageName(message: RoomMessage, heard = ''): string {
   const text = readableText(message, heard);
   if (text) return text;

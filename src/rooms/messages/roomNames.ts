@@ -7,7 +7,7 @@ import type { OpenRoom } from '@/rooms/open-room/openRoom';
 import { areFriends, type RoomMessage, type RoomSnapshot } from './roomRecords';
 import { roomThread } from './roomThread';
 
-/** The other one of the two. */
+/** The friend in this room. */
 export const contactOf = ({ members }: RoomSnapshot) => members?.others?.[0] ?? null;
 
 export function roomTitle(room: OpenRoom): string {
@@ -17,7 +17,10 @@ export function roomTitle(room: OpenRoom): string {
 
 export const headerName = (room: OpenRoom): string => contactOf(room.snapshot.get())?.name || roomTitle(room);
 
-/** The friend, and the line below the name. Only the list of chats knows which room is that of the service itself. */
+/**
+ * `line` stands below the name. Only the list of chats tells whether this is the room of the service's own
+ * team.
+ */
 export function useContact(room: OpenRoom) {
   const select = (page: ThreadsPage) => roomThread(page, room.id)?.official;
   const { data: official } = useQuery({ ...threadsQuery, enabled: false, select });

@@ -12,39 +12,39 @@ const delivery = record(
   {
     ownerId: id,
     roomId: id,
-    /** Repeated sends carry the same one, and deliver the message once. */
+    /** Stays the same when the message is sent again, so that the server delivers it only once. */
     clientId: text,
-    /** `waiting`: written without a network, or after such a message. The server was never asked to take it. */
+    /** `waiting`: written offline or after such a message, and not sent to the server yet. */
     status: oneOf('waiting', 'sending', 'accepted', 'failed'),
   },
   {
-    /** What the server said last. */
+    /** From the last failed attempt. */
     errorCode: text,
-    /** A recording that is not on the server yet. */
+    /** A recording that hasn't been uploaded yet. */
     voice: record({ uri: text, durationSec: number, transcript: text }, { transcriptId: text }),
   },
 );
 
-/** What is known of an own message until the server gives it back. */
+/** The sending state of an own message. It is gone once the server has sent the message back. */
 export type RoomDelivery = Read<typeof delivery>;
 
 export type RoomAttachment = SavedAttachment & {
-  /** Where the file lies on the device that sends it. */
+  /** The file on the device that sends it. */
   readonly localUri?: string;
 };
 export type RoomMessage = SavedMessage & { readonly delivery?: RoomDelivery | null };
 
-/** Something of the service stands in the place of words. */
+/** Gifts and shares are drawn as cards, without a bubble. */
 export const isCard = ({ gift, membership, share }: RoomMessage): boolean =>
   Boolean(gift || membership || share);
 
-/** A room as it is shown, and as the device keeps it. */
+/** A room as it is shown, and as the device stores it. */
 export type RoomSnapshot = Omit<SavedRoom, 'messages'> & {
   readonly cacheOwnerId: string;
   readonly messages: readonly RoomMessage[];
 };
 
-/** As far as is known. Others can only read what they have written to each other. */
+/** Only friends can write to each other. True until the server says otherwise. */
 export const areFriends = ({ can_send }: RoomSnapshot): boolean => can_send !== false;
 
 const deliveryOf = member('delivery', delivery);
@@ -59,7 +59,7 @@ const keptMessage: Reader<RoomMessage> = (value) => {
 };
 const messagesOf = member('messages', list(keptMessage));
 
-/** A room that the device kept. */
+/** Reads a room that the device has stored. */
 export const keptRoom: Reader<RoomSnapshot> = (value) => {
   const room = roomSnapshot(value);
   const cacheOwnerId = ownerOf(value);

@@ -12,7 +12,7 @@ const placeBody = record({ lat: number, lng: number }, { name: text, addr: text 
 
 const lengthOf = (seconds: number | null | undefined) => Math.min(Math.max(seconds || 1, 1), LONGEST_VOICE_S);
 
-/** The block must be all there is: with other words around it, it is text that somebody typed. */
+/** With other text around the block, somebody typed it: then it stays text. */
 function onlyBlock(body: string, name: string): unknown {
   const [opening, closing] = [`<${name}>`, `</${name}>`];
   const block = body.trimEnd();

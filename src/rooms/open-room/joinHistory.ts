@@ -1,23 +1,23 @@
 import { timeOf } from '@/rooms/messages/deliveries';
 import type { RoomMessage, RoomSnapshot } from '@/rooms/messages/roomRecords';
 
-/** Messages in a row, and the way to older ones. */
+/** Consecutive messages, and the cursor to older ones. */
 export type Stretch = Pick<RoomSnapshot, 'messages' | 'has_more' | 'before_cursor'>;
 
 const isSaved = ({ delivery }: RoomMessage) => !delivery;
 
-/** What the server has given of the room so far. */
+/** Leaves out messages that the server hasn't sent back yet. */
 export const savedStretch = (room: Stretch): Stretch => ({
   ...room,
   messages: room.messages.filter(isSaved),
 });
 
-/** What was read stays above the newer stretch where the two meet. The newer one knows best what it covers. */
+/** Puts the older known messages above the newer ones if the two overlap. Otherwise only the newer ones remain. */
 export function joinHistory(known: Stretch, newer: Stretch): Stretch {
   const [first] = newer.messages;
   const meeting = newer.has_more && first ? known.messages.findIndex(({ id }) => id === first.id) : -1;
   if (meeting < 1) return newer;
-  // Messages of the same moment may stand in another order there.
+  // The server may return messages with the same time in another order.
   const ids = new Set(newer.messages.map(({ id }) => id));
   return {
     messages: [...known.messages.slice(0, meeting).filter(({ id }) => !ids.has(id)), ...newer.messages],
@@ -26,7 +26,7 @@ export function joinHistory(known: Stretch, newer: Stretch): Stretch {
   };
 }
 
-/** Messages are missing between what was read and the newer stretch. */
+/** True if there may be messages between the known ones and the newer ones. */
 export function leavesGap(known: Stretch, newer: Stretch): boolean {
   const [oldest, first] = [known.messages[0], newer.messages[0]];
   if (!newer.has_more || !oldest || !first || timeOf(oldest) >= timeOf(first)) return false;

@@ -8,13 +8,13 @@ const isOurs = ({ id, stored }: OpenRoom) => {
   return !kept || kept === stored;
 };
 
-/** Left for another screen with the same room, which knows more by now. */
+/** Another screen of the same room has been opened since, and has newer data. */
 export const isLeftBehind = (room: OpenRoom): boolean => !room.isFocused.get() && !isOurs(room);
 
-/** Keeps the room as it is shown. Ends once the device has it, or can't keep it. */
+/** Stores the room as it is shown. Resolves once it is written, or writing has failed. */
 export async function storeRoom(room: OpenRoom): Promise<void> {
   const snapshot = room.snapshot.get();
-  // Before it was read, there is nothing to keep but what the user writes.
+  // Before the room has loaded, only messages written on this device are worth storing.
   if (!isOwners(room) || (room.loading.get() && !snapshot.messages.length)) return;
   if (isLeftBehind(room)) return;
   const entry = { room: snapshot, updatedAt: Date.now() };
@@ -23,14 +23,14 @@ export async function storeRoom(room: OpenRoom): Promise<void> {
   await writeCachedRoom(room.id, entry).catch(() => {});
 }
 
-/** The same without a pause: something was written that is nowhere else. */
+/** Like `storeRoom`, but without delay: a new message exists nowhere else. */
 export async function storeRoomNow(room: OpenRoom): Promise<void> {
   const stored = storeRoom(room);
   await writeOutCachedRoom(room.id).catch(() => {});
   await stored;
 }
 
-/** Goes on from what another screen with the same room has left. */
+/** Takes over newer data from another screen of the same room. */
 export function catchUp(room: OpenRoom) {
   if (isOurs(room)) return;
   const recent = recentRoom(room.user.id, room.id);

@@ -7,19 +7,19 @@ import { followBottom, leaveBottom, stayHere } from './roomScroll';
 import { showFrom } from './shownMessages';
 
 const FLASH_MS = 2600;
-/** Marked words take longer to be found. */
+/** Longer, because highlighted words are harder to spot than a highlighted bubble. */
 const HIT_MS = 5200;
-/** Leaves what was said before in sight. */
+/** Share of the view above the message, so that earlier messages stay visible. */
 const PLACE_IN_VIEW = 0.2;
 
-/** The words by which a message was found, where its text shows them. */
+/** True if the search words are highlighted in the text. Otherwise the whole bubble is. */
 export function markedHit(room: OpenRoom, id: string, query: string): boolean {
   const message = messageIn(room, id);
   const body = message && bodyOf(message).body;
   return body?.kind === 'text' && query !== '' && showsSearchHit(body.text, query);
 }
 
-/** Leads the reader to a message, however far back it stands. */
+/** Scrolls to a message, and loads older pages until it is found. */
 export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   const target = { id, query: oneLine(hitQuery) };
   room.scroll.leftEnd ||= room.scroll.followingBottom;
@@ -29,14 +29,14 @@ export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   else void load(room);
 }
 
-/** There is no such message, or nobody waits for it any more. */
+/** Called when a jump was cancelled or its message doesn't exist. */
 function returnToEnd(room: OpenRoom) {
   if (!room.scroll.leftEnd) return;
   room.scroll.leftEnd = false;
   followBottom(room);
 }
 
-/** Brings the message into view as soon as the list has it. */
+/** Ends the jump as soon as the list contains the message. */
 export function arrive(room: OpenRoom) {
   const target = room.focusTarget.get();
   if (!target) return returnToEnd(room);

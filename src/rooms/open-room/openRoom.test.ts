@@ -129,7 +129,7 @@ test('after a failure, a room that was left and opened again sends what stands t
   const [two] = room.snapshot.get().messages.slice(-1);
   await anna.deleteMessages(room, [two?.id ?? '']);
   await write(anna, room, 'Three');
-  // The next try that the failure has led to.
+  // The automatic retry after the failure happens within this time.
   await pause(15_000);
   anna.setDefinitelyOffline(false);
   await until(() => last(his)?.startsWith('friend: T'));
@@ -192,7 +192,7 @@ test('the app ends while a message is on its way: the message waits in the room,
   await anna.draftsWritten();
 
   const again = (await start('anna')).open(SEEDED_ROOMS.ben);
-  // A live message may be faster than the kept room.
+  // A live event may arrive before the stored room is read.
   again.told.add('live');
   await until(() => isRead(again));
   expect(last(again)).toBe('me: Cut off (failed)');
@@ -225,7 +225,7 @@ test('what waits when the server ends the session can be sent after the next sig
   stop();
   const { purgeAccountCaches }: typeof import('@/auth/purgeAccountCaches') =
     require('@/auth/purgeAccountCaches');
-  // Whoever signs in waits for it.
+  // The next sign-in waits for this.
   await purgeAccountCaches();
 
   for (const [name, waiting] of [
@@ -313,7 +313,7 @@ test('a jump reads back to the message, and all from there on stays', async () =
   anna.jumpToMessage(room, 'gone');
   await until(() => room.focusTarget.get() === null);
   expect(room.toast.current.get()?.text).toBe('This message is no longer available.');
-  // As the list does: news is in view again.
+  // The list calls this after every change.
   anna.arrive(room);
   expect(room.scroll.followingBottom).toBe(true);
   room.close();
@@ -328,7 +328,7 @@ test('a jump arrives also while the friend writes on, and loses none of that', a
   const first = roomMessageId(CLEO, `${SEEDED_ROOMS.cleo}:0`);
   anna.jumpToMessage(room, first);
   let written = 0;
-  // How often the friend gets to write meanwhile depends on the machine.
+  // How many messages arrive during the jump depends on the machine.
   const most = 1000;
   while (room.snapshot.get().messages[0]?.id !== first && written < most) {
     written += 1;

@@ -18,18 +18,18 @@ import { recentRoom } from './roomCaches';
 import { draftAtOpening } from './roomDraft';
 import { firstToShow } from './shownMessages';
 
-/** What lies over the room. One takes the place of another. */
+/** The sheet or menu that is open. There is only one at a time. */
 export type RoomSheet =
   | { readonly kind: 'menu'; readonly anchor: MenuAnchor | null }
   | { readonly kind: 'message'; readonly id: string; readonly anchor: MenuAnchor | null }
   | { readonly kind: 'profile' }
-  /** What to do with the selected messages. */
+  /** Ways to share the selected messages. */
   | { readonly kind: 'share' }
-  /** Of a message, or of the whole room. */
+  /** `messageId` is null if the whole room is reported. */
   | { readonly kind: 'report'; readonly messageId: string | null }
   | { readonly kind: 'confirm'; readonly request: ConfirmRequest };
 
-/** Something that can't be undone. */
+/** A question before something that can't be undone. */
 type ConfirmRequest = {
   readonly title: string;
   readonly message: string;
@@ -43,18 +43,19 @@ export type RoomParameters = { msg?: string; hitQuery?: string; search?: string 
 export type RoomOpening = {
   user: User;
   id: string;
-  /** What the room is called until it is read. */
+  /** Shown until the room has loaded. */
   title?: string;
   fromSearch?: boolean;
   surroundings: { toast: Toasts; setParameters(changes: RoomParameters): void };
 };
 
-/** A message that the reader is led to, with the words by which it was found. */
+/** The message to scroll to, and the search words that led to it. */
 export type FocusTarget = { readonly id: string; readonly query: string };
 
 /**
- * All that one room screen knows. Stores are what somebody draws; plain fields are for code that runs later. Changed
- * only by the functions beside it, which take the room.
+ * The state of one room screen. Views subscribe to its stores; plain fields are only read by functions.
+ * `load` (roomHistory.ts) reads messages, `send` (sendMessage.ts) writes them. An own message carries its
+ * `delivery` until the server has sent it back under the same id.
  */
 export function createOpenRoom({ user, id, title = '', fromSearch = false, surroundings }: RoomOpening) {
   const recent = recentRoom(user.id, id);
@@ -67,50 +68,51 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     surroundings,
 
     snapshot: createStore<RoomSnapshot>(recent ?? emptyRoom(user.id)),
-    /** Nothing of the room has been there to show yet. */
+    /** True until there are messages to show, or loading has failed. */
     loading: createStore(!recent),
-    /** `gone`: there is no such room, or not for this user. */
+    /** `gone`: the room doesn't exist, or the user may not see it. */
     loadFailure: createStore<'passing' | 'gone' | null>(null),
     loadingOlder: createStore(false),
     isFocused: createStore(false),
-    /** Local changes of the messages: a page that was asked for before one is out of date. */
+    /** Counts local changes. A page that was requested before the latest change is outdated. */
     changes: 0,
-    /** Messages that the live stream has brought since a reading began: its pages may lack them. */
+    /** Ids of messages that arrived live since the current load began. The loaded pages may lack them. */
     told: new Set<string>(),
     reload: {
       running: null as Promise<void> | null,
       again: false,
       wasRead: false,
       failures: 0,
-      /** The last newest page, as the server gave it. */
+      /** The newest page, as the server sent it. */
       newest: null as Stretch | null,
     },
-    /** The record that this screen has kept last, or found: another one means that another screen went on. */
+    /**
+     * The record that this screen has stored or found last. If the cache holds another one, another screen of
+     * the same room has newer data.
+     */
     stored: roomCache.get(id)?.room ?? null,
 
     draft: createStore<Draft>(draft),
-    /** What was left unsent the last time, until it is known that it did not arrive after all. */
+    /** The draft found on opening. Kept until the loaded messages show whether it was sent after all. */
     leftDraft: draft as Draft | null,
     uploads: createStore<StagedUploads>(new Map()),
     isUploading: false,
-    /** One message at a time is on its way. */
+    /** Messages are sent one at a time. */
     delivering: createStore(false),
 
     sheet: createStore<RoomSheet | null>(null),
-    /** Null while no messages are being selected. */
+    /** Null unless messages are being selected. */
     selectedIds: createStore<ReadonlySet<string> | null>(null),
-    /** Messages whose deletion is on its way: on a slow line that takes a while, and they fade at once. */
+    /** Messages that are being deleted. They are drawn faded until the server answers. */
     leaving: createStore<ReadonlySet<string>>(new Set()),
     shareImage: createStore<readonly ShareImageItem[] | null>(null),
-    /** Null while nothing is being forwarded. */
     forward: createStore<ForwardJob | null>(null),
-    /** Null while nobody searches. */
     search: createStore<RoomSearch | null>(null),
     searchRequest: null as AbortController | null,
     focusTarget: createStore<FocusTarget | null>(null),
-    /** Older pages that a jump has read so far; null while there is none under way. */
+    /** Number of older pages that the current jump has loaded. Null if there is no jump. */
     jumpPages: createStore<number | null>(null),
-    /** The message that the reader was led to, for as long as it is marked. */
+    /** The message that is highlighted after a jump. */
     flashed: createStore<FocusTarget | null>(null),
     flashEnds: undefined as ReturnType<typeof setTimeout> | undefined,
     voiceTexts: createStore<ReadonlyMap<string, string>>(new Map()),
@@ -118,7 +120,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     awayFromBottom: createStore(false),
     scroll: {
       followingBottom: true,
-      /** The reader is being led away from the end. */
+      /** True while a jump leads away from the end. If its message isn't found, the list returns there. */
       leftEnd: false,
       userScrolling: false,
       offset: 0,
@@ -132,17 +134,17 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
 
 export type OpenRoom = ReturnType<typeof createOpenRoom>;
 
-/** Whoever opened the room is still signed in. */
+/** False once somebody else has signed in. */
 export const isOwners = ({ user }: OpenRoom): boolean => session.getUserId() === user.id;
 
-/** The room is in front, for the user who opened it: whatever comes late still counts. */
+/** The screen is in front, and its user is signed in. Otherwise late answers are ignored. */
 export const isCurrent = (room: OpenRoom): boolean => room.isFocused.get() && isOwners(room);
 
 export const canSend = ({ snapshot }: OpenRoom): boolean => areFriends(snapshot.get());
 
 export const isWritable = (room: OpenRoom): boolean => isCurrent(room) && canSend(room);
 
-/** A change that the server may not know of yet. */
+/** For changes that a page requested earlier doesn't contain. That page is then dropped. */
 export function changeMessages(
   room: OpenRoom,
   change: (messages: readonly RoomMessage[]) => readonly RoomMessage[],

@@ -5,10 +5,10 @@ import { roomDeliveryId } from '@/rooms/messages/deliveries';
 import { holdUpdate } from '@/update/calm/holds';
 import type { OpenRoom } from './openRoom';
 
-/** Rooms and chats keep their drafts in one place, and count their ids apart. */
+/** Drafts of rooms and chats share one store, and their ids could be equal. */
 const keyOf = (roomId: string) => `room:${roomId}`;
 
-/** The message goes out under the id of its draft: so a draft that was sent is known again. */
+/** The message is sent under the id of its draft, so that a draft left over after sending is recognised. */
 export const newDraft = (): Draft => ({ ...emptyDraft(), id: randomUuid() });
 
 export const draftAtOpening = (userId: string, roomId: string): Draft =>
@@ -18,7 +18,7 @@ export function changeRoomDraft(room: OpenRoom, change: Partial<Draft>) {
   room.draft.set({ ...room.draft.get(), ...change });
 }
 
-/** The app ended between the sending of a message and the removal of its draft. */
+/** Removes the draft of a message that was sent just before the app ended. */
 export function forgetSentDraft(room: OpenRoom) {
   const { leftDraft } = room;
   room.leftDraft = null;
@@ -27,11 +27,11 @@ export function forgetSentDraft(room: OpenRoom) {
   if (!room.snapshot.get().messages.some(({ id }) => id === sentAs)) return;
   const draft = room.draft.get();
   if (draft === leftDraft) room.draft.set(newDraft());
-  // Somebody writes on in it already: that is a message of its own.
+  // The user has already changed the text, so it becomes a message of its own.
   else if (draft.id === leftDraft.id) changeRoomDraft(room, { id: randomUuid() });
 }
 
-/** Keeps what stands in the composer at every change, and the app as it is until that is sent. */
+/** Stores the draft at every change, and postpones app updates until it is sent. */
 export function keepRoomDraft(room: OpenRoom): () => void {
   const key = keyOf(room.id);
   const keep = () => {

@@ -15,10 +15,10 @@ import { isCurrent, type OpenRoom } from './openRoom';
 import { forgetSentDraft } from './roomDraft';
 
 const SECOND_TRY_MS = 1500;
-/** Each after twice the time. Whatever fails after that waits for the usual reading. */
+/** Retries after 1.5, 3 and 6 seconds. Later failures wait for the regular poll. */
 const SOON_AGAIN = 3;
 
-/** A phone that is only just starting isn't active yet, but somebody waits for the room. */
+/** During launch the app isn't "active" yet, but the room should already load. */
 const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() !== 'background';
 
 export const readPage = (room: OpenRoom, before?: string) =>
@@ -36,8 +36,8 @@ const isMissing = (id: string | undefined, { messages }: Stretch) =>
   id !== undefined && !messages.some((message) => message.id === id);
 
 /**
- * From the newest message back to what is in hand, and on to the message that is looked for. Null when that is no
- * longer wanted.
+ * Loads older pages until they meet the known messages, and until the message to jump to is found. Null if
+ * the result is no longer needed.
  */
 async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () => boolean) {
   const target = room.focusTarget.get()?.id;
@@ -46,7 +46,7 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
     const known = savedStretch(room.snapshot.get());
     const whole = joinHistory(known, found);
     const looks = isMissing(target, whole);
-    // Whoever reads further up keeps their place; at the end, the newest page is all that anybody waits for.
+    // Readers further up keep their place, so no gap may remain. At the end, the newest page is enough.
     const mustMeet = room.reload.wasRead && !room.scroll.followingBottom && leavesGap(known, found);
     if (!whole.has_more || !(looks || mustMeet)) return { stretch: whole, isFound: !looks };
     if (looks && pages) room.jumpPages.set(pages);
@@ -55,13 +55,13 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
   return null;
 }
 
-/** There is no such room, or it isn't the user's. */
+/** The room doesn't exist, or the user may not see it. */
 function isClosed(error: unknown): boolean {
   const { status } = readFailure(error);
   return status === 403 || isGone(status);
 }
 
-/** The list of chats still counts what has been read by now. */
+/** The list of chats still shows unread messages in this room. */
 const isUnread = ({ id }: OpenRoom): boolean =>
   Boolean(roomThread(queryClient.getQueryData(threadsQuery.queryKey), id)?.unread);
 
@@ -90,7 +90,7 @@ async function readNewest(room: OpenRoom): Promise<void> {
       cacheOwnerId: room.user.id,
       messages: mergeRoomDeliveries(saved, before.messages, room.user.id, room.id),
     };
-    // What stayed the same stays the same record: nothing is drawn or written for it.
+    // Unchanged records stay the same objects, so that they are neither drawn nor stored again.
     const snapshot = replaceEqualDeep(before, next);
     Object.assign(room.reload, { wasRead: true, failures: 0, newest });
     room.loadFailure.set(null);
@@ -109,7 +109,7 @@ async function readNewest(room: OpenRoom): Promise<void> {
     const { failures } = room.reload;
     room.reload.failures += 1;
     if (!isOver && failures < SOON_AGAIN) setTimeout(() => void load(room), SECOND_TRY_MS * 2 ** failures);
-    // A single failure passes before anybody needs to hear of it.
+    // The first failure isn't shown, because the retry usually succeeds.
     if (!isOver && !failures) return;
     room.loadFailure.set(isOver ? 'gone' : 'passing');
     room.loading.set(false);
@@ -118,7 +118,7 @@ async function readNewest(room: OpenRoom): Promise<void> {
   }
 }
 
-/** Reads the newest messages. Whoever asks meanwhile gets one more reading after it, however many they are. */
+/** Loads the newest messages. All calls during a load share one more load after it. */
 export function load(room: OpenRoom): Promise<void> {
   const { reload } = room;
   if (reload.running) {
@@ -131,7 +131,7 @@ export function load(room: OpenRoom): Promise<void> {
       reload.again = false;
       ({ changes } = room);
       await readNewest(room);
-      // What was changed meanwhile has put the reading out of date.
+      // Local changes during the load have made its result outdated.
     } while ((reload.again || room.changes !== changes) && mayLoad(room));
     reload.running = null;
   };
@@ -148,7 +148,7 @@ export async function loadOlder(room: OpenRoom): Promise<void> {
   try {
     const page = await readPage(room, cursor);
     const snapshot = room.snapshot.get();
-    // A reading of the newest messages may have brought these along, or a cleared history has no use for them.
+    // Meanwhile another load may have brought these messages, or the history may have been cleared.
     const isWanted = room.changes === changes && snapshot.before_cursor === cursor;
     if (!isCurrent(room) || !isWanted) return;
     const history = withOlder(savedStretch(snapshot), { ...page, messages: page.messages ?? [] });
@@ -161,7 +161,7 @@ export async function loadOlder(room: OpenRoom): Promise<void> {
   }
 }
 
-/** The reader isn't led anywhere any more. */
+/** Ends or cancels a jump. */
 export function clearFocusTarget(room: OpenRoom) {
   if (!room.focusTarget.get()) return;
   room.focusTarget.set(null);

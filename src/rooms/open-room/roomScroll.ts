@@ -4,11 +4,11 @@ import type { OpenRoom } from './openRoom';
 import { loadOlder } from './roomHistory';
 import { showNewest, showOlder } from './shownMessages';
 
-/** So near to the end the reader follows it again. */
+/** Closer to the end than this, in points, the list follows new messages again. */
 const NEAR_END = 40;
 const isNearEnd = ({ content, viewport, offset }: ScrollMetrics) => content - viewport - offset < NEAR_END;
 
-/** Phones may scroll before they lay out the rows whose height they have told. */
+/** Phones may scroll before new rows are laid out. After this time the list scrolls once more. */
 const AGAIN_MS = 64;
 
 const lastScroll = memoize((_: OpenRoom) => ({
@@ -25,7 +25,7 @@ function scrollToEnd(room: OpenRoom) {
   }, AGAIN_MS);
 }
 
-/** Back to the newest message, and on with each that comes. */
+/** Scrolls to the newest message, and to each later one when it arrives. */
 export function followBottom(room: OpenRoom) {
   room.scroll.followingBottom = true;
   room.awayFromBottom.set(false);
@@ -33,12 +33,12 @@ export function followBottom(room: OpenRoom) {
   scrollToEnd(room);
 }
 
-/** From now on new messages move nothing. */
+/** New messages no longer scroll the list. */
 export function stayHere(room: OpenRoom) {
   room.scroll.followingBottom = false;
 }
 
-/** The reader was led to a message. While the whole room is in view, nothing lies further down. */
+/** Called after a jump. If all messages fit on the screen, the reader is still at the end. */
 export function leaveBottom(room: OpenRoom) {
   const { content, viewport } = room.scroll;
   const isAway = content === 0 || content > viewport;
@@ -50,7 +50,7 @@ function loadOlderNearStart(room: OpenRoom) {
   if (room.scroll.offset < room.scroll.viewport && !showOlder(room)) void loadOlder(room);
 }
 
-/** At the very top nothing scrolls any more, but the reader asks for what is above. */
+/** At the very top, dragging causes no scroll events. So older messages are loaded here, too. */
 export function onDragStart(room: OpenRoom) {
   Object.assign(room.scroll, { userScrolling: true, leftEnd: false });
   loadOlderNearStart(room);
@@ -74,6 +74,6 @@ export function onScrollSettled(room: OpenRoom, metrics: ScrollMetrics) {
 export function onResize(room: OpenRoom, size: Partial<ScrollMetrics>) {
   Object.assign(room.scroll, size);
   if (room.scroll.followingBottom) scrollToEnd(room);
-  // A text that is touched stays in its place: news comes in below, out of sight.
+  // New messages arrive out of sight, so the button to the end appears.
   else if (!isNearEnd(room.scroll)) room.awayFromBottom.set(true);
 }

@@ -3,10 +3,13 @@ import type { OpenRoom } from './openRoom';
 
 type Messages = readonly RoomMessage[];
 
-/** So many more are handed to the list at a time: phones lay out all that stands above the end before they show it. */
+/**
+ * Messages that are added to the list at a time. Phones lay out everything above the end before they show the
+ * list.
+ */
 export const SHOWN_AT_ONCE = 40;
 
-/** The message from which on a room is drawn when it opens; null: all of it. */
+/** Id of the first message that is drawn when a room opens. Null if all are. */
 export const firstToShow = (messages: Messages): string | null =>
   messages.length > SHOWN_AT_ONCE ? (messages.at(-SHOWN_AT_ONCE)?.id ?? null) : null;
 
@@ -23,7 +26,7 @@ export const shownMessages = (messages: Messages, first: string | null): Message
   return place ? messages.slice(place) : messages;
 };
 
-/** Draws more of what is known already. False when all of it is drawn. */
+/** Draws more of the loaded messages. Returns false if all are drawn already. */
 export function showOlder({ snapshot, firstShown }: OpenRoom): boolean {
   const { messages } = snapshot.get();
   const place = placeOf(messages, firstShown.get());
@@ -32,14 +35,14 @@ export function showOlder({ snapshot, firstShown }: OpenRoom): boolean {
   return true;
 }
 
-/** The reader goes back to the end: the list gets rid of what was read far above. */
+/** Called when the reader returns to the end. Messages far above are no longer drawn. */
 export function showNewest({ snapshot, firstShown }: OpenRoom) {
   const { messages } = snapshot.get();
   const shown = messages.length - placeOf(messages, firstShown.get());
   if (shown > 3 * SHOWN_AT_ONCE) firstShown.set(firstToShow(messages));
 }
 
-/** Has a message drawn that stands further up. */
+/** Makes sure that a message further up is drawn. */
 export function showFrom({ snapshot, firstShown }: OpenRoom, id: string) {
   const { messages } = snapshot.get();
   const target = messages.findIndex((message) => message.id === id);

@@ -8,13 +8,11 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type PersonFactsProps = {
   name: string;
   avatar?: string | null;
-  /** Below the name. */
   line?: string | null;
-  /** What can be done with them, at the end of the row. */
+  /** Buttons or badges at the end of the row. */
   children?: ReactNode;
 };
 
-/** Who somebody is, in a row of people. */
 export function PersonFacts({ name, avatar, line, children }: PersonFactsProps) {
   const look = cardRowStyles(useTheme().colors);
   return (

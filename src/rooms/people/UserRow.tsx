@@ -10,10 +10,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PersonFacts } from './PersonFacts';
 import { useRelationAction } from './useRelationAction';
 
-/** Of the card around. */
+/** Extends the touch area to the edges of the card. */
 const ROOM_AROUND = { top: 10, bottom: 10, left: 14 };
 
-/** Somebody who was found, and what they are to the user. */
 export function UserRow({ user }: { user: CommunityUser }) {
   const { id, name, avatar, post_count, relation } = user;
   const strings = useCommunityStrings();

@@ -3,17 +3,17 @@ import { api } from '@/api/api';
 import { readEvery } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
 
-/** The friends of an account, and the requests on both sides. */
+/** Friends of the account, and requests in both directions. */
 export const friendsQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['friends', ownerId],
     queryFn: ({ signal }) => api.listFriends({ ownerId, signal }),
   });
 
-/** For a page that is looked at: people ask and accept whenever they like. */
+/** Polls while a page is visible, because requests are sent and accepted at any time. */
 export const whileLookedAt = readEvery(10_000);
 
-/** Wherever it is said what people are to each other: lists of them, their pages, and their posts. */
+/** Queries whose answers tell how two people are related. */
 const TOLD_IN = [
   ['friends'],
   ['threads'],
@@ -22,7 +22,7 @@ const TOLD_IN = [
   ['community', 'post'],
 ] as const;
 
-/** Two people are something else to each other now. Done once what is on the screen says so. */
+/** Call it after a friendship has changed. Resolves once the screen is up to date. */
 export const friendshipsChanged = async (): Promise<void> => {
   await Promise.all(TOLD_IN.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 };

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import type { Friend } from '@/api/endpoints/people/friends';
 
-/** The room with a friend, which the server makes when the two first talk. */
+/** The server creates the room when the two first talk. */
 export const friendRoom = async (
   { user_id, room_id }: Pick<Friend, 'user_id' | 'room_id'>,
   ownerId: string | null,

@@ -4,19 +4,18 @@ import { accountsToSend } from '@/auth/login/typedAccount';
 import { deviceRegion } from '@/auth/phone/deviceRegion';
 import { firstCountry } from '@/auth/security/phoneCountry';
 
-/** Before user names, as the app shows them. */
+/** The app shows user names with an "@", so people type it, too. */
 const AT_SIGN = /^[@＠﹫]\s*(?=\S)/;
 
-/** What the server is asked for: it knows numbers as they are sent at sign-in, and user names without their "@". */
+/** The server expects phone numbers in the form used at sign-in, and user names without "@". */
 function searchesFor(typed: string): readonly string[] {
   const text = typed.trim();
   if (AT_SIGN.test(text)) return [text.replace(AT_SIGN, '')];
   const { dial } = firstCountry([deviceRegion()], undefined);
-  // Names can be made of digits, too.
+  // A name may consist of digits, too.
   return [...new Set([...accountsToSend(text, dial), text])];
 }
 
-/** People of the service, by what somebody typed. */
 export const peopleQuery = (ownerId: string, text: string) =>
   queryOptions({
     queryKey: ['community', 'users', ownerId, text],

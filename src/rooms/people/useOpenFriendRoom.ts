@@ -5,11 +5,14 @@ import { friendRoom } from './friendRoom';
 
 type Friend = { user_id: string; name?: string | null; room_id?: string | null };
 
-/** The room with a friend, for whoever goes there. */
+/**
+ * Returns a function that finds the id of the room with a friend. It gives null if the user has left the page
+ * meanwhile.
+ */
 export function useFriendRoom() {
   const { isFocused } = useNavigation();
   return async (friend: Friend): Promise<string | null> => {
-    // Taps that come while the room opens, and answers that come after the user went elsewhere, lead nowhere.
+    // Ignores taps while another page is opening.
     if (!isFocused()) return null;
     const ownerId = session.getUserId();
     const rid = await friendRoom(friend, ownerId);

@@ -7,17 +7,17 @@ import { friendshipsChanged } from './friendQueries';
 import { useOpenFriendRoom } from './useOpenFriendRoom';
 import { useToldAttempt } from './useToldAttempt';
 
-/** What somebody is to the user, as the server says it with each person. */
+/** The server's word: 'none', 'outgoing', 'incoming', 'friend' or 'self'. */
 type Relation = string | null | undefined;
 
-/** The one button between the user and another person: add, accept, sent, or message. */
+/** The one button beside a person: add, accept, sent or message. */
 export function useRelationAction(userId: string, name: string | null | undefined, given: Relation) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const openRoom = useOpenFriendRoom();
   const { busy, run } = useToldAttempt(strings.failed);
   const [known, setKnown] = useState({ given, relation: given });
-  // A list that was read again knows better than the button.
+  // A new value from the server replaces the one that this button has set.
   if (known.given !== given) setKnown({ given, relation: given });
   const { relation } = known;
 

@@ -2,7 +2,7 @@ import { session } from '@/api/session/session';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-/** One action at a time. That it failed is told in a notice, unless somebody else is signed in by then. */
+/** Runs one action at a time. A toast reports a failure, unless somebody else has signed in meanwhile. */
 export function useToldAttempt(failed: string) {
   const toast = useToast();
   const { busy, attempt } = useAttempt();

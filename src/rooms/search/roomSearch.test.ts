@@ -22,11 +22,11 @@ test('the newest words typed are looked for, page by page, and what is deleted i
   anna.searchFor(room, 'card 3');
   anna.searchFor(room, 'Card 39');
   await until(isDone);
-  // 39 and 390 to 399
+  // Cards 39 and 390 to 399.
   expect(search()).toMatchObject({ cursor: null, hits: { length: 11 } });
   expect(search()?.hits[0]?.content).toMatch(/^Card 399/);
 
-  // The server was in trouble for a moment.
+  // A short failure of the server is retried without a message.
   await service.fail({ path: `/rooms/${room.id}/messages`, status: 503, times: 2 });
   anna.searchFor(room, 'chess');
   await until(isDone);

@@ -6,11 +6,10 @@ import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
 
 const LONGEST = 200;
 
-/** What somebody looks for in a room, and what has been found so far. */
 export type RoomSearch = {
   readonly text: string;
   readonly hits: readonly RoomMessage[];
-  /** Leads further back. */
+  /** Cursor to older matches. Null if there are none. */
   readonly cursor: string | null;
   readonly progress: 'none' | 'loading' | 'failed' | 'done';
 };
@@ -20,7 +19,7 @@ const changeSearch = (room: OpenRoom, change: Partial<RoomSearch>) => {
   if (search) room.search.set({ ...search, ...change });
 };
 
-/** From the newest message on, or further back from a cursor. A new search takes the place of the one before. */
+/** Searches from the newest message, or from a cursor further back. Cancels a search that is running. */
 async function loadSearch(room: OpenRoom, before: string | null = null) {
   room.searchRequest?.abort();
   const query = room.search.get()?.text.trim();
@@ -33,7 +32,7 @@ async function loadSearch(room: OpenRoom, before: string | null = null) {
   let hasFailed = false;
   const read = () =>
     api.getRoomMessages(room.id, options).catch((error: unknown) => {
-      // A single failure passes before anybody needs to hear of it.
+      // The first failure isn't shown, because the retry usually succeeds.
       if (isWanted() && (hasFailed || !isPassing(error))) changeSearch(room, { progress: 'failed' });
       hasFailed = true;
       throw error;
@@ -51,7 +50,6 @@ async function loadSearch(room: OpenRoom, before: string | null = null) {
   });
 }
 
-/** Looks for other words, at once. */
 export function searchFor(room: OpenRoom, text: string) {
   room.search.set({ text: text.slice(0, LONGEST), hits: [], cursor: null, progress: 'none' });
   void loadSearch(room);
@@ -64,10 +62,10 @@ export function closeSearch(room: OpenRoom) {
   room.search.set(null);
 }
 
-/** Further back, or once more what has failed. */
+/** Loads older matches, or repeats a failed request. */
 export const searchOn = (room: OpenRoom) => void loadSearch(room, room.search.get()?.cursor);
 
-/** Messages are gone: they must not be found any more. */
+/** Called after messages were deleted, so that they disappear from the results. */
 export function searchAgain(room: OpenRoom) {
   const search = room.search.get();
   if (search) searchFor(room, search.text);

@@ -6,7 +6,6 @@ import { useRoom } from '@/rooms/RoomContext';
 
 const NONE: readonly ShareImageItem[] = [];
 
-/** The selected messages as a picture. */
 export function SelectionPicture() {
   const room = useRoom();
   const { t, i18n } = useTranslation();

@@ -7,13 +7,13 @@ import type { OpenRoom } from '@/rooms/open-room/openRoom';
 
 export const useSelecting = ({ selectedIds }: OpenRoom): boolean => selectedIds.use((ids) => ids !== null);
 
-/** Messages may go away elsewhere while they are selected. */
+/** Selected messages may be deleted on another device, so only existing ones count. */
 export function useSelectedCount({ selectedIds, snapshot }: OpenRoom): number {
   const ids = selectedIds.use();
   return snapshot.use(({ messages }) => (ids ? messages.filter(({ id }) => ids.has(id)).length : 0));
 }
 
-/** What is on its way can't be taken back. */
+/** A message that is being sent can't be deleted yet. */
 export const isSelectable = ({ delivery }: RoomMessage): boolean => delivery?.status !== 'sending';
 
 export function startSelecting({ selectedIds }: OpenRoom, ids: readonly string[] = []) {
@@ -29,13 +29,13 @@ export function exitSelecting(room: OpenRoom) {
 export const toggleSelected = ({ selectedIds }: OpenRoom, id: string) =>
   selectedIds.set(toggled(selectedIds.get(), id));
 
-/** Those that are still there, in the order of the room. */
+/** In the order of the room, without deleted messages. */
 export function selectedMessages({ selectedIds, snapshot }: OpenRoom): readonly RoomMessage[] {
   const ids = selectedIds.get();
   return snapshot.get().messages.filter(({ id }) => ids?.has(id));
 }
 
-/** Shows the selected messages as a picture. Cards have no words for it. */
+/** Cards have no text, so they are left out. */
 export function shareSelectedAsImage(room: OpenRoom) {
   const heard = room.voiceTexts.get();
   const items = selectedMessages(room).map((message) => ({

@@ -36,10 +36,10 @@ import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 import { stagedAttachments } from './stagedFiles';
 import { uploadVoiceTake } from './voiceTakes';
 
-/** Code points, the quote included. */
+/** In code points, including the quote. */
 const LONGEST_MESSAGE = 8000;
 
-/** Own messages stay through every reading of the room: these changes make none out of date. */
+/** Loading keeps own messages, so these changes don't make a running load outdated. */
 function changeOwn(room: OpenRoom, change: (messages: readonly RoomMessage[]) => readonly RoomMessage[]) {
   const snapshot = room.snapshot.get();
   room.snapshot.set({ ...snapshot, messages: change(snapshot.messages) });
@@ -59,7 +59,7 @@ function changeDelivery(room: OpenRoom, id: string, changes: Partial<RoomDeliver
   );
 }
 
-/** The server's own copy has come in, on whichever way. */
+/** The server has sent the message back, live or with a page. */
 const hasArrived = (room: OpenRoom, id: string) => {
   const message = messageIn(room, id);
   return message !== undefined && !message.delivery;
@@ -79,7 +79,7 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
   const content = await contentToSend(room, message);
   if (!canSend(room)) throw new Error('Room is read only');
   const attachments = (message.attachments ?? []).map(({ id }) => id);
-  // The live stream may bring the message while the answer is lost on its way.
+  // If the answer is lost, the message may still arrive through the live stream. Then the request is aborted.
   const arrived = new AbortController();
   const stop = room.snapshot.subscribe(() => hasArrived(room, message.id) && arrived.abort());
   const options = { clientMessageId, ownerId: room.user.id, signal: arrived.signal };
@@ -87,28 +87,28 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
   if (!roomDeliveryAccepted(answer, message.id, room.id)) throw new Error('Delivery not confirmed');
 }
 
-/** In the room the message itself says so. */
+/** In the room itself, the message shows its failure. */
 function tellWhoLeft(room: OpenRoom, errorCode: string | null) {
   if (!isOwners(room) || room.isFocused.get()) return;
   const reason = t(roomDeliveryRejection(errorCode) ?? 'roomChat.unconfirmed');
   room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${reason}`);
 }
 
-/** Who has left the room meanwhile has sent it all the same. */
+/** Messages are also sent after the user has left the room. */
 const mayDeliver = (room: OpenRoom) => isOwners(room) && canSend(room);
 
-/** Its turn has not come yet. */
+/** `sending` also covers messages behind the one that is being sent. */
 const isWaiting = ({ delivery }: RoomMessage) =>
   delivery?.status === 'waiting' || delivery?.status === 'sending';
 
-/** Nothing would arrive now. What nobody has tried to send is in no doubt: it goes out by itself, in its order. */
+/** Offline, all unsent messages wait. They go out in order once the connection is back. */
 function waitForLine(room: OpenRoom) {
   for (const { id } of room.snapshot.get().messages.filter(isWaiting))
     changeDelivery(room, id, { status: 'waiting', errorCode: null });
   if (!isLeftBehind(room)) onceBack(`room:${room.id}`, () => sendWaiting(room));
 }
 
-/** Sends an own message, also once more. Answers whether the server has it. */
+/** Sends an own message, also a failed one again. Resolves to true if the server has it. */
 export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boolean> {
   const { id, delivery } = message;
   const isOurs = delivery?.ownerId === room.user.id && delivery.roomId === room.id;
@@ -137,17 +137,17 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   }
   room.delivering.set(false);
   if (isSent) void load(room);
-  // Sent at once, the next message would be in doubt, too.
+  // Sent at once, the next message would probably fail, too.
   if (isLineBad) void nextChance(2).then(() => sendWaiting(room));
   else sendWaiting(room);
   return isSent;
 }
 
-/** What was written without a network, or spoken while another message was on its way, goes out in its turn. */
+/** Sends the first waiting message: one that was written offline, or recorded while another was being sent. */
 export function sendWaiting(room: OpenRoom) {
   const next = room.snapshot.get().messages.find(isWaiting);
   if (!next || room.delivering.get()) return;
-  // It goes out from the newer screen, where it may have been deleted.
+  // Another screen of this room has newer data, and may have deleted the message. That screen sends it.
   if (next.delivery?.status === 'waiting' && isLeftBehind(room)) return;
   if (mayDeliver(room)) void deliver(room, next);
   else changeDelivery(room, next.id, { status: 'failed' });
@@ -164,7 +164,7 @@ function addOwn(
   return message;
 }
 
-/** Sends what stands in the composer, in its turn. Answers whether something has arrived. */
+/** Sends the draft, after messages that are already waiting. Resolves to true if a message has arrived. */
 export async function send(room: OpenRoom): Promise<boolean> {
   const draft = room.draft.get();
   const text = draft.text.trim();
@@ -177,15 +177,17 @@ export async function send(room: OpenRoom): Promise<boolean> {
     return false;
   }
   const message = addOwn(room, { clientId: draft.id, content, attachments });
-  // Until the device has the message, it has its draft.
+  // The draft's files must stay until the device has stored the message.
   keepDraftFilesUntil(storeRoomNow(room));
   room.draft.set(newDraft());
   room.uploads.set(new Map());
-  // What waits already goes first.
   return deliver(room, room.snapshot.get().messages.find(isWaiting) ?? message);
 }
 
-/** Sends what was recorded, after what is on its way already. What can't be sent any more stands there as unsent. */
+/**
+ * Sends a recording after messages that are already waiting. If it can't be sent, it stays in the room as
+ * failed.
+ */
 export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promise<void> {
   if (!take.uri || !isOwners(room)) return;
   const clientId = randomUuid();
@@ -193,7 +195,7 @@ export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promi
   if (replyTo) changeRoomDraft(room, { replyTo: null });
   const voice = await keepTake(clientId, take.uri, take);
   addOwn(room, { clientId, content: quotePrefix(replyTo), voice });
-  // It stands in no draft: what is said of it may come only once the device has it.
+  // Unlike a text, a recording isn't part of a draft. So it is stored before anything else happens.
   await storeRoomNow(room);
   sendWaiting(room);
 }

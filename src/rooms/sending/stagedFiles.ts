@@ -14,15 +14,15 @@ import { isOwners, isWritable, type OpenRoom } from '@/rooms/open-room/openRoom'
 import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 
 export const ROOM_MAX_FILES = 8;
-/** Its message can't go before: soon somebody has to be told. */
+/** Few, because the message can't be sent before. The user should soon know about a failure. */
 const UPLOAD_TRIES = 3;
 
 export type StagedUpload =
   | { readonly status: 'running' }
-  /** Passing: the network or the server was in trouble, not the file. */
+  /** `isPassing`: the network or the server failed, not the file. */
   | { readonly status: 'failed'; readonly isPassing: boolean }
   | { readonly status: 'done'; readonly attachment: RoomAttachment };
-/** By the local address of the file. One that waits for its turn has none. */
+/** By the file's local URI. Files that are still waiting have no entry. */
 export type StagedUploads = ReadonlyMap<string, StagedUpload>;
 
 const filesOf = (room: OpenRoom) => room.draft.get().files;
@@ -33,7 +33,7 @@ const setUpload = ({ uploads }: OpenRoom, uri: string, upload: StagedUpload | nu
 async function upload(room: OpenRoom, file: PickedFile, sent: PickedFile): Promise<RoomAttachment> {
   const attachment = await api.uploadRoomAttachment(room.id, sent, { ownerId: room.user.id });
   if (attachment.kind === 'image' && attachment.url) {
-    // The sent picture shows without being fetched.
+    // Shows the sent picture from the device instead of downloading it.
     cacheChatImage(api.roomAttachmentDownloadUrl(attachment.url), file.uri).catch(() => {});
   }
   return { ...attachment, localUri: file.uri };
@@ -57,7 +57,7 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
   }
 }
 
-/** Files go up one after the other while their message is written. */
+/** Uploads files one after the other while the message is being written. */
 export async function uploadWaiting(room: OpenRoom): Promise<void> {
   if (room.isUploading) return;
   room.isUploading = true;
@@ -73,7 +73,7 @@ export function retryUpload(room: OpenRoom, uri: string): Promise<void> {
   return uploadWaiting(room);
 }
 
-/** The network is back, or the app: what failed without it goes up now. */
+/** Called when the network or the app is back. Repeats uploads that failed without the file's fault. */
 export function retryPassing(room: OpenRoom): Promise<void> {
   for (const [uri, upload] of room.uploads.get()) {
     if (upload.status === 'failed' && upload.isPassing) setUpload(room, uri, null);
@@ -99,11 +99,11 @@ export function stageFiles(room: OpenRoom, given: readonly PickedFile[]): Promis
 
 const placeOf = ({ id }: OpenRoom) => `room:${id}`;
 
-/** The system may have ended the app behind a picker. */
+/** Android may end the app while a picker is open. Its files are added afterwards. */
 export const receiveLostPick = async (room: OpenRoom): Promise<void> =>
   stageFiles(room, await takeLostPick(placeOf(room)));
 
-/** Answers whether something was chosen. */
+/** Resolves to true if files were picked. */
 export async function pickRoomFiles(
   room: OpenRoom,
   pick: () => Promise<readonly PickedFile[]>,
@@ -111,7 +111,7 @@ export async function pickRoomFiles(
   if (!isWritable(room) || !(await requestAiDataConsent()) || !isWritable(room)) return false;
   try {
     const files = await pickFor(placeOf(room), pick);
-    // The system's own pickers may cover the room until now.
+    // The system's picker may still cover the room, so the room needn't be in front.
     if (isOwners(room)) void stageFiles(room, files);
     return files.length > 0;
   } catch {
@@ -127,7 +127,7 @@ export function removeStaged(room: OpenRoom, isRemoved: (file: PickedFile, index
   for (const { uri } of files) if (!kept.some((file) => file.uri === uri)) setUpload(room, uri, null);
 }
 
-/** What the message carries; null while a file of it is not on the server. */
+/** Null until all files are uploaded. */
 export function stagedAttachments(room: OpenRoom): readonly RoomAttachment[] | null {
   const uploads = room.uploads.get();
   const done = filesOf(room).flatMap(({ uri }) => {

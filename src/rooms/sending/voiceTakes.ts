@@ -5,7 +5,7 @@ import { isOnServer } from '@/rooms/messages/deliveries';
 import { voiceBodyOf } from '@/rooms/messages/voiceAndLocation';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 
-/** Puts the recording on the server. Gives the text of the message that plays it. */
+/** Uploads the recording. Returns the text of the message that plays it. */
 export async function uploadVoiceTake(
   room: { id: string; ownerId: string },
   clientId: string,
@@ -28,7 +28,7 @@ export async function uploadVoiceTake(
   return quotePrefix(splitReplyMsg(content).quote) + voiceBodyOf(note);
 }
 
-/** A recording is kept until the server has its message, however late that turns out. */
+/** Deletes a recording from the device once the server has its message. */
 export function dropArrivedTakes(room: OpenRoom) {
   const findWaiting = () =>
     room.snapshot.get().messages.filter((message) => message.delivery?.voice && !isOnServer(message));

@@ -10,7 +10,7 @@ type CachedRoomVoiceMessageProps = {
   onLongPress?: () => void;
 };
 
-/** A voice note of a room. It plays from the device once it has been there. */
+/** Downloaded once, a voice note plays from the device. */
 export const CachedRoomVoiceMessage = ({
   roomId,
   messageId,

@@ -12,7 +12,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** What has become of an own message that the server has not confirmed. */
+/** The sending state below an own message. */
 export function DeliveryLine({ message }: { message: RoomMessage }) {
   const room = useRoom();
   const { t } = useTranslation();

@@ -28,11 +28,9 @@ const CORNER = 4;
 
 type MessageBubbleProps = {
   message: RoomMessage;
-  /** Missing while the message has no menu. */
   onLongPress?: () => void;
 };
 
-/** What somebody wrote or said, below the passage that it answers. */
 export function MessageBubble({ message, onLongPress }: MessageBubbleProps) {
   const room = useRoom();
   const { colors } = useTheme();
@@ -44,7 +42,7 @@ export function MessageBubble({ message, onLongPress }: MessageBubbleProps) {
   const look = message.mine
     ? { backgroundColor: colors.userBubble, borderBottomRightRadius: CORNER }
     : {
-        // A picked row is as grey as the bubble.
+        // A selected row has the same grey as the bubble.
         backgroundColor: isPicked ? colors.bg : colors.surfaceAlt,
         borderBottomLeftRadius: CORNER,
       };
@@ -79,7 +77,7 @@ function Body({ message, onLongPress }: MessageBubbleProps) {
   if (body.kind === 'voice') return <Voice message={message} note={body.note} onLongPress={onLongPress} />;
   if (body.kind === 'place') return <Place place={body.place} onLongPress={onLongPress} />;
   if (body.kind === 'app') {
-    // Whoever sends an app says which one it is: only their own word counts as that of the user.
+    // A friend could name any app id, so only ids in the user's own messages are trusted.
     const app = message.mine ? body.app : { ...body.app, id: null };
     return (
       <View style={styles.shared}>

@@ -27,7 +27,6 @@ import { TextMenuButton } from './TextMenuButton';
 import { timedMessages } from './timedMessages';
 import { useMessageMenu } from './useMessageMenu';
 
-/** One message. It is drawn again only when it has changed itself. */
 export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
   const menu = use(MessageTextSelectionContext);
   const isLeaving = useRoom().leaving.use((ids) => ids.has(message.id));
@@ -37,7 +36,7 @@ export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
         <Time message={message} />
         <Selectable message={message}>
           <View style={[message.mine ? styles.own : styles.other, isLeaving && styles.leaving]}>
-            {/* Only what is saved can be quoted. */}
+            {/* Only saved messages can be quoted. */}
             <MessageTextSelectionContext value={message.delivery ? null : menu}>
               <Content message={message} />
             </MessageTextSelectionContext>
@@ -48,7 +47,7 @@ export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
   );
 });
 
-/** While messages are being selected, each is one thing to tap. */
+/** While messages are being selected, a tap anywhere on a message selects it. */
 function Selectable({ message, children }: { message: RoomMessage; children: ReactNode }) {
   const room = useRoom();
   const isPicked = room.selectedIds.use((ids) => ids?.has(message.id) === true);
@@ -80,7 +79,7 @@ function Content({ message }: { message: RoomMessage }) {
   const { view, openMenu } = useMessageMenu(message);
   const hasCard = isCard(message);
   const hasWords = !hasCard && Boolean(message.content || message.delivery?.voice);
-  // Text that can be selected has the menu of the system.
+  // A long press on text opens the system's selection menu instead.
   const isText = !(hasCard || hasFiles || message.delivery) && bodyOf(message).body.kind === 'text';
   return (
     <View

@@ -30,7 +30,6 @@ import { useSelectionMenu } from './selectionMenu';
 const keyOf = ({ id }: RoomMessage) => id;
 const renderRow = (message: RoomMessage) => <RoomRow message={message} />;
 
-/** The messages of the room, or why there are none. */
 export function RoomTranscript() {
   const room = useRoom();
   const hasMessages = room.snapshot.use(({ messages }) => messages.length > 0);
@@ -48,7 +47,7 @@ export function RoomTranscript() {
   );
 }
 
-/** In browsers a text tells whose it is. */
+/** In browsers: the id of the message that contains the selection. Null if it spans several. */
 function rowAt({ startContainer, commonAncestorContainer }: Range): string | null {
   const text = startContainer.parentElement?.closest('[data-row]');
   return text?.contains(commonAncestorContainer) ? text.getAttribute('data-row') : null;
@@ -88,7 +87,7 @@ function Messages() {
             onViewportHeight={(viewport) => onResize(room, { viewport })}
             onContentHeight={(content) => {
               onResize(room, { content });
-              // A list begins at its top: nobody needs to see how it comes to its end.
+              // The list starts at the top and then scrolls to the end. It stays hidden until that is done.
               if (!isPlaced) nextFrame(() => setPlaced(true));
             }}
           />
@@ -127,7 +126,8 @@ function LoadFailed() {
   const failure = room.loadFailure.use();
   const connection = useConnectionStatus();
   const isBlank = room.snapshot.use(({ messages }) => messages.length === 0);
-  // Without a connection the app says so itself, and reads the room when it is back: that explains no empty page.
+  // Offline, the app says so elsewhere and reloads the room later. Only an empty page needs its own
+  // explanation.
   if (!failure || (connection !== 'online' && !isBlank)) return null;
   return (
     <View style={[styles.failed, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
@@ -145,7 +145,7 @@ const styles = StyleSheet.create({
   area: { flex: 1 },
   unplaced: { opacity: 0 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
-  // Over the messages, which stay where they are.
+  // Floats over the messages, so that they don't move.
   failed: {
     position: 'absolute',
     top: space.sm,

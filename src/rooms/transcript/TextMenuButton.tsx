@@ -10,7 +10,7 @@ const SIZE = 32;
 
 type TextMenuButtonProps = { isOwn: boolean; onPress: () => void };
 
-/** No key selects text in a browser: whoever comes by keyboard finds the menu of the message beside it. */
+/** Opens the menu of a text message in browsers, where the keyboard can't select text. */
 export function TextMenuButton({ isOwn, onPress }: TextMenuButtonProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

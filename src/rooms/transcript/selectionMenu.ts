@@ -10,7 +10,7 @@ import { stayHere } from '@/rooms/open-room/roomScroll';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting, useSelecting } from '@/rooms/selection/roomSelection';
 
-/** What is offered for selected text of a saved message. Who can't write has nothing but the system's own items. */
+/** Items that we add to the system's menu for selected text. Null adds none. */
 export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | null {
   const { t } = useTranslation();
   const canSend = room.snapshot.use(areFriends);

@@ -5,7 +5,7 @@ import { isAtRest } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 
-/** Opens the menu of a message beside it. One that is being sent has none. */
+/** `openMenu` is undefined while the message is being sent. */
 export function useMessageMenu(message: RoomMessage) {
   const { id, delivery } = message;
   const room = useRoom();
