@@ -61,7 +61,11 @@ test('texts keep what they say, and a file of an archive opens above it', async 
   await close();
 
   await open('logbooks.zip');
-  for (const folder of ['2026', 'January']) await page.getByRole('button', { name: folder }).click();
+  for (const folder of ['2026', 'January']) {
+    await page.getByRole('button', { name: folder }).click();
+    // A faster second press at the same place counts as a double tap.
+    await page.waitForTimeout(400);
+  }
   const day = page.getByRole('button', { name: /^day 1\.txt/ });
   await day.click();
   await page.getByText('Nobody came.').waitFor();
