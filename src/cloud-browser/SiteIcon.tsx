@@ -6,10 +6,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SiteIconProps = { host: string | null | undefined; size?: number };
 
-/** Empty without a domain. */
 const siteIconUrl = (domain: string): string => domain && `${faviconUrl(domain)}&v=2`;
 
-/** The icon of a web site; a globe when it has none. */
+/** The favicon of a site, or a globe if it has none. */
 export function SiteIcon({ host, size = 20 }: SiteIconProps) {
   const { colors } = useTheme();
   const [missing, setMissing] = useState<string | null>(null);

@@ -20,7 +20,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from './SiteIcon';
 import { useSiteSignOut } from './useSiteSignOut';
 
-/** The sites that know the user in the cloud computer's browser. */
+/** The sites where the cloud browser is signed in. */
 export const WebsiteData = () => (
   <SignedInPage>{(user) => <SignedInSites key={user.id} ownerId={user.id} />}</SignedInPage>
 );
@@ -105,7 +105,7 @@ function SiteRow({ site: { domain, last_used }, last, isLeaving, disabled, onSig
     <SettingsRow
       last={last}
       leading={<SiteIcon host={domain} />}
-      // A long one breaks before a dot, not in a word.
+      // Zero-width spaces let a long domain wrap before a dot.
       label={domain.replaceAll('.', '\u200b.')}
       detail={lastUsedLabel(last_used, t)}
       trailing={

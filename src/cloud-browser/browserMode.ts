@@ -5,17 +5,17 @@ import { nameText, textOf } from '@/lib/readers';
 
 const LONGEST_REASON = 120;
 
-/** Why the cloud browser was opened, and whose it is. */
+/** Whose cloud browser is shown, and why. */
 export type BrowserMode =
-  /** A small app needs the user there, for a reason that it words itself. */
+  /** A small app needs the user there, and says why in `reason`. */
   | { readonly kind: 'app'; readonly app: string; readonly reason: string }
-  /** A chat lends it to its members. */
+  /** A chat's owner shares the browser with its members. */
   | { readonly kind: 'shared'; readonly app: string; readonly chat: string; readonly replyOf: string }
   | { readonly kind: 'own'; readonly chat: string; readonly replyOf: string };
 
 const idOf = (value: unknown) => (isUuid(textOf(value)) ? textOf(value).toLowerCase() : '');
 
-/** Reads the parameters of the route. `replyOf`: the chat whose running reply the page follows. */
+/** Reads the route's parameters. `replyOf`: the chat whose running reply the page follows. */
 export function readBrowserMode(params: Readonly<Record<string, unknown>>): BrowserMode {
   const app = idOf(params.app);
   if (app) return { kind: 'app', app, reason: cutText(nameText(params.reason) ?? '', LONGEST_REASON) };

@@ -7,7 +7,6 @@ const KEY = 'duriv.browser.seen';
 
 let isMarked = false;
 
-/** Notes on the device that the assistant has used the cloud browser here. */
 function markBrowserSeen() {
   if (isMarked) return;
   isMarked = true;

@@ -6,7 +6,7 @@ import { shortSite } from './siteNames';
 
 type Rows = readonly ToolRow[];
 
-/** Whether a step was done in the cloud's browser, not in that of one of the user's own computers. */
+/** Whether a step used the cloud browser, and not a browser on one of the user's computers. */
 export function isInCloud(step: ToolRow): boolean {
   const { status, local, blank } = outputFields(step);
   return (
@@ -24,17 +24,17 @@ const waitsForUser = (step: ToolRow) => outputFields(step).status === 'waiting_u
 
 export type BrowserToolState = {
   readonly last: ToolRow | null;
-  /** What the last step was asked to do. */
+  /** Arguments of the last step. */
   readonly input: Fields;
-  /** It waits for the user at this moment. */
+  /** The assistant is waiting for the user. */
   readonly needsYou: boolean;
-  /** The site on which the assistant is; empty while nobody knows. */
+  /** The current site; empty if unknown. */
   readonly host: string;
 };
 
 const siteOf = (step: ToolRow) => shortSite(filledText(outputFields(step).url || inputFields(step).url));
 
-/** How the cloud's browser is, going by the steps of a reply. */
+/** The state of the cloud browser according to the steps of a reply. */
 export function browserState(cloudTools: Rows, streaming: boolean): BrowserToolState {
   const last = cloudTools.at(-1) ?? null;
   const input = last ? inputFields(last) : {};
@@ -44,7 +44,7 @@ export function browserState(cloudTools: Rows, streaming: boolean): BrowserToolS
   return { last, input, needsYou: streaming && isAsking, host: named ? siteOf(named) : '' };
 }
 
-/** Whether the cloud's browser waits for the user, also after the reply has ended. */
+/** Whether the cloud browser waits for the user, also after the reply has ended. */
 export function cloudNeedsYou(cloudTools: Rows, streaming: boolean): boolean {
   const last = cloudTools.at(-1);
   return streaming ? browserState(cloudTools, true).needsYou : last !== undefined && waitsForUser(last);

@@ -1,9 +1,9 @@
 const ADDRESS = /^https?:\/\/(?:[^/\\?#]*@)?([^/\\?#]+)/i;
 
-/** Whose page it is, as its address says. A name before an "@" is none of a site. */
+/** The host of an address. User names before an "@" are ignored. */
 export const siteOfAddress = (address: string | null | undefined): string =>
   ADDRESS.exec(address ?? '')?.[1] ?? '';
 
-/** The same as people say it. */
+/** The host without "www.". */
 export const shortSite = (address: string | null | undefined): string =>
   siteOfAddress(address).replace(/^www\./i, '');

@@ -2,7 +2,10 @@ import { session } from '@/api/session/session';
 import { useConversationActivityLifecycle } from '@/conversations/activity/useChatActivity';
 import { messageAuthor } from '@/conversations/transcript/historyRows';
 
-/** Who else wants what the running reply of a chat does in the user's browser, while that chat isn't open. */
+/**
+ * The other member of the chat who wrote the latest message, and so asked for what the assistant does now.
+ * Undefined if it was this user.
+ */
 export function useOtherAsker(conversationId: string): string | undefined {
   const newest = useConversationActivityLifecycle(conversationId)?.lastUserMessage;
   const author = newest && messageAuthor(newest);

@@ -7,7 +7,7 @@ import { settleBrowserLogin } from './sign-in/loginNotes';
 
 const ASK_AGAIN_MS = 3000;
 
-/** What a page in the user's cloud browser waits for, whichever chat it works for. */
+/** The request of a page in the user's cloud browser, whichever chat it belongs to. */
 export function usePendingRequest(userId: string) {
   const [answered, setAnswered] = useState<ReadonlySet<string>>(new Set());
   const { data } = useQuery({
@@ -24,7 +24,7 @@ export function usePendingRequest(userId: string) {
   return {
     request: data && !answered.has(data.request_id) ? data : null,
     settle(requestId: string, status: string) {
-      // The server may still report the request for a moment.
+      // The server may still report the answered request for a moment.
       setAnswered((ids) => new Set(ids).add(requestId));
       // The chat that asked shows the request, too.
       settleBrowserLogin(requestId, status);

@@ -5,7 +5,7 @@ import { activityStore } from '@/conversations/activity/activityStore';
 
 const ASK_AGAIN_MS = 4000;
 
-/** Whether the assistant writes in a chat, also while the account's feed is silent. */
+/** Whether a reply is running in a chat. Polls the server while the event stream is disconnected. */
 export function useReplyRuns(conversationId: string): boolean {
   const told = activityStore.use(({ activities }) => activities.get(conversationId)?.isStreaming);
   const isFollowed = activityStore.use(({ connection }) => connection === 'connected');

@@ -7,7 +7,6 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-/** Signs the cloud computer out of one site at a time. */
 export function useSiteSignOut(ownerId: string) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -21,7 +20,7 @@ export function useSiteSignOut(ownerId: string) {
     const { queryKey } = computerStateQuery(ownerId);
     try {
       await api.logoutComputerSite(domain);
-      // An answer from before would bring the site back.
+      // A request that is still running would bring the site back.
       await client.cancelQueries({ queryKey });
       if (!isWanted()) return;
       client.setQueryData(queryKey, (known) => {
@@ -37,5 +36,5 @@ export function useSiteSignOut(ownerId: string) {
       void client.invalidateQueries({ queryKey });
     }
   }
-  return { /** The site that is being left; empty for none. */ leaving, signOut };
+  return { /** The site being signed out; empty for none. */ leaving, signOut };
 }

@@ -11,7 +11,7 @@ const onFocus = jest.fn();
 const listener = { onState: jest.fn(), onLost: jest.fn() };
 let channel: ReturnType<typeof createBrowserChannel>;
 
-/** Until the next attempt has a socket. */
+/** Waits until the next attempt has opened a socket. */
 async function untilConnected() {
   const before = sockets.length;
   let waited = 0;

@@ -9,9 +9,9 @@ import { inputClock } from './inputClock';
 
 const READY_TIMEOUT_MS = 3000;
 const PING_EVERY_MS = 15_000;
-/** Input that got no answer for so long makes a ping go out early. */
+/** Input that stays unanswered for this long triggers an early ping. */
 const PROBE_AFTER_MS = 1500;
-/** A ping that got none for so long ends the connection. */
+/** A ping that stays unanswered for this long ends the connection. */
 const SILENCE_DEAD_MS = 4000;
 const DRAIN_TIMEOUT_MS = 5000;
 const RETRY_FIRST_MS = 5000;
@@ -21,9 +21,9 @@ const LOOK_EVERY_MS = 500;
 
 export type BrowserChannelMessage =
   | { readonly type: 'ready' }
-  /** The server has applied the input up to this number. */
+  /** The server has applied all input up to this id. */
   | { readonly type: 'applied'; readonly id: number; readonly state: BrowserState }
-  /** A field of the page has got the focus, or lost it. */
+  /** A text field of the page has got or lost the focus. */
   | { readonly type: 'focus'; readonly isEditable: boolean };
 
 function readMessage(data: unknown): BrowserChannelMessage | null {
@@ -39,35 +39,38 @@ function readMessage(data: unknown): BrowserChannelMessage | null {
 type Input = readonly BrowserInputEvent[];
 
 export type BrowserChannelListener = {
-  /** What the server says of the page once this was applied, or refused. */
+  /** The page's state after the server has applied or refused this input. */
   onState(state: BrowserState, input: Input): void;
-  /** The connection broke before the server had said that this was applied. */
+  /** The connection broke before the server confirmed this input. */
   onLost(input: Input): void;
 };
 
 export type BrowserChannel = ReturnType<typeof createBrowserChannel>;
 
 type BrowserChannelOptions = {
-  /** The address of the socket, which holds the access token; "" while there is none. */
+  /** The socket's address including the access token; "" if there is none. */
   url: () => Promise<string>;
   onFocus?: (isEditable: boolean) => void;
 };
 
-/** "connecting": from asking for the address until the server is ready. "resting": until the next attempt. */
+/** "connecting": until the server is ready. "resting": until the next attempt. */
 type Phase = 'connecting' | 'ready' | 'resting' | 'closed';
 
-/** The fast way of input to the cloud browser. It connects again by itself until it is closed, and says no errors. */
+/**
+ * WebSocket for input to the cloud browser, faster than requests. It reconnects until it is closed, and
+ * doesn't report errors.
+ */
 export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
   let phase: Phase = 'connecting';
   let socket: WebSocket | null = null;
-  /** Of the phase: when it has lasted too long, or the next attempt is due. */
+  /** Ends a phase that takes too long, or the rest before the next attempt. */
   let phaseTimer: ReturnType<typeof setTimeout> | undefined;
   let watchdog: ReturnType<typeof setInterval> | undefined;
   let retryMs = RETRY_FIRST_MS;
 
   let lastId = 0;
   let inFlight: readonly { readonly id: number; readonly input: Input }[] = [];
-  /** Since when input has waited; every answer starts the wait anew. */
+  /** Time since the last answer while input is unanswered. */
   let waitingSince = 0;
   let heardAt = 0;
   let pingedAt = 0;
@@ -91,12 +94,12 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       try {
         socket.close();
       } catch {
-        // It hadn't opened yet.
+        // The socket wasn't open yet.
       }
       socket = null;
     }
     const lost = inFlight.flatMap(({ input }) => input);
-    // Nobody will ever answer for it: what comes later must not wait for that.
+    // The lost input will never be answered, so nothing may wait for it.
     inFlight = [];
     endDrains(lastId);
     return lost;
@@ -109,7 +112,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
     if (lost.length) listener?.onLost(lost);
   }
 
-  /** False when the connection broke. */
+  /** Returns false if the connection broke. */
   function say(message: object): boolean {
     try {
       socket?.send(JSON.stringify(message));
@@ -189,7 +192,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
 
   return {
     ready: isOpen,
-    /** The number of the message; 0 when it could not be sent. */
+    /** Returns the message's id, or 0 if it couldn't be sent. */
     send(input: Input): number {
       if (!isOpen() || !input.length) return 0;
       const id = lastId + 1;
@@ -199,7 +202,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       inFlight = [...inFlight, { id, input }];
       return id;
     },
-    /** Until all that was sent so far has been applied or lost, or the time is over. */
+    /** Resolves once everything sent so far was applied or lost, or after `longestMs`. */
     drained(longestMs = DRAIN_TIMEOUT_MS): Promise<void> {
       if (!isOpen() || !inFlight.length) return Promise.resolve();
       return new Promise((resolve) => {

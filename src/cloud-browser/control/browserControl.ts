@@ -17,15 +17,15 @@ const MOST_EVENTS = 64;
 type Events = readonly BrowserInputEvent[];
 type Reply = BrowserState | null;
 
-/** What did not come about. "input": touches or letters, of which nobody knows how many have arrived. */
+/** What failed. "input": taps or text, of which an unknown part has arrived. */
 export type BrowserFailure = 'input' | 'scroll' | 'command';
 
 type BrowserControlOptions = {
-  /** Sends input by a request. */
+  /** Sends input by request. */
   post: (events: Events) => Promise<Reply>;
-  /** The socket of this moment. */
+  /** The current socket. */
   channel: () => BrowserChannel | null;
-  /** Told whatever comes back, also of refused input. */
+  /** Called with every answer, also when input was refused. */
   onState: (state: BrowserState) => void;
   onFailure: (what: BrowserFailure) => void;
 };
@@ -38,23 +38,23 @@ const failureOf = (events: Events): BrowserFailure =>
   events.some((event) => isTouch(event) || isLetter(event)) ? 'input' : 'scroll';
 
 /**
- * Brings input and commands to the cloud browser in the order given: over the socket while it is ready and nothing
- * waits for a request, else by requests.
+ * Sends input and commands to the cloud browser in order: by socket while it is ready and no request is
+ * pending, otherwise by requests.
  */
 export function createBrowserControl({ post, channel, onState, onFailure }: BrowserControlOptions) {
   let isLive = true;
   const inTurn = createQueue();
-  /** Those that wait or run. */
+  /** How many requests are waiting or running. */
   let requests = 0;
-  /** The newest one, while its turn has not come. */
+  /** Input of the newest request, until it is sent. More input is added to it. */
   let batch: BrowserInputEvent[] | null = null;
   let keptMoveAt = 0;
-  /** From the button going down until it comes up. It keeps to its way; `at` is the last time given to an event. */
+  /** Set while the mouse button is down. A whole drag is sent the same way; `at` is the time of its last event. */
   let drag: { way: 'socket' | 'request'; at: number } | null = null;
-  /** A hovering pointer or a turn of the wheel, until the next frame. */
+  /** A mouse move or wheel event that is sent with the next frame, merged with later ones. */
   let waiting: BrowserInputEvent | null = null;
   let endWait: (() => void) | null = null;
-  /** Where the button is down on the page, as far as is known. */
+  /** Where the mouse button is down on the page, as far as known. */
   let held: PagePoint | null = null;
   let heard: BrowserChannel | null = null;
 
@@ -84,7 +84,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     return true;
   }
   async function postBatch(events: Events): Promise<Reply> {
-    // The button may go down there though no answer comes. That it came up has to be sure.
+    // Without an answer, a press may still have arrived, but a release can't be relied on.
     const presses = events.filter(({ t }) => t === 'down');
     held = heldAfter(held, presses);
     const reply = await post(events);
@@ -92,7 +92,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     return reply;
   }
 
-  /** `work` gives nothing when there was nothing to send. */
+  /** `work` resolves to undefined if there was nothing to send. */
   async function request(what: () => BrowserFailure, work: () => Promise<Reply | undefined>): Promise<void> {
     requests += 1;
     try {
@@ -110,7 +110,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     }
   }
 
-  /** Something may not have arrived: the letters that wait would stand elsewhere, up to the next touch. */
+  /** After a failure, text that waits would land in the wrong place. It is dropped up to the next tap. */
   function dropLetters(events: BrowserInputEvent[]) {
     const touch = events.findIndex(isTouch);
     const before = events.splice(0, touch < 0 ? events.length : touch);
@@ -156,14 +156,14 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
   }
 
   return {
-    /** `more`: what only the socket takes, as the time of a click and how long the finger was down. */
+    /** `more`: details that only the socket accepts, such as when a click began and how long it lasted. */
     input(event: BrowserInputEvent, more: { ms?: number; hold?: number } = {}) {
       if (!isLive) return;
       const before = drag;
       const mayBeFast = before ? before.way === 'socket' : requests === 0;
       const way = readyChannel() && mayBeFast ? 'socket' : 'request';
       const at = more.ms ?? event.ms ?? inputClock();
-      // Within a drag, time never goes back.
+      // Within a drag, timestamps never decrease.
       const ms = before?.way === 'socket' ? Math.max(at, before.at) : at;
       const isDragging = event.t === 'down' || (before !== null && event.t !== 'up' && event.t !== 'click');
       drag = isDragging ? { way, at: ms } : null;
@@ -177,7 +177,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
       addToBatch(event);
     },
 
-    /** Runs a command after all input that was given before it. */
+    /** Runs a command after all earlier input. */
     async run(command: () => Promise<Reply>): Promise<void> {
       if (!isLive) return;
       flush();
@@ -191,8 +191,8 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     },
 
     /**
-     * Takes nothing more, and tells nothing. Resolves when all that was given has gone out and no button is down on the
-     * page: give it back only then.
+     * Ends input and callbacks. Resolves once everything was sent and no mouse button is down: only then may
+     * control be given back.
      */
     async dispose(): Promise<void> {
       if (!isLive) return;

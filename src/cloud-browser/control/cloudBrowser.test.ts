@@ -13,7 +13,7 @@ const FIELD = { x: 400, y: 190 };
 const readPage = async (): Promise<Page> =>
   (await fetch(`${service.origins().international}/dev/browser`)).json();
 
-/** The cloud browser as somebody holds it who controls it. */
+/** A client in control of the cloud browser. */
 async function takeOver() {
   const { api, leave } = await startClient(service.origins().international, undefined, { follows: false });
   const { createBrowserChannel, createBrowserControl }: Modules = {

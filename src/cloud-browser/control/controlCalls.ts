@@ -4,18 +4,18 @@ import { createQueue } from '@/lib/queue';
 
 const TRY_AGAIN_MS = [1000, 3000, 10_000, 30_000];
 
-/** "handed back": the assistant goes on. "left": it may, once it wants to. */
+/** "handed back": the assistant continues. "left": it may continue when it needs to. */
 export type ControlWish = 'taken' | 'handed back' | 'left';
 
 /**
- * Tells the server who controls the browser: one call at a time, and then only the newest wish, or two that follow each
- * other at once could arrive the other way round.
+ * Tells the server who controls the browser. Calls run one at a time and skip outdated wishes, because two
+ * quick ones could otherwise arrive in the wrong order.
  */
 export function createControlCalls(call: (wish: ControlWish) => Promise<BrowserControlReply>) {
   const inTurn = createQueue();
   let newest = 0;
 
-  /** Null when a newer wish has taken its place. */
+  /** Resolves to null if a newer wish has replaced this one. */
   async function tell(wish: ControlWish): Promise<BrowserControlReply | null> {
     newest += 1;
     const number = newest;
@@ -31,7 +31,7 @@ export function createControlCalls(call: (wish: ControlWish) => Promise<BrowserC
 
   return {
     tell,
-    /** For somebody who looks no more: the assistant must not be kept out for ever. */
+    /** Retries in the background after the user has left. Otherwise the assistant would stay locked out. */
     async insist(wish: ControlWish): Promise<BrowserControlReply | null> {
       for (const ms of TRY_AGAIN_MS) {
         const number = newest + 1;

@@ -9,14 +9,14 @@ import { type BrowserInputEvent, hasEffect } from './inputEvents';
 type ControlLineOptions = {
   chat: string;
   app: string;
-  /** Asked again for what had to wait: the page may be another one by then. */
+  /** Checked again when waiting input is sent, because the page may have changed. */
   mayPass: (event: BrowserInputEvent) => boolean;
   onState: (state: BrowserState) => void;
   onFocus: (isEditable: boolean) => void;
   onFailure: (what: BrowserFailure) => void;
 };
 
-/** The way of touches, letters and commands to one cloud browser, as long as the user controls it. */
+/** The connection for input and commands to one cloud browser, open while the user is in control. */
 export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailure }: ControlLineOptions) {
   const channel = createBrowserChannel({
     async url() {
@@ -27,7 +27,8 @@ export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailur
   });
   const { input, run, dispose } = createBrowserControl({
     async post(events) {
-      // What follows a touch that may not pass was meant for what that would have brought about.
+      // If a tap may not pass, the input after it is dropped, too: it was meant for what the tap would have
+      // opened.
       const stop = events.findIndex((event) => hasEffect(event) && !mayPass(event));
       const passing = (stop < 0 ? events : events.slice(0, stop)).filter(mayPass);
       const reply = passing.length ? await api.browserInput(passing, app, chat) : null;
@@ -40,7 +41,7 @@ export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailur
   return {
     input,
     run,
-    /** Resolves when all that was given has arrived, or can't. */
+    /** Resolves once all input has arrived or failed. */
     async close() {
       await dispose();
       await channel.drained();

@@ -1,2 +1,2 @@
-/** Milliseconds of a clock that never goes back, whatever becomes of the device's date. */
+/** Milliseconds of a monotonic clock, unaffected by changes of the device's date. */
 export const inputClock = (): number => performance.now();

@@ -30,13 +30,13 @@ const NAME_HINTS = { card: 'logins.cardLabelHint', bank: 'logins.bankLabelHint' 
 type AutofillFormProps = {
   ownerId: string;
   part: AutofillPart;
-  /** The card or account that is changed; none for a new one. */
+  /** The card or account to edit; undefined for a new one. */
   item: SavedItem | undefined;
   saved: SavedAutofill;
   leave: () => void;
 };
 
-/** A card, an account or the contact details. What is saved already is never shown again. */
+/** Form for a card, an account or the contact details. Saved numbers are never shown again. */
 export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillFormProps) {
   const { t } = useTranslation();
   const [texts, setTexts] = useState<ReadonlyMap<string, string>>(new Map());

@@ -20,7 +20,6 @@ import { savedLoginsQuery, useSavedChange } from './useSavedChange';
 
 type SavedLoginFormProps = { ownerId: string; login: SavedBrowserLogin; leave: () => void };
 
-/** The name and the password with which the assistant signs in to a site. */
 export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

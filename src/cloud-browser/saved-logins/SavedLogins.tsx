@@ -19,7 +19,7 @@ import { SavedOverview } from './SavedOverview';
 import { partNamed, readAutofill } from './savedRecords';
 import { autofillQuery, savedLoginsQuery } from './useSavedChange';
 
-/** Logins, cards, accounts and details that the assistant fills in, and the form of each. */
+/** Lists the logins, cards, accounts and details that the assistant may fill in, and opens their forms. */
 export function SavedLogins() {
   const params = useLocalSearchParams();
   const [id, item] = [textOf(params.id), textOf(params.item)];
@@ -30,7 +30,7 @@ export function SavedLogins() {
   );
 }
 
-/** `id`: of a login, or the name of a part; empty for all of them. */
+/** `id`: a login's id or the name of a part; empty for the overview. */
 type SavedPageProps = { ownerId: string; id: string; itemId: string };
 
 function useSaved({ ownerId, id, itemId }: SavedPageProps) {
@@ -50,7 +50,7 @@ function useSaved({ ownerId, id, itemId }: SavedPageProps) {
     autofill,
     login,
     item,
-    /** What the form is for doesn't exist. */
+    /** The login, card or account to edit no longer exists. */
     isGone: isLoginGone || (itemId !== '' && fills.data !== undefined && !item),
   };
 }

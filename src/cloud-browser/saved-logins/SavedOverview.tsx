@@ -17,7 +17,6 @@ const ICONS = {
   contact: 'person-outline',
 } as const satisfies Record<AutofillPart, IconName>;
 
-/** Opens a form as a page of its own. */
 function useOpenForm() {
   const router = useRouter();
   return (id: string, item = '') =>
@@ -26,7 +25,6 @@ function useOpenForm() {
 
 type SavedOverviewProps = { logins: readonly SavedBrowserLogin[]; autofill: SavedAutofill | null };
 
-/** All that the assistant fills in for the user. */
 export function SavedOverview({ logins, autofill }: SavedOverviewProps) {
   const { t } = useTranslation();
   const open = useOpenForm();

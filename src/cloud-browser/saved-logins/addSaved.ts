@@ -11,7 +11,10 @@ type NewItem = {
   known: readonly SavedItem[];
 };
 
-/** Saves a new card or account. When only the answer is lost, it is found: whoever tried again would have two. */
+/**
+ * Saves a new card or account. If only the server's answer is lost, the saved entry is found in the list;
+ * otherwise a retry would save it twice.
+ */
 export function addSaved({ ownerId, part, values, entry, known }: NewItem): Promise<unknown> {
   const number = values[part === 'card' ? 'cc-number' : 'bank-number'] ?? '';
   const ending = number.replace(/\W/g, '').slice(-4);

@@ -13,7 +13,7 @@ const USUAL_MOST = 20;
 const LIMIT = 'limit';
 
 type Field = {
-  /** The server knows the value by it. */
+  /** The server's name for the field. */
   readonly kind: string;
   readonly label: TextKey;
   readonly isOptional?: true;
@@ -27,7 +27,6 @@ const words = (maxLength: number) => ({ maxLength, autoCapitalize: 'words' }) as
 const capitals = (maxLength: number) => ({ maxLength, autoCapitalize: 'characters' }) as const;
 const digits = (maxLength: number) => ({ maxLength, keyboardType: 'number-pad' }) as const;
 
-/** What a card, an account and the contact details consist of. */
 export const PART_FIELDS: Readonly<Record<AutofillPart, readonly Field[]>> = {
   card: [
     { kind: 'cc-number', label: 'logins.ccNumber', typing: digits(23) },
@@ -66,7 +65,6 @@ export const PART_FIELDS: Readonly<Record<AutofillPart, readonly Field[]>> = {
 export const partNamed = (name: string): AutofillPart | null =>
   name === 'card' || name === 'bank' || name === 'contact' ? name : null;
 
-/** A card or an account in words. */
 export type SavedItem = {
   readonly id: string;
   readonly label: string;
@@ -89,11 +87,11 @@ function itemOf(entry: Entry): SavedItem {
   };
 }
 
-/** Older servers keep a single one, which then is the default. */
+/** Older servers store a single entry, which then is the default. */
 const itemsOf = (many: readonly Entry[] | null | undefined, one: Entry | null | undefined): SavedItem[] =>
   (many ?? (one ? [{ ...one, default: true }] : [])).map(itemOf);
 
-/** What is kept for forms; null where the server keeps nothing. */
+/** The saved cards, accounts and details; null if the server doesn't store any. */
 export function readAutofill(data: BrowserAutofill | undefined) {
   if (!data?.enabled) return null;
   return {
@@ -112,7 +110,7 @@ export const itemDetail = (t: Translate, { isDefault, sites }: SavedItem): strin
 
 type LoginChange = { username?: string; password?: string };
 
-/** What is new in the form of a login; null for nothing. A password may well begin with a blank. */
+/** The changed fields of a login; null if nothing has changed. Passwords aren't trimmed. */
 export function loginChange(
   login: SavedBrowserLogin,
   username: string,
@@ -126,13 +124,13 @@ export function loginChange(
 
 type Typed = {
   readonly texts: ReadonlyMap<string, string>;
-  /** Missing until somebody has touched it. */
+  /** Undefined until the user edits it. */
   readonly label: string | undefined;
   readonly makesDefault: boolean;
 };
 type AutofillChange = { readonly values: Readonly<Record<string, string>>; readonly entry: AutofillEntry };
 
-/** What is new in the form of a card, an account or the contact details; null for nothing. */
+/** The changed fields of a card, an account or the contact details; null if nothing has changed. */
 export function autofillChange(
   part: AutofillPart,
   item: SavedItem | undefined,
@@ -155,7 +153,7 @@ export function autofillChange(
   };
 }
 
-/** What the server refuses of a change: kinds of fields, or "limit". */
+/** The fields that the server refused, or "limit" if too many entries are saved. */
 export function refusedKinds(failure: unknown): readonly string[] {
   if (!isRecord(failure) || failure.status !== 422 || !isRecord(failure.responseBody)) return [];
   const { detail } = failure.responseBody;
@@ -165,7 +163,6 @@ export function refusedKinds(failure: unknown): readonly string[] {
 
 type Refusal = { part: AutofillPart | null; most: number; language: string };
 
-/** Why a change was not saved. */
 export function refusalText(t: Translate, refused: readonly string[], { part, most, language }: Refusal) {
   if (refused.includes(LIMIT)) return t('logins.limit', { count: most });
   const fields = part ? PART_FIELDS[part].filter(({ kind }) => refused.includes(kind)) : [];

@@ -27,12 +27,12 @@ type SavedChangeOptions = {
   ownerId: string;
   part: AutofillPart | null;
   most: number;
-  /** Forgets what was typed and is secret. */
+  /** Clears typed secrets. */
   clear: () => void;
   leave: () => void;
 };
 
-/** One change at a time: it is saved, then seen in its list, and then the form is left. */
+/** Saves or deletes an entry, reloads its list, then closes the form. */
 export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChangeOptions) {
   const { t, i18n } = useTranslation();
   const client = useQueryClient();
@@ -47,13 +47,13 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
   const change = (call: () => Promise<unknown>, queryKey: QueryKey) =>
     void attempt(async () => {
       setRefused([]);
-      // Deleted on another device: there is nothing to try again.
+      // The entry was deleted on another device, so a retry would be useless.
       await call().catch((failure: unknown) => {
         if (!isNotFound(failure)) throw failure;
         if (isWanted()) toast.show(t('errors.notFound'), 'error');
       });
       if (isWanted()) clear();
-      // Also for somebody who has gone back to the list meanwhile.
+      // The list reloads even if the user has already gone back to it.
       await client.invalidateQueries({ queryKey });
       if (isWanted()) leave();
     });

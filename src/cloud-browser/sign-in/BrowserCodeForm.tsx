@@ -16,7 +16,7 @@ import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 const LONGEST_CODE = 32;
 
-/** Whether the code may come by itself. */
+/** Says whether the code will be read from the user's mail. */
 function mailText(t: Translate, { mail, inboxes = [] }: BrowserLoginRequest): string | null {
   if (mail === 'none') return t('browserLogin.mailNone');
   if (mail !== 'watching') return null;
@@ -27,7 +27,7 @@ function mailText(t: Translate, { mail, inboxes = [] }: BrowserLoginRequest): st
 
 type BrowserCodeFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** The code that a site has sent to the user. */
+/** Asks for the code that a site has sent to the user. */
 export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -67,7 +67,7 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         accessibilityLabel={t('browserLogin.codePlaceholder')}
         placeholder={t('browserLogin.codePlaceholder')}
         value={code}
-        // Cut only without the spaces of a pasted code.
+        // Removes spaces from a pasted code before limiting its length.
         onChangeText={(text) => setCode(text.replace(/\s/g, '').slice(0, LONGEST_CODE))}
         editable={!isBusy}
         keyboardType={card.numeric ? 'number-pad' : 'default'}

@@ -17,13 +17,13 @@ const valueAtFirst = ({ secret, value }: BrowserLoginField) => (secret ? '' : (v
 
 type BrowserInputCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** The fields of a page that only the user can fill in. */
+/** Asks the user to fill in fields of a page. */
 export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const inputs = useRef(new Map<string, TextInputHandle | null>());
   const fields = card.fields ?? [];
-  // Card numbers aren't masked, but are never stored here either.
+  // Card numbers are shown while typing, but like passwords never stored on the device.
   const isSecret = ({ secret, masked, autocomplete }: BrowserLoginField) =>
     Boolean(card.secret || secret || masked || autocomplete?.startsWith('cc-'));
   const { typedIn, type, forgetSecrets } = useTypedTexts(card, isSecret);

@@ -17,7 +17,7 @@ const NAME = { id: 'username' };
 
 type BrowserLoginFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** User name and password for a site. They go to its page, and are kept nowhere here. */
+/** Asks for the user name and password of a site. They are sent to the page and not stored. */
 export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -16,7 +16,7 @@ const FORMS = new Map<unknown, typeof BrowserLoginForm>([
 
 type BrowserSignInCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** What a page in the assistant's browser needs of the user; afterwards a line that says what became of it. */
+/** A request of a page in the cloud browser: a form while it is pending, then a line with its outcome. */
 export function BrowserSignInCard({ card, onAnswered }: BrowserSignInCardProps) {
   const { t } = useTranslation();
   if (card.status !== 'pending') return <CardNote host={card.host} text={outcomeText(t, card)} />;

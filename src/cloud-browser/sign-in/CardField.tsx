@@ -11,7 +11,7 @@ type CardFieldProps = Omit<TextInputProps, 'style' | 'ref' | 'accessibilityLabel
   label: string;
 };
 
-/** What is typed here goes into a page as it is: nothing corrects it. */
+/** A text field without autocorrection, because its text goes into a web page as it is. */
 export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
   const { colors } = useTheme();
   const { box } = formStyles(colors);

@@ -8,13 +8,12 @@ import type { TextInputProps } from '@/ui/text/Text';
 const addressOf = ({ url, origin }: BrowserLoginRequest) =>
   [url, origin].map((address) => parseUrl(address ?? '')).find((address) => address?.host);
 
-/** Whose page asks, as its address says. */
+/** The host that asks, taken from the page's address. */
 export const siteOfPage = (card: BrowserLoginRequest): string => addressOf(card)?.host ?? '';
 
-/** Whether nobody on the way can read what is sent to the page. */
 export const isSecurePage = (card: BrowserLoginRequest): boolean => addressOf(card)?.protocol === 'https:';
 
-/** Which page asks. What follows a "?" may differ each time. */
+/** Identifies the page that asks. The query is left out, as it may differ each time. */
 export function placeOfPage(card: BrowserLoginRequest): string {
   const address = addressOf(card);
   return address ? address.origin + address.pathname : '';
@@ -22,7 +21,7 @@ export function placeOfPage(card: BrowserLoginRequest): string {
 
 export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || siteOfPage(card);
 
-/** Pages draw icons with fonts that turn such words into pictures: read as text, they belong to no label. */
+/** Names of icon fonts' glyphs. Pages contain them as text, but they aren't part of a label. */
 const ICON_WORDS = new RegExp(
   `\\b(${[
     'arrow_(forward|back)(_ios)?',
@@ -43,13 +42,12 @@ const ICON_WORDS = new RegExp(
 );
 const ONLY_SIGNS = /^[→←↑↓↗↘➜➔➤▶►✓✔×✕+\s]*$/u;
 
-/** What a button of the page says in words; empty when it shows only a picture. */
+/** The label of a page's button without icon names; empty if it only has an icon. */
 export function browserButtonLabel(label: string | null | undefined): string {
   const words = oneLine((label ?? '').replace(ICON_WORDS, ''));
   return ONLY_SIGNS.test(words) ? '' : words;
 }
 
-/** What is left to say of a request that is over. */
 export function outcomeText(t: Translate, card: BrowserLoginRequest): string {
   const host = nameOfSite(card);
   switch (card.kind) {
@@ -111,7 +109,7 @@ const SAME_HINTS: readonly Autofill[] = [
   'address-line2',
   'organization',
 ];
-/** What the phone fills in by itself, by the word that the page has for it. */
+/** The phone's autofill hint for each `autocomplete` value of a page. */
 const AUTOFILL = new Map<unknown, Autofill>([
   ...SAME_HINTS.map((hint) => [hint, hint] as const),
   ['address-level1', 'postal-address-region'],
@@ -121,7 +119,7 @@ const AUTOFILL = new Map<unknown, Autofill>([
   ['bday', 'birthdate-full'],
 ]);
 
-/** How the text of a field is typed: as on the page. */
+/** Keyboard, autofill and length limit of a field, as on the page. */
 export function typingOf(field: BrowserLoginField): TextInputProps {
   const { date, keyboard, autocomplete, masked, max_length, placeholder } = field;
   const hint = AUTOFILL.get(autocomplete);
@@ -131,17 +129,17 @@ export function typingOf(field: BrowserLoginField): TextInputProps {
     keyboardType: (!date && KEYBOARDS.get(keyboard)) || 'default',
     autoComplete: hint ?? 'off',
     importantForAutofill: hint ? 'yes' : 'no',
-    // Pages say -1 when there is no limit.
+    // Pages report -1 for no limit.
     maxLength: max_length && max_length > 0 ? max_length : undefined,
   };
 }
 
-/** Phones can hide what is typed on one line only. */
+/** Phones can only mask text on a single line. */
 export const isLong = ({ multiline, masked }: BrowserLoginField) => multiline === true && !masked;
 
 export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);
 
-/** Something is filled in, and all that the page insists on. */
+/** Whether the form can be sent: something is filled in, and no required field is empty. */
 export function canFill(
   fields: readonly BrowserLoginField[],
   valueIn: (field: BrowserLoginField) => string,

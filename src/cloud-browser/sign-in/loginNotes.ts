@@ -6,12 +6,12 @@ import { memoize } from '@/lib/memoize';
 import { createStore } from '@/lib/store';
 import { forgetTypedTexts, forgetTypedTextsOf } from './typedTexts';
 
-/** What a page in the assistant's browser asks of the user, and what became of it. */
+/** A request of a page in the cloud browser, and its outcome. */
 export type BrowserLoginNote = BrowserLoginRequest & {
   conversation_id: string;
-  /** "pending", "filled", "skipped", "manual", "expired", or what else the server says. */
+  /** "pending", "filled", "skipped", "manual", "expired", or another value from the server. */
   status: string;
-  /** The reply that asked, as far as it is known. */
+  /** The reply that asked; null if unknown. */
   messageId: string | null;
 };
 
@@ -32,14 +32,13 @@ const byConversation = memoize((all: Notes) => {
 export const browserLogins = (conversationId: string): Notes =>
   byConversation(notes.get()).get(conversationId) ?? NONE;
 
-/** The same list until something changes. */
 export const useBrowserLogins = (conversationId: string): Notes =>
   notes.use((all) => byConversation(all).get(conversationId) ?? NONE);
 
 function change(next: (note: BrowserLoginNote) => BrowserLoginNote) {
   const changed = notes.get().map((note) => {
     const now = next(note);
-    // Who was still writing when the page gave up finds it when that asks again.
+    // Texts of an expired request are kept, in case the page asks again.
     if (now.status !== note.status && now.status !== 'expired') forgetTypedTexts(now);
     return now;
   });
@@ -48,7 +47,7 @@ function change(next: (note: BrowserLoginNote) => BrowserLoginNote) {
 
 type Places = { messageId?: string | null; callId?: string | null };
 
-/** What the end of a request tells of its place in the chat completes what is known. */
+/** Sets the outcome of a request, and where in the chat it belongs if that wasn't known. */
 export const settleBrowserLogin = (requestId: string, status: string, places: Places = {}) =>
   change((note) => {
     if (note.request_id !== requestId) return note;
@@ -58,7 +57,7 @@ export const settleBrowserLogin = (requestId: string, status: string, places: Pl
     return isKnown ? note : { ...note, status, messageId, call_id };
   });
 
-/** The reply is over: nobody waits for the answers any more. */
+/** Once the reply has ended, nothing waits for answers any more. */
 const expireBrowserLogins = (conversationId: string) =>
   change((note) =>
     note.conversation_id === conversationId && note.status === 'pending'
@@ -75,7 +74,10 @@ export const resetBrowserLogins = () => notes.set(NONE);
 
 const SETTLED = ['skipped', 'manual', 'expired'];
 
-/** The same request comes by several streams, and again when its chat is opened: the first time counts. */
+/**
+ * A request may arrive through several streams, and again when its chat is opened. Only the first one is
+ * added.
+ */
 export function addBrowserLogin(
   conversationId: string,
   request: BrowserLoginRequest,
@@ -113,11 +115,11 @@ const isRepeat = (one: BrowserLoginNote, other: BrowserLoginNote | undefined) =>
   (one.host || one.origin) === (other?.host || other?.origin) &&
   one.label === other?.label;
 
-/** A page that asks the same several times in a row is told of once. */
+/** Leaves out repeated requests of the same page. */
 export const distinctLoginNotes = (all: Notes): Notes =>
   all.filter((note, place) => !isRepeat(note, all[place - 1]));
 
-/** Listens to all replies: one may ask while its chat is closed. */
+/** Listens to all replies, because one may ask while its chat is closed. */
 export function followBrowserLogins() {
   replyEvent.subscribe(receiveBrowserLoginEvent);
   turnEnded.subscribe(expireBrowserLogins);

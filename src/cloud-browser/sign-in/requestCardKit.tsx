@@ -17,21 +17,19 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { isSecurePage, siteOfPage } from './browserRequests';
 import type { CardAnswer } from './useCardAnswer';
 
-/** False where a dialog is the frame. */
+/** False inside a dialog, which already has a frame. */
 export const FramedContext = createContext(true);
 
 type RequestCardProps = {
   card: BrowserLoginRequest;
   title: string;
   error: string | null;
-  /** Where what is typed goes. */
+  /** Says where the typed text will be sent. */
   note: string;
-  /** What the user can do. */
   actions: ReactNode;
   children?: ReactNode;
 };
 
-/** A request with all that is needed to answer it. */
 export function RequestCard({ card, title, error, note, actions, children }: RequestCardProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
@@ -78,11 +76,11 @@ type AnswerButtonsProps = {
   onSubmit: () => void;
   manualLabel: string;
   skipLabel: string;
-  /** Something was typed that only the main button sends. */
+  /** The user has typed something that only the main button sends. */
   isTyped?: boolean;
 };
 
-/** One main button, and below it the ways around it. */
+/** The main button, and below it the alternatives. */
 export function AnswerButtons({
   answer,
   submitLabel,
@@ -117,7 +115,7 @@ export function AnswerButtons({
   );
 }
 
-/** What is left of a request. */
+/** A single line that replaces a request after its end. */
 export function CardNote({ host, text }: { host: string | null | undefined; text: string }) {
   const look = cardStyles(useTheme().colors);
   return (

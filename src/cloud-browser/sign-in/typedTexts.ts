@@ -12,10 +12,10 @@ const readTexts = mapOf(text);
 
 const nameOf = (chat: string) => `page-texts:${chat}`;
 
-/** Without an owner, they stay in memory. */
+/** Null for incognito chats: their texts stay in memory. */
 const ownerOf = (chat: string) => (isIncognitoChat(chat) ? null : session.getUserId());
 
-/** Set anew at each change: the same request can be open in a chat and beside its page. */
+/** Replaced at each change, because the same request can be open in a chat and next to its page. */
 const changes = createStore({});
 
 const storedTexts = (chat: string) => readComposerDraft(ownerOf(chat), nameOf(chat))?.text ?? '';
@@ -28,10 +28,10 @@ function store(chat: string, entries: readonly (readonly [string, string])[]) {
   changes.set({});
 }
 
-/** What a page asks for again finds what was typed there. No other page does. */
+/** Texts are kept by page: if the page asks again, they are filled in, but never for another page. */
 const prefixOf = (card: BrowserLoginRequest) => `${placeOfPage(card) || card.request_id}\n`;
 
-/** By field of the page. */
+/** Typed texts by field. */
 export function useKeptTexts(card: BrowserLoginRequest): ReadonlyMap<string, string> {
   const stored = changes.use(() => storedTexts(card.conversation_id ?? ''));
   const prefix = prefixOf(card);
@@ -42,7 +42,7 @@ export function useKeptTexts(card: BrowserLoginRequest): ReadonlyMap<string, str
   );
 }
 
-/** Null: as the page has it. */
+/** Null: the text is the page's own, so nothing is kept. */
 export function keepTypedText(card: BrowserLoginRequest, field: string, value: string | null) {
   const chat = card.conversation_id ?? '';
   const key = prefixOf(card) + field;
@@ -50,7 +50,7 @@ export function keepTypedText(card: BrowserLoginRequest, field: string, value: s
   store(chat, value === null ? others : [...others, [key, value]]);
 }
 
-/** The page has them, or its user wants none of them there. */
+/** Call once the texts were sent or the user has declined. */
 export function forgetTypedTexts(card: BrowserLoginRequest) {
   const chat = card.conversation_id ?? '';
   const prefix = prefixOf(card);

@@ -6,13 +6,13 @@ import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
-/** Told what became of a request: "expired" when nobody waited for the answer any more. */
+/** Gets the outcome of a request: "expired" if the server no longer waited for the answer. */
 export type OnAnswered = (requestId: string, status: string, kind?: string | null) => void;
 
 const STATUS_AFTER = { submit: 'filled', manual: 'manual', skip: 'skipped' } as const;
 type CardAction = keyof typeof STATUS_AFTER;
 
-/** Answers a request, one answer at a time. `clear` forgets secrets: they belong to the page alone. */
+/** Sends the answer to a request. `clear` forgets typed secrets, which belong only to the page. */
 export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered, clear = () => {}) {
   const { request_id, kind } = card;
   const { t } = useTranslation();
@@ -32,11 +32,11 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
       onAnswered(request_id, status, kind);
     });
   return {
-    /** What is under way. */
+    /** The answer that is being sent. */
     busy: busy ? action : null,
     error,
     submit: (body: BrowserLoginAnswer) => send('submit', body),
-    /** The user does it on the page itself. */
+    /** The user will fill in the page by hand. */
     byHand: () => send('manual', { action: 'manual' }),
     skip: () => send('skip', { action: 'skip' }),
   };

@@ -4,28 +4,31 @@ import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { isChoice } from './browserRequests';
 import { keepTypedText, useKeptTexts } from './typedTexts';
 
-/** Pages number their fields: on the next step, the first one asks for something else. */
+/**
+ * Pages number their fields, so the same id may mean another field on the next step. The label tells them
+ * apart.
+ */
 const keyOf = ({ id, label }: BrowserLoginField) => `${id}\n${label ?? ''}`;
 
 const canHold = (field: BrowserLoginField, text: string) =>
   !isChoice(field) || field.options?.some(({ value }) => value === text);
 
 /**
- * What is typed into a request. But for secrets, it outlives a card that scrolls far out of view, a request that
- * expires, and an app that the system ends while its user looks something up elsewhere.
+ * Texts typed into a request. Except for secrets, they survive when the card unmounts, the request expires or
+ * Android ends the app.
  */
 export function useTypedTexts(
   card: BrowserLoginRequest,
   isSecret: (field: BrowserLoginField) => boolean = () => false,
 ) {
-  // What the last run of the app left may come a little later than the card.
+  // Texts from the last session may load after the card.
   useComposerDraftsReady();
   const kept = useKeptTexts(card);
   const [secrets, setSecrets] = useState<ReadonlyMap<string, string>>(new Map());
-  // Only a chat tells when a request is over.
+  // Without a chat, nothing would report the end of the request and delete the texts.
   const isKept = (field: BrowserLoginField) => Boolean(card.conversation_id) && !isSecret(field);
   return {
-    /** Undefined where nothing was changed. */
+    /** Undefined if the user hasn't changed the field. */
     typedIn(field: BrowserLoginField): string | undefined {
       const text = (isKept(field) ? kept : secrets).get(keyOf(field));
       return text !== undefined && canHold(field, text) ? text : undefined;

@@ -17,11 +17,11 @@ const statusText = (t: Translate, { status }: BrowserTeach) =>
 
 type TeachRecordingCardProps = {
   value: BrowserTeach;
-  /** Beside the page, as long as the recording runs. */
+  /** The smaller version, shown next to the page while recording. */
   compact?: boolean;
 };
 
-/** The assistant watches how a task is done in the cloud browser, and makes a skill of it. */
+/** The user shows a task in the cloud browser, and the assistant makes a skill of it. */
 export function TeachRecordingCard({ value, compact = false }: TeachRecordingCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

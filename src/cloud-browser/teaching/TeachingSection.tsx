@@ -2,7 +2,6 @@ import { Sample } from '@/ui/gallery/Sample';
 import { TeachGoalForm } from './TeachGoalForm';
 import { TeachRecordingCard } from './TeachRecordingCard';
 
-/** Teaching the assistant a task: the question before it, and how it ends. */
 export const TeachingSection = () => (
   <>
     <Sample title="Goal">

@@ -11,7 +11,7 @@ const UNDER_WAY: readonly unknown[] = ['recording', 'drafting'];
 export const teachRecording = (teach: BrowserTeach | null | undefined): boolean =>
   teach?.status === 'recording';
 
-/** How a session is in which somebody shows the assistant a task; without an id, the one under way. */
+/** Polls a session in which the user shows the assistant a task. Without an id, the current one. */
 const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
   useQuery({
     queryKey: ['browser-teach', sessionId || 'current'],
@@ -21,7 +21,7 @@ const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
     retry: false,
   });
 
-/** Follows a session that a chat or the browser tells of, and ends it. */
+/** Follows a teaching session and can stop it. `told`: the session as the chat or browser reported it. */
 export function useTeachSession(told: BrowserTeach) {
   const { t } = useTranslation();
   const { data, refetch } = useBrowserTeach(UNDER_WAY.includes(told.status), told.id);

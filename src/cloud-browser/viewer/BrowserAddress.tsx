@@ -10,7 +10,7 @@ import type { BrowserSession } from './browserSession';
 
 type AddressFieldProps = { session: BrowserSession; start: string };
 
-/** Takes the next address of the page. It closes once somebody goes on elsewhere. */
+/** The address field. It closes when it loses the focus. */
 export function AddressField({ session, start }: AddressFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -26,7 +26,7 @@ export function AddressField({ session, start }: AddressFieldProps) {
         value={text}
         onChangeText={setText}
         onSubmitEditing={() => void openAddress(text)}
-        // The press that ends it may be for what stands beside it.
+        // Closes after the current press, which may be meant for a button next to the field.
         onBlur={() => setTimeout(leaveAddress)}
         placeholder={t('browser.urlPlaceholder')}
         placeholderTextColor={colors.textFaint}

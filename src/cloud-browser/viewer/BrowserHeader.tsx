@@ -15,7 +15,6 @@ import { useControlBar } from './useControlBar';
 
 type BrowserHeaderProps = { session: BrowserSession; title: string; onBack: () => void };
 
-/** Whose page it is, who controls it, and where it leads next. */
 export function BrowserHeader({ session, title, onBack }: BrowserHeaderProps) {
   const { t } = useTranslation();
   const { state, commands } = session;
@@ -34,7 +33,7 @@ export function BrowserHeader({ session, title, onBack }: BrowserHeaderProps) {
   );
 }
 
-/** The same for a small app, whose user controls the page all the time. */
+/** The header inside a small app, where the user is always in control. */
 export function CompactHeader({ session, onBack }: Omit<BrowserHeaderProps, 'title'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();

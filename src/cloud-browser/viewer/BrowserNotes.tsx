@@ -16,7 +16,6 @@ const LONGEST_REASON = 500;
 
 type BrowserNotesProps = { session: BrowserSession; isViewOnlyHinted: boolean };
 
-/** What covers the page, or is said over it. */
 export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
   const { t } = useTranslation();
   const { state, retry } = session;

@@ -9,10 +9,10 @@ import type { BrowserSession, SessionIds } from './browserSession';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 import { PAGE_SIZE, readPage, type SessionState, wantsPicture } from './pageState';
 
-/** Lines and fields of web pages begin there. */
+/** Zooms in at the top left, where text and fields of web pages begin. */
 const TOP_LEFT = { x: 0, y: 0 };
 
-/** A puzzle to be dragged is what people are most often asked for: from one end to the other. */
+/** The first draggable area, usually a slider puzzle: it must be visible from end to end. */
 function firstDragArea({ page }: SessionState): StartPoint | null {
   const [left, top, width = 0, height = 0] = page.drag_areas?.[0] ?? [];
   if (!page.width || !page.height || left === undefined || top === undefined) return null;
@@ -35,7 +35,6 @@ function touchedPage(state: SessionState): TouchedPage {
 
 type BrowserStageProps = { session: BrowserSession; ids: SessionIds; userId: string };
 
-/** The live page of the cloud browser, and what touches of it come to. */
 export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
   const { state, input, pictureEvents } = session;
   const { chat, app, isCompact } = ids;

@@ -18,7 +18,7 @@ const LONGEST_NAME = 60;
 
 type Tab = NonNullable<BrowserState['tabs']>[number];
 
-/** The open tabs of the cloud browser, once there are several. */
+/** Only shown with two or more tabs. */
 export function BrowserTabs({ session }: { session: BrowserSession }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -71,7 +71,7 @@ type TabButtonProps = {
   disabled: boolean;
   onOpen: () => void;
   onClose: () => void;
-  /** Where the active one stands. */
+  /** Reports the position of the active tab. */
   onPlace: (x: number, width: number) => void;
 };
 
@@ -83,7 +83,7 @@ function TabButton({ tab, disabled, onOpen, onClose, onPlace }: TabButtonProps) 
   const name = cutText(tab.title || host || t('browser.newTab'), LONGEST_NAME);
   return (
     <View
-      // Laid out again when it becomes the active one.
+      // The key changes when the tab becomes active, so that `onLayout` fires again.
       key={isActive ? 'active' : 'other'}
       onLayout={({ nativeEvent: { layout } }) => isActive && onPlace(layout.x, layout.width)}
       style={[

@@ -27,7 +27,6 @@ const front: Surroundings = {
 let told: string[] = [];
 let sessions: BrowserSession[] = [];
 
-/** The page of the cloud browser, with its live picture. */
 async function open(ids = OWN): Promise<BrowserSession> {
   const { createBrowserSession }: typeof import('./browserSession') = require('./browserSession');
   const note = (word: string) => () => void told.push(word);
@@ -51,7 +50,7 @@ const status = ({ state }: BrowserSession) => pageStatus(state.get()).label;
 
 type Browser = { url: string; texts: Record<string, string>; controlling: boolean };
 let browser: Browser;
-/** Waits until the browser shows it. */
+/** Waits until the browser's state meets a condition. */
 async function shows(isSo: (shown: Browser) => boolean) {
   const read = async () => {
     browser = await (await fetch(`${service.origins().international}/dev/browser`)).json();
@@ -196,7 +195,7 @@ test('a button that is down comes up when the app goes away', async () => {
   touchEvents.onInput({ t: 'move', x: 400, y: SLIDER.y });
   session.give({ ...front, isVisible: false });
   await shows(({ controlling }) => !controlling);
-  // A hovering pointer would take it along to its end.
+  // A slider that is still held would follow this mouse move.
   const { api }: typeof import('@/api/api') = require('@/api/api');
   await api.browserInput([{ t: 'move', x: 1000, y: SLIDER.y }]);
   await shows(({ url }) => url.endsWith('/check'));

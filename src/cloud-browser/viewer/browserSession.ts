@@ -24,26 +24,28 @@ const HIDDEN: Surroundings = {
 const UNSEEN = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: false } as const;
 
 export type SessionIds = {
-  /** For which the browser works. */
+  /** The chat that the browser works for. */
   readonly chat: string;
-  /** Names the browser of a small app, or one that a chat lends; else empty. */
+  /** Names the browser of a small app or of a chat's owner; empty for the user's own. */
   readonly app: string;
   readonly isCompact: boolean;
 };
 
-/** What the screen does for the session. */
 export type SessionPage = {
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
   clearField(): void;
-  /** Letters go to the page from now on. */
+  /** Focuses the hidden text field, whose text goes to the page. */
   focusField(): void;
   dismissKeyboard(): void;
-  /** The chat tells the assistant to go on, once it is open. */
+  /** Opens the chat, which tells the assistant to continue. */
   showChat(): void;
 };
 
-/** A cloud browser on the phone: what it shows, who controls it, and the way there. */
+/**
+ * The state of a cloud browser on the phone: its page, who is in control, and the connections. It has no
+ * views; the screen draws `state` and calls the functions.
+ */
 export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   const { chat, app, isCompact } = ids;
   const userId = session.getUserId();
@@ -71,7 +73,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   let line: ControlLine | null = null;
   let lineClosed: Promise<void> = Promise.resolve();
   let isSized = false;
-  /** While somebody looked last, touches would have reached the page that they saw. */
+  /** Whether the picture matched the page when the user last saw it. Waiting taps are only sent if so. */
   let wasFit = false;
 
   const read = () => readPage(state.get());
@@ -185,7 +187,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     );
   }
 
-  /** After every change: what can't go on ends, and what has become possible begins. */
+  /** Runs after every change: ends what is no longer possible and starts what has become possible. */
   function follow() {
     const { inControl, canSend, isFit } = read();
     if (!isHere()) {
@@ -211,7 +213,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     const last = state.get().around;
     const hasLeft = last.isVisible && !around.isVisible;
     if (hasLeft) control.leave();
-    // Nothing that is shown from before counts as live.
+    // When the page returns, the old picture doesn't count as live.
     set({ around, ...(hasLeft && UNSEEN) });
     if (around.isLandscape || around.isKeyboardTaken) set({ address: null });
   }

@@ -9,20 +9,22 @@ type CommandSession = {
   set(next: Partial<SessionState>): void;
   read(): PageReading;
   page(): SessionPage;
-  /** Somebody is there. */
   noteActivity(): void;
-  /** After all input so far. False when it came to nothing. */
+  /** Runs after all earlier input. Resolves to false if it failed. */
   run(command: () => Promise<BrowserState | null>): Promise<boolean>;
 };
 
-/** Addresses, tabs and requests of the assistant: what the user tells the browser beside touches and letters. */
+/**
+ * Commands to the browser other than touches and typing: addresses, tabs, and answers to the assistant's
+ * requests.
+ */
 export function createPageCommands({ ids, state, set, read, page, noteActivity, run }: CommandSession) {
   const { chat, app } = ids;
-  /** An address that didn't open, to be mended while the page is still the same. */
+  /** An address that failed to open. It can be corrected while the page is still the same. */
   let unopened: { readonly url: string; readonly on: string } | null = null;
   const shownUrl = () => state().page.url ?? '';
 
-  /** Whoever only watches is told so. */
+  /** Tells users who only watch that they have to take control first. */
   function mayCommand(): boolean {
     const { canSend, inControl } = read();
     if (canSend && !inControl) page().hintViewOnly();

@@ -6,10 +6,9 @@ import { type ControlWish, createControlCalls } from '../control/controlCalls';
 import type { SessionIds, SessionPage } from './browserSession';
 import type { PageReading, SessionState } from './pageState';
 
-/** Control that nobody uses ends. */
+/** Control ends after this time without any input. */
 const REST_MS = 120_000;
 
-/** What control needs of its session. */
 type ControlSession = {
   ids: SessionIds;
   state(): SessionState;
@@ -17,21 +16,21 @@ type ControlSession = {
   read(): PageReading;
   page(): SessionPage;
   isOfUser(): boolean;
-  /** Somebody looks at the page. */
+  /** The page is visible and the session still open. */
   isHere(): boolean;
   noteFailure(): void;
-  /** Until all that was given before has arrived. */
+  /** Resolves once all earlier input has arrived. */
   whenQuiet(): Promise<void>;
 };
 
-/** Who controls the cloud browser: its user, or the assistant. */
+/** Switches control of the cloud browser between the user and the assistant. */
 export function createPageControl(of: ControlSession) {
   const { ids, state, set, read, page, isOfUser, isHere, noteFailure, whenQuiet } = of;
   const { chat, app, isCompact } = ids;
   const timers = createTimers<'rest'>();
   let activeAt = 0;
   const calls = createControlCalls(async (wish: ControlWish) => {
-    // What the user did last comes before what the assistant does next.
+    // The user's last input must arrive before the assistant continues.
     if (wish !== 'taken') await whenQuiet();
     if (!isOfUser()) throw new Error('Signed out');
     return api.browserControl(wish === 'taken', { app, chat, handback: wish === 'handed back' });
@@ -45,7 +44,7 @@ export function createPageControl(of: ControlSession) {
       Date.now() - activeAt >= REST_MS ? leave() : watchRest(),
     );
   }
-  /** Without a word to the assistant, which may go on by itself. */
+  /** Gives up control without telling the assistant to continue. */
   function leave() {
     if (!state().isTakenOver) return;
     timers.stop('rest');

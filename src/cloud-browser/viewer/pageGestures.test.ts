@@ -2,7 +2,7 @@ import type { StagePoint } from '@/computers/remote-picture/pictureMoves';
 import { createZoom } from '@/computers/remote-picture/pictureZoom';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 
-/** What reached the page or the screen, with whole places. */
+/** Events of the page and screen, with rounded points. */
 let told: string[] = [];
 let page: TouchedPage;
 let zoom: ReturnType<typeof createZoom> & { pinched(): void };

@@ -10,24 +10,23 @@ const HOLD_MS = 280;
 const MOVED_FROM = 6;
 const LONGEST_CLICK_MS = 150;
 
-/** What the gestures know of the page at this moment. */
 export type TouchedPage = {
-  /** Another one: a touch that began before means nothing there. */
+  /** Changes with the page. A touch that began on another page is ignored. */
   readonly key: string;
   readonly width: number;
   readonly height: number;
-  /** Where a touch takes hold of something. */
+  /** Draggable areas of the page, such as sliders. */
   readonly dragAreas: readonly (readonly number[])[];
-  /** Else touches only move and magnify the picture. */
+  /** Otherwise touches only pan and zoom the picture. */
   readonly inControl: boolean;
   readonly mayTouch: boolean;
 };
 
 export type PageTouchEvents = {
-  /** False: the touch was for something else. */
+  /** Returns false if the touch was used otherwise, such as to close the keyboard. */
   onPress(): boolean;
   onInput(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
-  /** Has to arrive, or the button stays down there. */
+  /** Must always be sent. Otherwise the mouse button would stay down. */
   onLift(event: BrowserInputEvent): void;
   onViewTap(): void;
 };
@@ -39,18 +38,18 @@ type Gesture = {
   readonly page: TouchedPage;
   readonly at: StagePoint;
   readonly start: PagePoint;
-  /** Pixels of the page for a point of the stage. */
+  /** Pixels of the page per point of the stage. */
   readonly scale: PagePoint;
   readonly isOnPicture: boolean;
-  /** It stopped a picture that was on its way. */
+  /** The touch stopped a picture that was still coasting. */
   readonly hasStopped: boolean;
   readonly startedAt: number;
   fingers: number;
-  /** Way from the start at the last move. */
+  /** Distance from the start at the last move. */
   last: StagePoint;
 };
 
-/** Tells by time and way what a touch of the cloud browser's page means. */
+/** Recognises taps, drags, scrolling and zooming on the cloud browser's page. */
 export function createPageGestures(
   zoom: StageZoom,
   ring: HoldRing,
@@ -66,7 +65,6 @@ export function createPageGestures(
     return now.mayTouch && now.key === begun.key;
   };
 
-  /** Where a drag has come to. */
   const pointOf = ({ page: { width, height }, start, scale, last }: Gesture): PagePoint => ({
     x: within(start.x + last.x * scale.x, 0, width),
     y: within(start.y + last.y * scale.y, 0, height),
@@ -78,7 +76,7 @@ export function createPageGestures(
     events().onInput({ t: 'down', ...of.start, ms: inputClock() });
   }
 
-  /** The finger has left its place. */
+  /** The finger has moved too far for a tap. */
   function leavePlace(of: Gesture, way: StagePoint, at: StagePoint) {
     clearTimeout(holdTimer);
     const { page: begun, start, fingers, isOnPicture } = of;
@@ -183,7 +181,7 @@ export function createPageGestures(
     end(at, velocity) {
       if (!gesture) return;
       const hasLeft = Math.hypot(at.x - gesture.at.x, at.y - gesture.at.y) >= MOVED_FROM;
-      // Left so late, it means neither a tap nor a way.
+      // A finger that moved only at the very end means neither a tap nor a swipe.
       if (gesture.mode === 'pending' && hasLeft) return finish(null);
       finish(velocity);
     },

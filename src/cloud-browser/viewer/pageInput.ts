@@ -6,26 +6,27 @@ import type { PageTouchEvents } from './pageGestures';
 import type { PageReading, SessionState } from './pageState';
 import { createPageTyping } from './pageTyping';
 
-/** What touches and letters need of their session. */
 type InputSession = {
   state(): SessionState;
   set(next: Partial<SessionState>): void;
   read(): PageReading;
   page(): SessionPage;
-  /** Something is known of the page before it says so. */
+  /** Updates the known state of the page before the server reports it. */
   learn(news: BrowserState): void;
-  /** Somebody is there. */
   noteActivity(): void;
-  /** Says that letters wait for a touch. */
+  /** Tells the user to tap before typing. */
   askForTouch(): void;
   send(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
 };
 
-/** What becomes of touches and letters on the cloud browser's page. */
+/** Turns touches and typing into input for the page. */
 export function createPageInput(session: InputSession) {
   const { state, set, read, page, learn, noteActivity, askForTouch, send } = session;
   let tappedAt = 0;
-  /** A touch or a word was lost: letters would go where the user doesn't want them, until the next touch. */
+  /**
+   * A tap or text was lost, so further letters might go to the wrong field. They are refused until the next
+   * tap.
+   */
   let isAstray = false;
   let last = { inControl: false, mayType: false, hasFocus: false, url: '' };
 
@@ -47,7 +48,7 @@ export function createPageInput(session: InputSession) {
     page().dismissKeyboard();
   }
 
-  /** A watcher's letters go nowhere. */
+  /** Text typed without control is discarded. */
   function turnAway() {
     page().clearField();
     page().hintViewOnly();
@@ -94,11 +95,10 @@ export function createPageInput(session: InputSession) {
       }
       noteActivity();
       typing.reset();
-      // In a browser, the last button that was pressed still has the focus.
+      // In browsers, the last pressed button still has the focus.
       page().focusField();
       tappedAt = Date.now();
       learn({ editable_focused: false });
-      // What is typed next is for the page.
       set({ isNoteAway: true, address: null });
       return true;
     },
@@ -114,26 +114,26 @@ export function createPageInput(session: InputSession) {
   };
 
   return {
-    /** What was typed and has to wait. */
+    /** Typed text that hasn't been sent yet. */
     echo: typing.echo,
     openTyping,
     closeTyping,
     typingEvents,
     touchEvents,
-    /** Nobody knows how much has arrived. "Pay Anna not today" without its "not" is another message. */
+    /** An unknown part has arrived, and the rest may say the opposite: "don't pay" would become "pay". */
     loseInput() {
       isAstray = true;
       typing.reset();
     },
 
-    /** After every change of the session. */
+    /** Called after every change of the session. */
     follow() {
       const { inControl, mayType, keyboardMayStand } = read();
       const { isCompact, isTyping, around, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
       const before = last;
       last = { inControl, mayType, hasFocus, url: shown.url ?? '' };
-      // A new page puts the caret where it wants it.
+      // A new page sets its own focus, so typing may continue.
       if (!inControl || last.url !== before.url) isAstray = false;
 
       if (before.inControl && !inControl) {
@@ -142,7 +142,7 @@ export function createPageInput(session: InputSession) {
       }
       if (mayType && !before.mayType) typing.catchUp();
 
-      // It stays open when the phone is turned.
+      // An open keyboard stays open when the phone is turned.
       if (keyboardMayStand) set({ isTyping: inControl });
       else if (isTyping && (!inControl || !around.isVisible || around.isKeyboardTaken)) closeTyping();
       if (!isCompact || hasFocus === before.hasFocus) return;

@@ -2,10 +2,10 @@ import { readPage, type SessionState } from './pageState';
 
 export type PageNote =
   | 'asleep'
-  /** There was no picture yet, and none comes. */
+  /** No picture was shown yet, and none arrives. */
   | 'lost'
   | 'connecting'
-  /** The last picture is seen. */
+  /** The last picture is still shown. */
   | 'picture lost'
   | 'picture waits'
   | 'failed'
@@ -13,7 +13,7 @@ export type PageNote =
   | 'only watching'
   | 'asked';
 
-/** The one thing to be said over the page now. */
+/** The one note that is shown over the page now. */
 export function pageNote(state: SessionState, isViewOnlyHinted: boolean): PageNote | null {
   const { canSend, isAsleep, isLive, isTroubled, inControl, showsNote } = readPage(state);
   if (!canSend) {

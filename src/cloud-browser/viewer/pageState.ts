@@ -8,55 +8,55 @@ import { memoize } from '@/lib/memoize';
 
 type Size = { readonly width: number; readonly height: number };
 
-/** As large as the browser's pages are asked to be. */
+/** The window size requested for the cloud browser. */
 export const PAGE_SIZE: Size = { width: 1280, height: 800 };
 export const ASLEEP: BrowserState = { active: false };
 
-/** What holds around the page at this moment. */
+/** What the session needs to know of its screen and chat. */
 export type Surroundings = {
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
-  /** It waits for an answer in its chat. */
+  /** The chat waits for the user's answer or approval. */
   readonly isAsked: boolean;
-  /** A card beside the page needs the keyboard. */
+  /** A form next to the page needs the keyboard. */
   readonly isKeyboardTaken: boolean;
 };
 
 export type SessionState = {
   readonly around: Surroundings;
-  /** Within a small app: the user always controls it, and there is little around it. */
+  /** Inside a small app, where the user is always in control. */
   readonly isCompact: boolean;
-  /** What the browser has said of itself. */
+  /** The state that the cloud browser reported last. */
   readonly page: BrowserState;
   readonly answers: 'none yet' | 'come' | 'fail';
-  /** The picture begins anew with each. */
+  /** Each increase restarts the live picture. */
   readonly retries: number;
   readonly frameStatus: LiveFrameStatus;
   readonly hadLiveFrame: boolean;
-  /** Of the newest picture. */
+  /** Size of the newest picture. */
   readonly size: Size | null;
-  /** A new picture has come since the last break. */
+  /** A picture has arrived since the last interruption. */
   readonly isFrameShown: boolean;
   readonly isTakenOver: boolean;
-  /** The request of the assistant that was answered by handing back. */
+  /** Id of the assistant's request that the user has ended by handing back. */
   readonly endedHandoff: string | null;
-  /** The user has read what the assistant asks for. */
+  /** The user has closed the note with the assistant's request. */
   readonly isNoteAway: boolean;
   readonly isCompleting: boolean;
-  /** Something that the user did has not reached the page, or the assistant. */
+  /** An input or a change of control has failed. */
   readonly hasFailed: boolean;
-  /** Letters were typed after something was lost: they wait for a touch. */
+  /** The user typed after something was lost, and must tap first. */
   readonly isTouchAsked: boolean;
-  /** What the field for a new address begins with; null while it is closed. */
+  /** Initial text of the address field; null while it is closed. */
   readonly address: string | null;
-  /** The keyboard was asked for, where it doesn't stand all the time. */
+  /** The keyboard is open, or should be. */
   readonly isTyping: boolean;
 };
 
-/** The page with what is new of it. Gives the same record when nothing is. */
+/** Merges news into the page's state. Returns the same object if nothing has changed. */
 export function withNews(page: BrowserState, news: BrowserState): BrowserState {
-  // The number grows with every answer, and the others tell of one input.
+  // `seq` grows with every answer, and `accepted` and `error` concern a single input.
   const { seq: _, accepted: __, error: ___, ...told } = news;
   const known = Object.entries(told).filter(([name, value]) => value !== undefined && name !== 'jpeg');
   return replaceEqualDeep(page, { ...page, ...Object.fromEntries(known) });
@@ -67,7 +67,7 @@ const pageSizeOf = ({ width, height }: BrowserState): Size | null =>
 
 const TROUBLE: readonly LiveFrameStatus[] = ['disconnected', 'reconnecting'];
 
-/** All that follows from what is known. */
+/** Derives what can be shown and done from the known state. */
 export const readPage = memoize((state: SessionState) => {
   const { around, isCompact, page, answers, frameStatus, hadLiveFrame, size, endedHandoff, address } = state;
   const isActive = page.active === true;
@@ -81,7 +81,7 @@ export const readPage = memoize((state: SessionState) => {
   const pageSize = pageSizeOf(page);
   const isShown = canSend && state.isFrameShown;
   const isFit = isShown && pageSize !== null && sameShape(size, pageSize);
-  /** Upright there is room for the phone's keyboard all the time. */
+  /** In portrait, the phone's keyboard may stay open all the time. */
   const keyboardMayStand =
     !isCompact &&
     isActive &&
@@ -92,28 +92,28 @@ export const readPage = memoize((state: SessionState) => {
   return {
     isAsleep: answers === 'come' && !isActive,
     isLive,
-    /** The picture is old, or the browser doesn't answer. */
+    /** The picture is outdated, or the browser doesn't answer. */
     isTroubled:
       answers === 'fail' ||
       TROUBLE.includes(frameStatus) ||
       (hadLiveFrame && size !== null && frameStatus !== 'live'),
-    /** There is a live page to work on. */
+    /** There is a live page that can be controlled. */
     canSend,
     needsUser,
     inControl,
-    /** What the user sees is the page that touches would reach. */
+    /** The picture matches the page, so a tap lands where the user sees it. */
     isFit,
     mayTouch: isFit && inControl,
     mayType: isShown && inControl,
     showsNote: needsUser && page.handoff_requested === true && !state.isNoteAway,
     keyboardMayStand,
-    /** There is a field for letters that go to the page. */
+    /** The hidden text field is mounted. */
     hasField: keyboardMayStand || (state.isTyping && address === null),
   };
 });
 export type PageReading = ReturnType<typeof readPage>;
 
-/** Whether there may be a live picture to ask for. */
+/** Whether a live picture should be loaded. */
 export function wantsPicture(state: SessionState): boolean {
   const { around, page, answers, hadLiveFrame } = state;
   const mayBeThere = answers !== 'fail' || page.active === true || hadLiveFrame;
@@ -135,7 +135,7 @@ export function pageStatus(state: SessionState): Status {
     : { tone: 'live', label: 'computer.statusOnline' };
 }
 
-/** What the user can do about control; null for nothing. */
+/** What the header's button does; null for no button. */
 export function pageAction(state: SessionState): ComputerPageAction['kind'] | null {
   const { canSend, needsUser } = readPage(state);
   if (state.isTakenOver) return 'handBack';

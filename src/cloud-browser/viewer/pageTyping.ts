@@ -6,7 +6,7 @@ type PageTypingOptions = {
   clearField: () => void;
 };
 
-/** What somebody types in the phone's hidden field, on its way to the page. */
+/** Sends what the user types in the phone's hidden field to the page. */
 export function createPageTyping({ send, clearField }: PageTypingOptions) {
   const field = createRemoteText({ send, clearField });
   return {

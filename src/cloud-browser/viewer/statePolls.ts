@@ -5,26 +5,26 @@ const EVERY_MS = 1000;
 const RESTING_MS = 2500;
 
 type FollowPageOptions = {
-  /** `after`: the change that is known already. */
+  /** `after`: `seq` of the last known change. */
   ask: (after: number, signal: AbortSignal) => Promise<BrowserState>;
   onPage: (page: BrowserState) => void;
   onAsleep: () => void;
   onFailing: () => void;
 };
 
-/** Asks again and again how the cloud browser is. */
+/** Polls the state of the cloud browser. */
 export function followPage({ ask, onPage, onAsleep, onFailing }: FollowPageOptions) {
   const lifetime = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let after = -1;
   let hasAnswered = false;
-  /** What was heard by the socket since the question went out. */
+  /** News from the socket since the last request, which are newer than its answer. */
   let newer: BrowserState = {};
 
   function take(reply: BrowserState | null): number {
     if (!reply || reply.error) {
       after = -1;
-      // One lost answer takes nothing from somebody who works there.
+      // A single failed request doesn't interrupt the user.
       if (!hasAnswered) onFailing();
       const waitMs = hasAnswered ? EVERY_MS : RESTING_MS;
       hasAnswered = false;
@@ -52,7 +52,7 @@ export function followPage({ ask, onPage, onAsleep, onFailing }: FollowPageOptio
     overrule(news: BrowserState) {
       newer = withNews(newer, news);
     },
-    /** The next answer is wanted whole. */
+    /** Requests the full state next time. */
     startOver() {
       after = -1;
     },

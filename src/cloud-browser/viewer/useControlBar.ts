@@ -6,7 +6,7 @@ import { pageAction, pageStatus, readPage } from './pageState';
 
 type ControlBar = { host: string; status: ComputerPageStatus; action: ComputerPageAction | null };
 
-/** Whose page it is, who controls it, and what the user can do about it. */
+/** The title, status and button of the header. */
 export function useControlBar({ state, input, takeOver, handBack }: BrowserSession): ControlBar {
   const { t } = useTranslation();
   const host = state.use(({ page }) => shortSite(page.url));

@@ -143,7 +143,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
 
   // In browsers, the pressed button has taken the focus from the typing field.
   const { inControl } = state;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: pressed are the buttons that change it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the buttons that change inControl take the focus
   useEffect(() => inputRef.current?.focus(), [inControl]);
 
   const mac = isMac(around);
