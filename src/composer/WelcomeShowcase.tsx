@@ -28,22 +28,22 @@ const COPY = {
   },
 };
 
-/** From this width on all cards stand in one row. */
+/** From this width on, all cards are in one row. */
 const WIDE = 700;
 
 type WelcomeShowcaseProps = {
   onPick: (choice: { scenario: Scenario }) => void;
-  /** Without it there is no such card; the same holds for the connectors. */
+  /** Without this or `onMoreConnectors`, the card isn't shown. */
   onMoreSkills?: () => void;
   onMoreConnectors?: () => void;
-  /** Chosen in the composer. */
+  /** The scenario that is selected in the composer. */
   activeScenario?: Scenario | null;
-  /** One line for each card, where there is little room. */
+  /** Cards with a single line of text, for small screens. */
   tight?: boolean;
-  /** Its height in the full and in the tight form: the chat takes the one that fits. */
+  /** Receive the height of the normal and of the tight layout, so that the chat can choose the one that fits. */
   onMeasure?: (height: number) => void;
   onMeasureTight?: (height: number) => void;
-  /** What was measured holds no longer. */
+  /** Called when measured heights are no longer valid, for instance after a change of the font size. */
   onScaleChange?: () => void;
 };
 
@@ -54,11 +54,11 @@ type Card = {
   title: string;
   hint: string;
   onPress?: () => void;
-  /** Only scenarios can be on. */
+  /** Only for scenarios. */
   active?: boolean;
 };
 
-/** What an empty chat offers to begin with. */
+/** The suggestions of an empty chat. */
 export function WelcomeShowcase({
   onPick,
   onMoreSkills,
@@ -177,7 +177,7 @@ const BORDER = 1.5;
 const styles = StyleSheet.create({
   grid: { width: '100%', marginTop: space.xs, gap: space.sm },
   row: { flexDirection: 'row', gap: space.sm },
-  // The border is always there, so that a choice moves nothing.
+  // The border is always there, so that selecting a card doesn't move anything.
   card: { flex: 1, borderRadius: radius.xl, borderWidth: BORDER, overflow: 'hidden' },
   full: { paddingHorizontal: 12 - BORDER, paddingTop: 12 - BORDER, paddingBottom: 11 - BORDER },
   tight: {

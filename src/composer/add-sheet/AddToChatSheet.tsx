@@ -24,24 +24,25 @@ type AddToChatSheetProps = Omit<LibraryChoice, 'maxSelected'> & {
   onClose: () => void;
   maxSelected?: number;
   includeVideos?: boolean;
-  /** Each answers false when nothing was chosen: the sheet then comes back. */
+  /** These return false if the user chose nothing: the sheet then appears again. */
   onCamera: AwayAction;
   onAllPhotos: AwayAction;
   onFiles: AwayAction;
-  /** Each of these has a row only when it is given. */
+  /** Without these functions, the sheet has no such rows. */
   onVoiceCall?: () => void;
   onVideoCall?: () => void;
   onSkills?: () => void;
-  /** The chosen skill. */
   skillLabel?: string | null;
   onConnectors?: () => void;
   connectorsCount?: number;
   onGift?: { label: string; onPress: () => void };
-  /** Begins to record what the user shows. The sheet asks what that is, and closes once it has begun. */
+  /**
+   * Starts recording what the user demonstrates. The sheet first asks for the goal, and closes once the
+   * recording has started.
+   */
   onTeach?: (goal: string) => Promise<void>;
 };
 
-/** What the "+" of a composer offers: files, photos, and other ways to say what is meant. */
 export function AddToChatSheet({
   visible,
   onClose,
@@ -225,7 +226,7 @@ function WayRow({ icon, label, hint, value, onPress }: WayRowProps) {
 }
 
 const styles = StyleSheet.create({
-  // The photos run on to the edges.
+  // No padding at the sides: the row of photos reaches the edges of the sheet.
   card: { paddingTop: 18, paddingHorizontal: 0, paddingBottom: 0, overflow: 'hidden' },
   title: { paddingBottom: 14, fontSize: 17, lineHeight: 23, fontWeight: '600', textAlign: 'center' },
   teachHead: {

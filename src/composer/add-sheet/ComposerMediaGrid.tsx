@@ -16,13 +16,13 @@ import { loadMore, refreshStrip, useStrip, useStripAccess } from './libraryStrip
 
 type ComposerMediaGridProps = LibraryChoice & {
   includeVideos: boolean;
-  /** A grid asks for the photos as soon as it shows; a row waits until somebody wants them. */
+  /** A grid asks for access to the photos at once, a row only after a tap. */
   layout?: 'row' | 'grid';
-  /** Before the first photo of a row. */
+  /** Shown before the first photo of a row. */
   leading?: ReactElement;
 };
 
-/** The newest photos of the device, one tap away from the message; or the way to let the app see them. */
+/** The newest photos on the device, or a button that asks for access to them. */
 export function ComposerMediaGrid({
   includeVideos,
   layout = 'row',

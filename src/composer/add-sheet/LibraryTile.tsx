@@ -13,14 +13,12 @@ import { MediaThumbnail } from './MediaThumbnail';
 type LibraryTileProps = {
   item: LibraryItem;
   size: number;
-  /** Its place among the chosen ones, from 1 on; 0: not chosen. */
+  /** The position among the selected photos, starting at 1; 0 if not selected. */
   place: number;
-  /** The file is being fetched. */
   busy: boolean;
   onPress: () => void;
 };
 
-/** One photo or video to choose. */
 export function LibraryTile({ item, size, place, busy, onPress }: LibraryTileProps) {
   const { colors } = useTheme();
   const selected = place > 0;

@@ -13,9 +13,9 @@ const AT_ONCE = 8;
 const PLACEHOLDERS = 6;
 
 export type LibraryChoice = {
-  /** Library ids of the attachments that the host holds, in its order. */
+  /** Library ids of the selected photos, in the order of the message. */
   selectedIds: readonly string[];
-  /** All attachments that the host holds, from wherever they came. */
+  /** The number of all attachments, including those from other sources. */
   selectedCount: number;
   maxSelected: number;
   onAdd: (file: PickedFile) => void;
@@ -32,11 +32,10 @@ const placeInRow = (_: unknown, index: number) => {
 type LibraryTilesProps = LibraryChoice & {
   items: readonly LibraryItem[];
   onEnd?: () => void;
-  /** Before the first photo. */
+  /** Shown before the first photo. */
   leading?: ReactElement;
 };
 
-/** Photos in a row; a tap adds or takes back. */
 export function LibraryTiles({ items, onEnd, leading, ...choice }: LibraryTilesProps) {
   return (
     <FlatList
@@ -62,7 +61,6 @@ export function LibraryTiles({ items, onEnd, leading, ...choice }: LibraryTilesP
 const COLUMNS = 4;
 const ROWS_AT_ONCE = 3;
 
-/** The same in rows of four, which scroll in a frame of their own. */
 export function LibraryGrid({ items, onEnd, ...choice }: Omit<LibraryTilesProps, 'leading'>) {
   const { width, height } = useWindowDimensions();
   const room = Math.max(0, width - 2 * space.lg) - (COLUMNS - 1) * space.sm;
@@ -101,7 +99,10 @@ function useTiles(items: readonly LibraryItem[], size: number, choice: LibraryCh
   };
 }
 
-/** What a tap means. One file is fetched at a time: it may have to come from a cloud. */
+/**
+ * A tap adds or removes a photo. Photos are copied one at a time, because they may have to be downloaded from
+ * a cloud first.
+ */
 function useLibraryChoice(choice: LibraryChoice) {
   const { running: fetching, run } = useOneAtATime<string>();
 
@@ -117,7 +118,6 @@ function useLibraryChoice(choice: LibraryChoice) {
   return { fetching, choose };
 }
 
-/** Keeps the place of the photos while the first of them are read. */
 export function StripSkeleton() {
   const { colors } = useTheme();
   return (

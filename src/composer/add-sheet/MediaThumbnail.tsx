@@ -7,7 +7,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type MediaThumbnailProps = { item: LibraryItem; size: number };
 
-/** A photo of the library, read at the size at which it shows. */
 export const MediaThumbnail = memo(
   function MediaThumbnail({ item, size }: MediaThumbnailProps) {
     const { colors } = useTheme();

@@ -8,7 +8,6 @@ type Copy = {
   video: Row;
   skills: Row;
   connectors: Row;
-  /** Below the keyed name of the row. */
   teachHint: string;
   done: string;
 };

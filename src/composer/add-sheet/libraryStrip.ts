@@ -10,7 +10,6 @@ import {
 
 const PAGE_SIZE = 60;
 
-/** With videos, or photos alone. */
 export type StripKind = 'all' | 'photo';
 
 type Strip = { items: readonly LibraryItem[]; cursor?: string; hasNext: boolean; loading: boolean };
@@ -21,7 +20,7 @@ const KINDS: Readonly<Record<StripKind, readonly LibraryKind[]>> = {
   photo: ['photo'],
 };
 
-/** Kept between openings: a sheet that opens again shows its photos at once. */
+/** Kept after the sheet is closed, so that it shows its photos at once when it opens again. */
 const strips = {
   all: createStore(EMPTY),
   photo: createStore(EMPTY),
@@ -29,21 +28,22 @@ const strips = {
 const access = createStore<LibraryAccess | null>(null);
 
 export const useStrip = (kind: StripKind): Strip => strips[kind].use();
-/** Null until the system has said it for the first time. */
+/** Null until Android has answered. */
 export const useStripAccess = (): LibraryAccess | null => access.use();
 
-/** Reads the newest photos anew, if the app may see them. */
+/** Loads the newest photos if the app may read them. With `ask`, asks the user for access first. */
 export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promise<void> {
   const kinds = KINDS[kind];
   try {
     const known = await readLibraryAccess(kinds);
-    // Also when it seems refused for good: a question that was only put away counts as that.
+    // Asks even if Android says that it can't ask any more: it also says so after the user has merely closed
+    // the dialog.
     const next = ask && !known.granted ? await askForLibrary(kinds) : known;
     access.set(next);
     if (next.granted) await load(kind);
     else strips[kind].set(EMPTY);
   } catch {
-    // No photos to offer is no failure of what the user is doing.
+    // No error message: the user can still attach photos in other ways.
     access.set(access.get() ?? { granted: false, canAsk: true });
   }
 }

@@ -1,13 +1,13 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
-/** False: the user chose nothing. */
+/** Returns false if the user chose nothing. */
 export type AwayAction = () => Promise<unknown> | unknown;
 
 type Sheet = { visible: boolean; onClose: () => void; onError: () => void };
 
 /**
- * A sheet that steps aside for the camera or a picker: it closes with what was chosen, and comes back without. An
- * action that outlasts its sheet changes nothing more there.
+ * Hides a sheet while the camera or a picker is open. Afterwards the sheet closes, or appears again if
+ * nothing was chosen. An action that ends after the sheet was closed has no effect.
  */
 export function useAwayAction(sheet: Sheet) {
   const { visible } = sheet;

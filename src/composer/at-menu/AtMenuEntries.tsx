@@ -13,13 +13,12 @@ export const ROW_HEIGHT = 34;
 
 type EntriesProps = {
   items: readonly AtMenuItem[];
-  /** Side by side. */
+  /** Show the items next to each other. */
   pills: boolean;
   activeKey: string | null;
   onSelect: (item: AtMenuItem) => void;
 };
 
-/** What one section of the menu offers. */
 export const AtMenuEntries = ({ items, pills, activeKey, onSelect }: EntriesProps) => (
   <View style={pills && styles.pills}>
     {items.map((item) => {

@@ -23,11 +23,10 @@ type ComposerAtMenuProps = {
   maxHeight?: number;
   onSelect: (item: AtMenuItem) => void;
   onOpenPicker: (kind: PickerKind) => void;
-  /** The item that Enter chooses, where there is such a key. */
+  /** The item that Enter selects, if there is a keyboard. */
   activeKey?: string | null;
 };
 
-/** Stands above the composer while an "@" stands before the caret. */
 export function ComposerAtMenu({
   menu: { sections, items, searching },
   maxHeight = 276,
@@ -153,7 +152,7 @@ function Link({ label, spoken = label, chevron = false, onPress }: LinkProps) {
 
 const styles = StyleSheet.create({
   card: {
-    // Above a small phone's keyboard it gives way before the message does.
+    // On small phones there is little room above the keyboard: the menu shrinks, not the message.
     flexShrink: 1000,
     marginBottom: space.xs,
     borderWidth: StyleSheet.hairlineWidth,
@@ -175,7 +174,7 @@ const styles = StyleSheet.create({
   linkText: { fontSize: 12, fontWeight: '500' },
   pressed: { opacity: 0.6 },
   loading: { paddingHorizontal: 8, paddingVertical: 6, fontSize: 12.5 },
-  // The menu grows upwards: without the room for its rows, what a finger aims at would move away.
+  // The menu grows upwards. A fixed minimum height keeps rows from moving away under the finger.
   keptFree: { minHeight: BROWSED * ROW_HEIGHT },
   footer: {
     flexDirection: 'row',

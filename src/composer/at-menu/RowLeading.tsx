@@ -24,7 +24,6 @@ function markOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeC
   return { ...mark, ground: mark.color + (colors.scheme === 'dark' ? '2E' : '1A') };
 }
 
-/** The mark before an entry of the @-menu. */
 export function RowLeading({ item }: { item: AtMenuItem }) {
   const { colors } = useTheme();
   if (item.type === 'connector') return <ConnectorBrand brand={item.source} size={SIZE} radius={RADIUS} />;

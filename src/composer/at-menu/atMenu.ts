@@ -43,7 +43,7 @@ const COPY = inlineCopy({
 
 export const atMenuCopy = (language: UiLanguage) => COPY[copyLang(language)];
 
-/** Other words for the scenarios and the pickers, in whatever language they are typed. */
+/** Search terms for the scenarios and pickers, in all languages. */
 const WORDS: Readonly<Record<Scenario | PickerKind, readonly string[]>> = {
   image: [
     ...['图片', '画图', '生图', 'p图', '修图', '作图', '圖片', '畫圖', '修圖'],
@@ -60,13 +60,13 @@ const WORDS: Readonly<Record<Scenario | PickerKind, readonly string[]>> = {
   skills: ['技能', '技巧', 'skill', 'skills'],
 };
 
-/** Offered to those who have not chosen any yet. */
+/** Suggested to users who haven't chosen a connector yet. */
 const DEFAULT_CONNECTORS = {
   mainland: ['xiaohongshu', 'douyin', 'bilibili', 'weibo', 'weixin', 'jd'],
   global: ['youtube', 'tiktok', 'instagram', 'xiaohongshu', 'reddit', 'amazon'],
 };
 
-/** Of each kind, before anything is searched for. */
+/** How many items of each kind are listed before the user types. */
 export const BROWSED = 3;
 const FOUND = 6;
 
@@ -77,14 +77,13 @@ export type AtMenuItem =
   | (ItemBase & { type: 'scenario'; scenario: Scenario })
   | (ItemBase & { type: 'connector'; source: ConnectorPlatform })
   | (ItemBase & { type: 'skill'; skill: Skill })
-  /** Opens the full picker. */
   | (ItemBase & { type: 'picker'; picker: PickerKind });
 
 export type AtMenuSection = {
   key: 'modes' | PickerKind;
   title: string;
   items: readonly AtMenuItem[];
-  /** What its "All" opens. */
+  /** The picker that the section's "All" button opens. */
   moreKind?: PickerKind;
   moreLabel?: string;
   loading?: boolean;
@@ -92,7 +91,7 @@ export type AtMenuSection = {
 
 export type AtMenu = {
   sections: readonly AtMenuSection[];
-  /** Of all sections, in their order. */
+  /** The items of all sections in their order. */
   items: readonly AtMenuItem[];
   searching: boolean;
 };
@@ -100,12 +99,12 @@ export type AtMenu = {
 export type AtMenuOptions = {
   query: string;
   language: UiLanguage;
-  /** The mainland site. */
+  /** Whether the user is on the mainland site. */
   cn: boolean;
-  /** The catalogue of connectors, and the user's list of skills. */
+  /** The catalogue of connectors, and the skills that the user has added. */
   sources?: readonly ConnectorPlatform[];
   skills?: readonly Skill[];
-  /** What the server found for the query. */
+  /** Skills that the server found for the query. */
   remoteSkills?: readonly Skill[];
   recentConnectors?: readonly string[];
   recentSkills?: readonly Skill[];
@@ -116,7 +115,7 @@ export type AtMenuOptions = {
   loadingSkills?: boolean;
 };
 
-/** What an "@" offers, for what has been typed after it. */
+/** The content of the menu for what was typed after the "@". */
 export function buildAtMenu(options: AtMenuOptions): AtMenu {
   const query = foldText(options.query);
   const copy = atMenuCopy(options.language);
@@ -164,7 +163,7 @@ function pickerItem(picker: PickerKind, language: UiLanguage): AtMenuItem {
   return { key: `picker:${picker}`, type: 'picker', picker, label, hint: '', selected: false };
 }
 
-/** The smallest first; equals stay in their order. */
+/** Sorts ascending by several keys; equal items keep their order. */
 const sorted = <T>(items: readonly T[], rank: (item: T) => readonly number[]): T[] =>
   items
     .map((item) => ({ item, ranks: rank(item) }))
@@ -206,7 +205,7 @@ function connectors(options: AtMenuOptions, query: string): AtMenuItem[] {
 function skills(options: AtMenuOptions, query: string): AtMenuItem[] {
   const { language, skills: list = [], remoteSkills = [], recentSkills = [], selectedSkillId } = options;
   const listed = new Map(list.map((skill) => [skill.id, skill]));
-  // The user's list knows best whether a skill is added.
+  // Prefers the record from the user's own list, which says whether the skill is added.
   const asListed = (skill: Skill) => listed.get(skill.id) ?? skill;
   const recent = recentSkills.map(asListed);
   const recentIds = recentSkills.map(({ id }) => id);

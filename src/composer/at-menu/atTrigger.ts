@@ -1,14 +1,15 @@
 import { within } from '@/lib/within';
-/** An "@" before the caret, and what was typed after it. */
+/** An "@" before the caret, with the text between them. */
 export type AtTrigger = {
-  /** Of the sign. */
+  /** The index of the "@". */
   start: number;
-  /** The caret. */
+  /** The index of the caret. */
   end: number;
   query: string;
 };
 
-// Chinese and Japanese put no space between words, and no address has such letters before its sign.
+// An "@" counts after a space, and after Chinese or Japanese characters, which are written without spaces and
+// don't occur in email addresses.
 const AT_END = /(?:^|[\s\u3000-\u30ff\u3400-\u9fff\uff01-\uff1f])[@＠]([^\s@＠]*)$/u;
 
 export function parseAtTrigger(text: string, caret: number | null): AtTrigger | null {
@@ -17,9 +18,9 @@ export function parseAtTrigger(text: string, caret: number | null): AtTrigger | 
   return query === undefined ? null : { start: end - query.length - 1, end, query };
 }
 
-/** The text without the sign and the query, and where the caret stands then. */
+/** Removes the "@" and the query. Returns the text and the new index of the caret. */
 export function stripAtTrigger(text: string, trigger: AtTrigger | null): { text: string; caret: number } {
-  // The text may have changed since the trigger was found.
+  // The text may have changed since the "@" was found.
   if (!trigger || trigger.start < 0 || trigger.start > trigger.end || trigger.end > text.length)
     return { text, caret: text.length };
   const before = text.slice(0, trigger.start);

@@ -6,11 +6,11 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const MOST = 12;
 
-/** Enough to name it when the user's list no longer has it. */
+/** Contains the names, because the skill may have disappeared from the user's list. */
 const recentSkill = record({ id }, { slug: text, name_zh: text, name_en: text, icon: text });
 export type RecentSkill = Read<typeof recentSkill>;
 
-/** The connectors and skills that a user chose last, the latest first. */
+/** The connectors and skills that a user chose last, newest first. */
 export type RecentPicks = { readonly connectors: readonly string[]; readonly skills: readonly RecentSkill[] };
 
 const stored = record({}, { connectors: list(id), skills: list(recentSkill) });
@@ -18,7 +18,10 @@ const stored = record({}, { connectors: list(id), skills: list(recentSkill) });
 const NONE: RecentPicks = { connectors: [], skills: [] };
 
 const known = createStore<ReadonlyMap<string, RecentPicks>>(new Map());
-/** Users whose stored picks are in there. For others nothing is written: it would replace what was stored. */
+/**
+ * Users whose stored choices are loaded. For others nothing is written yet, because that would overwrite the
+ * stored ones.
+ */
 const complete = new Set<string>();
 const reading = new Map<string, Promise<void>>();
 
@@ -50,17 +53,17 @@ async function read(userId: string) {
     complete.add(userId);
     if (newer !== NONE) write(userId);
   } catch {
-    // The next pick tries again.
+    // The next choice tries again.
   } finally {
     reading.delete(userId);
   }
 }
 
-/** What is known at this moment, without waiting. */
+/** Returns what is in memory. */
 export const peekRecentPicks = (userId: string | null | undefined): RecentPicks =>
   known.get().get(userId ?? '') ?? NONE;
 
-/** Also what the device has stored. Never fails. */
+/** Loads the stored choices first. Never fails. */
 export async function loadRecentPicks(userId: string | null | undefined): Promise<RecentPicks> {
   if (userId && !complete.has(userId)) {
     const run = reading.get(userId) ?? read(userId);
@@ -94,7 +97,7 @@ export const recordRecentConnector = (
 type PickedSkill = {
   readonly id: string;
   readonly slug?: string | null;
-  /** Of a chip, which has one name for all languages. */
+  /** Already in the user's language. */
   readonly name?: string | null;
   readonly name_zh?: string | null;
   readonly name_en?: string | null;

@@ -2,11 +2,10 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import type { IconName } from '@/ui/icons/Ionicons';
 
-/** What a message may be meant for: pictures, or short videos. */
+/** What a message asks for: pictures or short videos. */
 export const SCENARIO_MODES = ['image', 'video'] as const;
 export type Scenario = (typeof SCENARIO_MODES)[number];
 
-/** How each looks wherever it is offered or shown. */
 export const SCENARIO_MARKS = {
   image: { icon: 'image-outline', color: '#8B5CF6' },
   video: { icon: 'videocam-outline', color: '#EC4899' },
@@ -18,7 +17,7 @@ export const isScenarioChip = (value: unknown): value is Scenario =>
 type Texts = {
   label: string;
   hint: string;
-  /** Of the input, while the scenario is chosen. */
+  /** The placeholder of the input while the scenario is selected. */
   placeholder: string;
 };
 
@@ -41,6 +40,6 @@ const COPY: Record<'en' | 'zh-CN' | 'zh-TW', Record<Scenario, Texts>> = inlineCo
   },
 });
 
-/** Null for anything but a scenario: old messages may carry what there is no more. */
+/** Null for unknown scenarios, which occur in old messages. */
 export const scenarioCopy = (scenario: unknown, language: UiLanguage): Texts | null =>
   isScenarioChip(scenario) ? COPY[copyLang(language)][scenario] : null;

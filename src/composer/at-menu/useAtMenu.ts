@@ -16,20 +16,20 @@ type Selected = Pick<AtMenuOptions, 'selectedScenario' | 'selectedConnectorIds' 
 
 type AtMenuInput = Selected & {
   text: string;
-  /** Null: at the end. */
+  /** The index of the caret; null: at the end of the text. */
   caret: number | null;
-  /** False where nothing can be chosen, as for guests. */
+  /** False if the user can't choose anything, for instance as a guest. */
   enabled?: boolean;
 };
 
 export type OpenAtMenu = {
   trigger: AtTrigger;
   menu: AtMenu;
-  /** Until another "@" is typed. */
+  /** Hides the menu until another "@" is typed. */
   dismiss: () => void;
 };
 
-/** The menu for what stands before the caret; null while there is no "@". */
+/** The menu for the "@" before the caret; null if there is none. */
 export function useAtMenu({ text, caret, enabled = true, ...selected }: AtMenuInput): OpenAtMenu | null {
   const [dismissed, setDismissed] = useState<number | null>(null);
   const found = enabled ? parseAtTrigger(text, caret) : null;

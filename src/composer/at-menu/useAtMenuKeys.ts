@@ -3,14 +3,14 @@ import type { AtMenuItem } from './atMenu';
 import type { OpenAtMenu } from './useAtMenu';
 
 export type AtMenuKeys = {
-  /** The item that Enter chooses. */
+  /** The item that Enter selects. */
   activeKey: string | null;
-  /** For the input in which the "@" was typed. */
+  /** For the text field that contains the "@". */
   onKeyPress: TextInputProps['onKeyPress'];
 };
 
 const NONE: AtMenuKeys = { activeKey: null, onKeyPress: undefined };
 
-/** The keyboard of a phone has no arrows; there the menu is for the fingers. */
+/** Phone keyboards have no arrow keys. */
 export const useAtMenuKeys = (_open: OpenAtMenu | null, _onSelect: (item: AtMenuItem) => void): AtMenuKeys =>
   NONE;

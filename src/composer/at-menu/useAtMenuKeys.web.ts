@@ -6,12 +6,12 @@ import type { AtMenuKeys } from './useAtMenuKeys';
 
 export type { AtMenuKeys } from './useAtMenuKeys';
 
-/** Arrows, Enter and Escape serve the menu while the writing goes on in the input. */
+/** Arrow keys, Enter and Escape control the menu while the focus stays in the text field. */
 export function useAtMenuKeys(open: OpenAtMenu | null, onSelect: (item: AtMenuItem) => void): AtMenuKeys {
   const query = open?.trigger.query;
   const [moved, setMoved] = useState({ query, key: '' });
   const items = open?.menu.items ?? [];
-  // Another query has another best answer.
+  // After a change of the query, the first item is selected again.
   const place = moved.query === query ? items.findIndex(({ key }) => key === moved.key) : -1;
   const active = items[place] ?? (isOnPhone() ? undefined : items[0]);
 

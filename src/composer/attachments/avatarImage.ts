@@ -16,7 +16,7 @@ export class AvatarError extends Error {
   }
 }
 
-/** The photo as a small JPEG that travels inside the call which saves it. */
+/** The photo as a small JPEG in a data: URI, which is part of the request that saves the profile. */
 export async function imageToAvatarDataUrl({ uri, size = 0 }: PickedFile): Promise<string> {
   const source = await fileInfo(uri);
   if (!source.exists) throw new AvatarError('AVATAR_INVALID_IMAGE');

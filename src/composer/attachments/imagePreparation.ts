@@ -39,7 +39,7 @@ async function prepare(
   return { ...file, uri, name: renamed(file.name, extension), mime, size, isImage: true };
 }
 
-/** The file as it is, when the server can read it and it isn't too large; null otherwise. */
+/** The unchanged file if the server can read it and it is small enough; otherwise null. */
 async function asItIs(file: PickedFile, maxBytes: number): Promise<PickedFile | null> {
   if (!READABLE_BY_SERVER.test(file.mime)) return null;
   const found = await sizeOnDisk(file.uri);
@@ -47,7 +47,7 @@ async function asItIs(file: PickedFile, maxBytes: number): Promise<PickedFile | 
   return found !== undefined && size && size <= maxBytes ? { ...file, size } : null;
 }
 
-/** Thumbnails wait for it, and old results are cleared up behind it. */
+/** Pauses the photo thumbnails, which need the same hardware, and deletes old prepared pictures. */
 async function whilePreparing<T>(work: () => Promise<T>): Promise<T> {
   const release = holdLibraryThumbnails();
   pruneManipulatorOutputs();
@@ -58,14 +58,20 @@ async function whilePreparing<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
-/** A picture that one can see through: as a JPEG a black logo would be a black square. */
+/**
+ * Null if the picture has no transparency. Transparent pictures mustn't become JPEGs: a black logo would be a
+ * black square.
+ */
 function clearPicture(start: Uint8Array): { isSmallPng: boolean } | null {
   const png = readPngHeader(start);
   if (!png) return hasWebpAlpha(start) ? { isSmallPng: false } : null;
   return png.hasAlpha ? { isSmallPng: sendingScale(png) === 1 } : null;
 }
 
-/** A JPEG of bounded size; clear pictures stay clear, and animated ones move. Fails with a sentence for the user when the picture can't be brought below the limit. */
+/**
+ * Shrinks a picture before it is sent, as a JPEG or, if it is transparent, as a WebP. Animated pictures stay
+ * unchanged. If the result is still too large, fails with a message for the user.
+ */
 export async function normalizeImageForUpload(file: PickedFile): Promise<PickedFile> {
   const start = /^image\/(png|webp)$/i.test(file.mime)
     ? await readStart(file.uri, PNG_START_BYTES).catch(() => null)
@@ -93,7 +99,7 @@ export async function normalizeImageForUpload(file: PickedFile): Promise<PickedF
 
 const encodedAnew = (file: PickedFile) => whilePreparing(() => prepare(file, ORIGINAL));
 
-/** At full size; only formats that few can read become a JPEG. */
+/** The picture in full size. Only formats that few apps can read are converted to JPEG. */
 export async function originalImageForUpload(file: PickedFile): Promise<PickedFile> {
   if (SENT_AS_ORIGINAL.test(file.mime)) {
     return { ...file, size: (await sizeOnDisk(file.uri)) || file.size };
@@ -107,7 +113,7 @@ export async function originalImageForUpload(file: PickedFile): Promise<PickedFi
   }
 }
 
-/** For pictures that other people get. A photo that is encoded anew no longer says where and when it was taken. */
+/** For pictures that other people receive. Encoding a photo again removes the place and time from its metadata. */
 export const imageForOthers = (file: PickedFile): Promise<PickedFile> =>
   /^image\/jpe?g$/i.test(file.mime) ? encodedAnew(file) : originalImageForUpload(file);
 

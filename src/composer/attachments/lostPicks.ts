@@ -10,10 +10,13 @@ import { pickedLate } from './pickers';
 const KEY = 'duriv.openPicker';
 const openPicker = record({ place: text, userId: text, openedAt: number });
 
-/** Android may end the app, or just its window, behind a picker or the camera: `place` then gets what was chosen. */
+/**
+ * Opens a picker or the camera. Android may end the app meanwhile: after the restart, the chosen files are
+ * delivered to `place`.
+ */
 export async function pickFor<T>(place: string, pick: () => Promise<T>): Promise<T> {
   const about = { place, userId: session.getUserId() ?? '', openedAt: Date.now() };
-  // Browsers open a picker only right after the press.
+  // Not awaited, because browsers only open a picker directly after the tap.
   void keyValueStorage.setItem(KEY, JSON.stringify(about)).catch(() => {});
   try {
     return await pick();
@@ -22,7 +25,7 @@ export async function pickFor<T>(place: string, pick: () => Promise<T>): Promise
   }
 }
 
-/** Given once, to the place that asked for it. Never fails. */
+/** Returns the files that were chosen for `place` while the app was ended, but only once. Never fails. */
 export async function takeLostPick(place: string): Promise<readonly PickedFile[]> {
   try {
     const asked = openPicker(parseJson((await keyValueStorage.getItem(KEY)) ?? ''));
@@ -34,7 +37,7 @@ export async function takeLostPick(place: string): Promise<readonly PickedFile[]
   }
 }
 
-/** For a page: `take` gets what was chosen for it while the app was ended. */
+/** Calls `take` with the files that were chosen while the app was ended. */
 export function useLostPick(place: string, take: (files: readonly PickedFile[]) => unknown) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only who comes back has lost something
   useEffect(() => {

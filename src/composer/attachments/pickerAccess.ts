@@ -9,9 +9,8 @@ import { appState } from '@/platform/system/appState';
 import { openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
-/** A picker counts as busy for this long after it has closed. */
 const BUSY_AFTER_MS = 3000;
-/** The longest wait for the answer about the library before the picker opens. */
+/** How long to wait for an answer about the photo library before the picker opens. */
 const ANSWER_WAIT_MS = 800;
 
 const granted = new Set<PickerSource>();
@@ -19,12 +18,12 @@ let libraryAnswered = false;
 let open = 0;
 let closedAt = 0;
 
-/** Whether the system's picker is open or has only just closed: the app must not be reloaded then. */
+/** Whether a picker is open or was closed a moment ago. The app must not be reloaded then. */
 export const pickerBusy = (): boolean => open > 0 || Date.now() - closedAt < BUSY_AFTER_MS;
 
 let swept = false;
 
-/** Makes room for new files, once a run. */
+/** Deletes old copies of picked files, once per run of the app. */
 function sweepPicked() {
   if (swept) return;
   swept = true;
@@ -42,7 +41,10 @@ export async function picking<T>(pick: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Asks for access where it is missing. Explains the way to the settings when the system asks no more. */
+/**
+ * Asks for access if it is missing. If Android doesn't ask any more, explains how to change it in the
+ * settings.
+ */
 export async function ensurePermission(source: PickerSource): Promise<boolean> {
   if (granted.has(source)) return true;
   const access = await readAccess(source).catch(() => ({ granted: false, canAsk: true }));
@@ -50,7 +52,7 @@ export async function ensurePermission(source: PickerSource): Promise<boolean> {
     granted.add(source);
     return true;
   }
-  // What comes back after a picker would lie above the explanation.
+  // Awaited, because otherwise the "+" sheet would open again above this explanation.
   if (!access.canAsk) await explainDenied(source);
   return false;
 }
@@ -68,12 +70,12 @@ async function explainDenied(source: PickerSource) {
 }
 
 /**
- * The picker for several photos needs no access, but the strip of recent photos does: asked for here, on the way.
- * Waits for the answer only as long as the system's dialog stands in front.
+ * The system's photo picker needs no access, but the row of recent photos in our sheet does. Asks for it
+ * before the picker opens, and only waits while the system's dialog is open.
  */
 export async function askLibraryForStrip(): Promise<void> {
   if (libraryAnswered || granted.has('library')) return;
-  // Not as a picker would ask: since Android 13 that needs no access, and the strip would stay empty.
+  // `askForAccess` would ask for nothing since Android 13, and the row of photos would stay empty.
   const answered = askForLibrary(['photo', 'video']).then(
     (access) => {
       libraryAnswered = true;

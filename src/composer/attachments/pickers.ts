@@ -84,7 +84,7 @@ export async function pickImageFromCamera(): Promise<PickedFile | null> {
 
 type SeveralPictures = { includeVideos?: boolean; limit?: number };
 
-/** Says so when a video is too large, and gives the others. */
+/** Returns the photos and videos that aren't too large. The user is told about the others. */
 export async function pickImagesFromLibrary({
   includeVideos = false,
   limit = DEFAULT_LIMIT,
@@ -95,7 +95,7 @@ export async function pickImagesFromLibrary({
   const allowed = picked.filter((media) => !isTooLarge(media, MAX_VIDEO_BYTES));
   if (allowed.length < picked.length) {
     const read = tellVideoTooLarge();
-    // Without any file the "+" sheet comes back, and would cover the notice.
+    // With no file left, the "+" sheet opens again and would cover the message.
     if (!allowed.length) await read;
   }
   return allowed.map(fromLibrary);
@@ -115,11 +115,11 @@ export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<
 export const pickDocuments = async (): Promise<PickedFile[]> =>
   (await picking(() => pickAnyFiles(MAX_FILE_BYTES))).map(documentFrom);
 
-/** A file that came in another way: pasted or dropped. */
+/** Converts pasted or dropped files. */
 export const pickedFrom = (media: PickedMedia): PickedFile =>
   media.isVideo ? fromLibrary(media) : documentFrom(media);
 
-/** Lets the user choose a photo of themselves. Null when they choose none; fails with `AvatarError`. */
+/** Null if the user chose no photo. Fails with `AvatarError`. */
 export async function pickAvatarImage(): Promise<PickedFile | null> {
   if (!(await askForAccess('library'))) throw new AvatarError('AVATAR_PERMISSION_DENIED');
   const [photo] = await picking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 0.9, square: true }));
@@ -128,6 +128,9 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
   return pictureFrom(photo, 'avatar');
 }
 
-/** What came out of a picker later than it should. Of videos that are too large nobody wants to hear by then. */
+/**
+ * Files that were chosen while the app was ended. Videos that are too large are left out without a message,
+ * because it would come too late to be understood.
+ */
 export const pickedLate = (media: readonly PickedMedia[]): PickedFile[] =>
   media.filter((one) => !isTooLarge(one, MAX_VIDEO_BYTES)).map(fromLibrary);

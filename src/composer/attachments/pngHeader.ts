@@ -1,14 +1,14 @@
 const SIGNATURE = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a];
-/** Colour types with a channel for how much shows through. */
+/** PNG colour types with an alpha channel. */
 const WITH_ALPHA = [4, 6];
 const HEADER_BYTES = 26;
 
-/** Room for what stands before the picture itself, such as a table of colours. */
+/** Enough for the chunks before the pixels, such as the palette. */
 export const PNG_START_BYTES = 16 * 1024;
 
 export type PngHeader = { width: number; height: number; hasAlpha: boolean };
 
-/** Small logos have a table of colours, and a list of those that one can see through. */
+/** Small logos often have a palette. Its transparent colours are listed in a tRNS chunk. */
 function listsClearColours(view: DataView): boolean {
   for (let at = 8; at + 8 <= view.byteLength; at += 12 + view.getUint32(at)) {
     const chunk = String.fromCharCode(...[4, 5, 6, 7].map((place) => view.getUint8(at + place)));
@@ -18,7 +18,7 @@ function listsClearColours(view: DataView): boolean {
   return false;
 }
 
-/** Of the first bytes of a file; null when it is no PNG. */
+/** `bytes` is the start of a file. Null if it isn't a PNG. */
 export function readPngHeader(bytes: Uint8Array): PngHeader | null {
   if (bytes.length < HEADER_BYTES || SIGNATURE.some((byte, index) => bytes[index] !== byte)) return null;
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);

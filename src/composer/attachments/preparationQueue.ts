@@ -10,12 +10,12 @@ const SWEEP_AFTER_MS = 20_000;
 const OUTPUT_KEPT_MS = 6 * 60 * 60_000;
 
 /**
- * `isBounded`: large pictures are made smaller.
- * `keepsClear`: a WebP in place of a JPEG, for what one can see through.
+ * `isBounded` shrinks large pictures. `keepsClear` saves a WebP instead of a JPEG, so that transparency is
+ * kept.
  */
 export type JpegEncoding = { isBounded?: boolean; quality: number; keepsClear?: boolean };
 
-/** Makes a JPEG for an upload and gives its address. */
+/** Returns the URI of the converted picture. */
 export async function uploadJpeg(
   uri: string,
   { isBounded, quality, keepsClear }: JpegEncoding,
@@ -54,7 +54,7 @@ function startNext() {
   }
 }
 
-/** Few pictures at a time: each one lies in memory at full size. The time spent waiting counts. */
+/** Converts few pictures at a time, because each needs much memory. `timeoutMs` includes the time in the queue. */
 export function preparedJpeg(uri: string, encoding: JpegEncoding, timeoutMs: number): Promise<string> {
   return new Promise<string>((resolve, reject) => {
     let givenUp = false;
@@ -81,7 +81,7 @@ export function preparedJpeg(uri: string, encoding: JpegEncoding, timeoutMs: num
 
 let sweeping = false;
 
-/** Prepared files stay until a later run of the app removes them. Once a run, when it has come to rest. */
+/** Converted pictures are deleted by a later run of the app, some time after its start. */
 export function pruneManipulatorOutputs(): void {
   if (sweeping || !cacheFolder) return;
   sweeping = true;

@@ -1,10 +1,10 @@
 const LONG_SIDE = 1568;
-/** A page or a chat in one long screenshot can't be read with less. */
+/** Below this width, the text in a long screenshot can't be read. */
 const READABLE_SHORT_SIDE = 800;
-/** Services that look at pictures refuse longer ones, and no WebP has twice as much. */
+/** Models refuse longer pictures, and a WebP can't be longer than 16,383 pixels. */
 const LONGEST_SIDE = 8000;
 
-/** What a picture is made smaller by to be sent, from its size in pixels; 1 when it keeps it. */
+/** The factor by which a picture is shrunk before it is sent; 1 if it stays as it is. Sizes are in pixels. */
 export function sendingScale({ width, height }: { width: number; height: number }): number {
   const long = Math.max(width, height);
   const readable = Math.max(LONG_SIDE / long, READABLE_SHORT_SIDE / Math.min(width, height));

@@ -1,7 +1,6 @@
 import type { ViewerItem } from '@/files/viewerItem';
 import type { PickedFile } from './pickedFile';
 
-/** A picked file as the viewer shows it. */
 export function viewerItemOf({ name, uri, mime, isImage, isVideo }: PickedFile): ViewerItem {
   if (isImage) return { name, uri, kind: 'image' };
   if (isVideo) return { name, uri, mime, kind: 'video' };

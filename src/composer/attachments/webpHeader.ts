@@ -1,13 +1,16 @@
 const ALPHA = 0x10;
 const ANIMATION = 0x02;
 
-/** The flags behind the name of the first chunk, of the kinds that have some. */
+/**
+ * The flags in the first chunk; 0 if it is of another kind. `kinds` maps the chunk's name to the position of
+ * its flags.
+ */
 function flagsOf(bytes: Uint8Array, kinds: Readonly<Record<string, number>>): number {
   const textAt = (from: number) => String.fromCharCode(...bytes.subarray(from, from + 4));
   if (textAt(0) !== 'RIFF' || textAt(8) !== 'WEBP') return 0;
   return bytes[kinds[textAt(12)] ?? -1] ?? 0;
 }
 
-/** Of the first bytes of a file. */
+/** `bytes` is the start of a file. */
 export const hasWebpAlpha = (bytes: Uint8Array) => (flagsOf(bytes, { VP8X: 20, VP8L: 24 }) & ALPHA) !== 0;
 export const isMovingWebp = (bytes: Uint8Array) => (flagsOf(bytes, { VP8X: 20 }) & ANIMATION) !== 0;

@@ -8,12 +8,11 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type ComposerButtonProps = {
   accessibilityLabel: string;
   onPress: () => void;
-  /** Comes before the press is complete: time to get ready. */
+  /** Called when the finger touches the button, before the tap is complete, so that work can start early. */
   onPressIn?: () => void;
   disabled?: boolean;
 };
 
-/** A round button of the toolbar; its content is the icon. */
 export function ComposerIconButton({
   disabled = false,
   children,

@@ -13,10 +13,10 @@ import { DictationWave } from './DictationWave';
 
 type ComposerDictationBarProps = {
   phase: TakePhase;
-  /** Recent levels of the microphone, from 0 to 1, newest last. */
+  /** Levels of the microphone from 0 to 1, newest last. */
   levels: readonly number[];
   onCancel: () => void;
-  /** Ends the take and keeps its text in the composer. */
+  /** Stops the recording and leaves its text in the composer. */
   onStop: () => void;
   onSend: () => void;
   stopDisabled?: boolean;
@@ -24,7 +24,7 @@ type ComposerDictationBarProps = {
   labels: { cancel: string; transcribing: string; stop: string; send: string };
 };
 
-/** Stands in the place of the input while somebody dictates. */
+/** Replaces the text field during dictation. */
 export function ComposerDictationBar({
   phase,
   levels,
@@ -42,7 +42,7 @@ export function ComposerDictationBar({
   useEffect(() => {
     if (!recording) return;
     tellRecording();
-    // The button that began it is out of reach now.
+    // The button that started the dictation is hidden now, so the keyboard focus moves to this one.
     if (Platform.OS === 'web') stop.current?.focus();
   }, [recording]);
   return (

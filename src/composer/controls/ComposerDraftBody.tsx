@@ -4,12 +4,12 @@ import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 
 const FOLD_MS = 180;
-/** The height of the dictation bar, which stands in its place. */
+/** The height of the dictation bar, which is shown instead. */
 const FOLDED = COMPOSER_MIN_HEIGHT;
 
 type ComposerDraftBodyProps = { hidden: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };
 
-/** Input and toolbar: folded away while somebody dictates. */
+/** The text field and the toolbar. They collapse during dictation. */
 export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBodyProps) {
   const reducedMotion = useReducedMotion();
   const [height] = useState(() => new Animated.Value(FOLDED));
@@ -28,14 +28,14 @@ export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBody
       clips.current = on;
       setClipping(on);
     };
-    // A fold that is turned round goes on from where it stands.
+    // If the direction changes during the animation, it continues from the current height.
     if (hidden && !clips.current) height.setValue(full);
     clip(true);
     Animated.timing(height, {
       toValue: hidden ? FOLDED : full,
       duration: calm.current ? 0 : FOLD_MS,
       easing: Easing.out(Easing.cubic),
-      // It changes the layout around it.
+      // The native driver can't animate heights.
       useNativeDriver: false,
     }).start(({ finished }) => {
       if (finished && !hidden) clip(false);
@@ -58,7 +58,7 @@ export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBody
   );
 }
 
-// In a browser, keys would still reach what can't be seen.
+// In browsers, the Tab key would otherwise reach the hidden controls.
 const outOfReach = Platform.OS === 'web' && { visibility: 'hidden' };
 
 const styles = StyleSheet.create({

@@ -27,16 +27,21 @@ const crestOf = (rgb: string) =>
 const CREST = { light: crestOf('124,58,217'), dark: crestOf('255,255,255') };
 
 type UltraComposerRingProps = {
-  /** When the highest effort was chosen; a moment later one gleam runs around the card. 0: never. */
+  /**
+   * The time at which the highest effort was chosen; 0: never. A light runs around the card once after each
+   * change.
+   */
   ignite: number;
-  /** Of the card: the ring shows around it. Its usual one without. */
+  /** The background of the card; default: the composer's usual one. */
   background?: string;
-  /** How far the ring reaches beyond the card. */
   outset?: number;
   radius?: number;
 };
 
-/** The rim of the composer's card in the highest effort. Stands first in the card, below its content. */
+/**
+ * The coloured border of the composer in the highest effort. Must be the card's first child, so that it is
+ * below the content.
+ */
 export function UltraComposerRing({ ignite, background, outset = 0, radius = 20 }: UltraComposerRingProps) {
   const { colors, scheme } = useTheme();
   const [width, setWidth] = useState(0);
@@ -94,7 +99,7 @@ export function UltraComposerRing({ ignite, background, outset = 0, radius = 20 
   );
 }
 
-/** One run for each choice that is fresh: a screen that is opened later stays calm. */
+/** Only recent changes start the light, so that a screen that is opened later stays calm. */
 function useSweep(ignite: number) {
   const [runs, setRuns] = useState(false);
   const travel = useSharedValue(0);
@@ -121,7 +126,7 @@ function useSweep(ignite: number) {
   return { runs, travel };
 }
 
-/** For the card while the ring stands in the place of its border. */
+/** The card's style while the ring replaces its border. */
 export const ultraCardStyle = (_scheme: Scheme) => styles.card;
 
 const styles = StyleSheet.create({

@@ -1,23 +1,22 @@
 import { within } from '@/lib/within';
 
 const MAX_KEPT = 240;
-/** From the left edge of one bar to that of the next. */
+/** The distance from one bar to the next. */
 export const BAR_STEP = 5;
 export const BAR_WIDTH = 2;
 const WAVE_HEIGHT = 28;
 const LOUD_FROM = 0.2;
 const STEP_MS = { first: 100, least: 40, most: 250 };
 
-/** The levels that a wave has shown since it stands there. */
 export type WaveHistory = {
-  /** The list that was taken in last: the same again brings no new level. */
+  /** The last array that was added. The same array again brings no new level. */
   readonly seen: readonly number[];
   /** Newest last. */
   readonly kept: readonly number[];
   readonly count: number;
-  /** When the last level came; 0 before the first. */
+  /** The time of the last level; 0 before the first. */
   readonly at: number;
-  /** How far apart levels come, smoothed. In milliseconds. */
+  /** The average time between levels, in ms. */
   readonly step: number;
 };
 
@@ -43,7 +42,7 @@ export function withLevels(history: WaveHistory, levels: readonly number[], now:
 }
 
 export type WaveBar = {
-  /** The number of its level: a bar keeps it while it moves. */
+  /** The number of the level, which stays the same while the bar moves. */
   sample: number;
   left: number;
   top: number;
@@ -55,13 +54,13 @@ export type WaveBar = {
 const heightOf = (level: number) =>
   level < LOUD_FROM ? 2 : 4 + 2 * Math.round(((Math.min(1, level) - LOUD_FROM) / (1 - LOUD_FROM)) * 10);
 
-/** The newest fade in, the oldest fade out. */
+/** New bars fade in, old ones fade out. */
 function opacityOf(age: number, bars: number): number {
   if (age < 2) return age ? 0.75 : 0.5;
   return Math.min(1, (bars - age) / 5);
 }
 
-/** On a strip that is shifted to the left by one step for every level so far. */
+/** Positions are on a strip that moves left by `BAR_STEP` for each new level. */
 export function waveBars({ kept, count }: WaveHistory, width: number): WaveBar[] {
   if (!width) return [];
   const bars = Math.ceil(width / BAR_STEP) + 2;

@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useOvertakenCopy } from './overtakenCopy';
 import type { Replacement } from './useReplacement';
 
-/** Stands beside what is being written as long as it would take the place of something unseen. */
+/** Warns while the user's text would replace a change that another device has saved. */
 export function OvertakenNote({ written, style }: { written: Replacement; style: TextProps['style'] }) {
   const { changed } = useOvertakenCopy();
   const { colors } = useTheme();
@@ -14,14 +14,14 @@ export function OvertakenNote({ written, style }: { written: Replacement; style:
 
 type OvertakenSheetProps = {
   visible: boolean;
-  /** Without it, of the instructions. */
+  /** Default: the title for project instructions. */
   title?: string;
   written: Pick<Replacement, 'join'>;
   onReplace: () => void;
   onClose: () => void;
 };
 
-/** Asks before anything is saved over what another device has saved meanwhile. */
+/** Asks before the user's text replaces a change that another device has saved. */
 export function OvertakenSheet({ visible, title, written, onReplace, onClose }: OvertakenSheetProps) {
   const { t } = useTranslation();
   const copy = useOvertakenCopy();

@@ -8,7 +8,7 @@ import type * as FileSystem from '@/platform/files/fileSystem';
 import type * as Drafts from './composerDrafts';
 import { emptyDraft } from './draft';
 
-/** What a page of a browser leaves behind when it ends. */
+/** What a browser page stores in the moment in which it is closed. */
 const mockPage = { left: null as string | null, end: (): string | null => null };
 jest.mock('@/platform/storage/lastMoment', () => ({
   keepAtTheEnd(lastWords: () => string | null) {
@@ -23,7 +23,7 @@ jest.mock('@/platform/storage/lastMoment', () => ({
 
 type App = typeof Drafts & { signedIn: (id: string) => void; files: typeof FileSystem };
 
-/** The app as it starts on this device. */
+/** Restarts the app on the same device. */
 function start(userId = 'anna'): App {
   restartApp();
   const { session }: typeof Session = require('@/api/session/session');
@@ -42,7 +42,7 @@ const draft = (text: string, rest: Partial<Drafts.KeptDraft> = {}): Drafts.KeptD
   ...rest,
 });
 
-/** Leaving the app writes what waits. */
+/** Puts the app into the background, which writes everything that is pending. */
 async function leave() {
   const { setAppPhase }: typeof AppState = require('@test/platform/system/appState');
   setAppPhase('background');

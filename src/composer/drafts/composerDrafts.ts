@@ -20,63 +20,69 @@ import { keptBehind, recordingsOf, removeRecordings } from './keptTakes';
 
 export { draftsWritten, keepDraftFilesUntil } from './draftFiles';
 
-/** Ends with what the server stored, or with nothing. */
+/** Resolves to the files as the server stored them, or to null. */
 export type UploadJob = Promise<readonly FileBlock[] | null>;
-/** A file that goes up while its message is written. A failed one has no job. */
+/** A file that is uploaded while its message is being written. */
 export type FileUpload =
   { readonly status: 'running' | 'done'; readonly job: UploadJob } | { readonly status: 'failed' };
-/** By local address. */
+/** By local URI. */
 export type FileUploads = ReadonlyMap<string, FileUpload>;
 
-/** What the user has given so far to the questions of a reply. */
+/** The user's unfinished answers to the questions of a reply. */
 export type HalfAnswers = { readonly key: string; readonly state: AskFormState };
 
-/** A recording whose words could not be found yet. */
+/** A voice recording whose text hasn't been recognised yet. */
 export type KeptTake = {
   readonly uri: string;
-  /** Recordings that were waiting before it. */
+  /** URIs of older recordings that wait, too. */
   readonly earlier?: readonly string[] | null;
   readonly base: string;
   readonly release: TakeRelease;
-  /** The server has answered: the connection is not to blame. */
+  /** The server has answered, so the connection isn't the problem. */
   readonly isRefused?: boolean | null;
-  /** How long a recording is that was cut short. Nobody has looked for its words yet. */
+  /** The length of a recording that was interrupted, in seconds. Its text hasn't been requested yet. */
   readonly untriedSec?: number | null;
 };
 
-/** What was left unsent in a chat, or in a room. */
+/** What a user left unsent in a chat or room. */
 export type KeptDraft = Draft & {
-  /** Beside the draft, as are the next two: whatever is sent meanwhile, they wait. */
+  /** `answers`, `take` and `editedQuestion` aren't part of the message: they stay when it is sent. */
   readonly answers?: HalfAnswers | null;
   readonly take?: KeptTake | null;
-  /** The new text of a question that was being edited: for its editor, or for the composer when the question is gone. */
+  /** The changed text of a question that was being edited. If the question is gone, the composer gets it. */
   readonly editedQuestion?: string | null;
   readonly editedId?: string | null;
-  /** They don't outlast the app. */
+  /** Only kept in memory. */
   readonly uploads?: FileUploads;
-  /** The conversation that a new chat had got by then: nothing was sent in it. */
+  /** The conversation that was created for a new chat in which nothing was sent. */
   readonly writtenIn?: string | null;
-  /** It was sent, but its new chat has no conversation yet: to be made in this project, or in none. */
+  /**
+   * The message was sent from a new chat whose conversation isn't created yet. `project` is where to create
+   * it; "": in none.
+   */
   readonly asked?: { readonly project: string } | null;
 };
 
-/** Stands for the conversation that a new chat doesn't have yet. */
+/** The name of the draft in a new chat, which has no conversation id yet. */
 export const NEW_CHAT_DRAFT = 'new';
 
 const SHARED_DRAFT = 'shared-';
-/** What other apps handed over for a new chat waits beside that. Keys that begin with the time keep the order. */
+/** Names of drafts with what other apps shared. `key` begins with the time, so that they stay in order. */
 export const sharedDraft = (key: string) => `${SHARED_DRAFT}${key}`;
 export const isSharedDraft = (name: string) => name.startsWith(SHARED_DRAFT);
 
 const ASKED_DRAFT = 'asked-';
-/** What was sent from a new chat waits under the key of that, and not for the next one. */
+/** Names of drafts with messages that were sent from new chats, by the chat's key. */
 export const askedDraft = (chatKey: string) => `${ASKED_DRAFT}${chatKey}`;
 export const isAskedDraft = (name: string) => name.startsWith(ASKED_DRAFT);
-/** Without its files nothing goes out by itself: it waits as what was shared, until its author sees it in a new chat. */
+/**
+ * If files of such a message are lost, it isn't sent automatically. It becomes a shared draft, which the user
+ * sees in a new chat.
+ */
 const seenFirst = (name: string) => (isAskedDraft(name) ? sharedDraft(name.slice(ASKED_DRAFT.length)) : name);
 
 const drafts = new Map<string, KeptDraft>();
-/** Those that were sent from new chats. */
+/** The drafts that were sent from new chats. */
 const asked = createStore<ReadonlyMap<string, KeptDraft>>(new Map());
 const restored = createStore(false);
 let restoring: Promise<void> | null = null;
@@ -98,7 +104,7 @@ const questionsOf = (userId: string, all: ReadonlyMap<string, KeptDraft>): reado
   );
 };
 
-/** What the user has sent from new chats that have no conversation yet. */
+/** Messages that the user sent from new chats whose conversation isn't created yet. */
 export const askedQuestions = (userId: string) => questionsOf(userId, asked.get());
 export const subscribeAsked = asked.subscribe;
 export function useAskedQuestions(userId: string) {
@@ -106,11 +112,11 @@ export function useAskedQuestions(userId: string) {
   return useMemo(() => questionsOf(userId, all), [userId, all]);
 }
 
-/** As it was left, for whoever can go on with all of it. */
+/** The draft exactly as it was stored. */
 export const readKeptDraft = (userId: string | null | undefined, conversation: string): KeptDraft | null =>
   drafts.get(keyOf(userId, conversation)) ?? null;
 
-/** All of it as one message. */
+/** The draft as a single message, which includes the text of an edited question. */
 export function readComposerDraft(userId: string | null | undefined, conversation: string): KeptDraft | null {
   const kept = readKeptDraft(userId, conversation);
   if (!kept?.editedQuestion) return kept;
@@ -120,19 +126,19 @@ export function readComposerDraft(userId: string | null | undefined, conversatio
 
 export const holdsSomething = (draft: KeptDraft): boolean => waitsBeside(draft) || !isEmpty(draft);
 
-/** Where the user has left something unsent. */
+/** Names of all conversations in which the user has a draft. */
 export const draftedConversations = (userId: string): readonly string[] =>
   [...drafts.keys()].flatMap((key) =>
     key.startsWith(keyOf(userId, '')) ? key.slice(userId.length + 1) : [],
   );
 
-/** It is the last that was kept in the conversation. */
+/** Whether `draft` is the latest one of the conversation. */
 export const isKeptLast = (userId: string, conversation: string, draft: KeptDraft): boolean =>
   drafts.get(keyOf(userId, conversation)) === draft;
 
 /**
- * Also for an open chat, at every change: all of it is written to the device, so that an app that the system ends
- * loses nothing. An empty draft is forgotten.
+ * Stores a draft on the device. Called at every change, so that nothing is lost when Android ends the app.
+ * Empty drafts are deleted.
  */
 export function keepComposerDraft(
   userId: string | null | undefined,
@@ -153,8 +159,8 @@ export function forgetComposerDraft(userId: string | null | undefined, conversat
 const SPOKEN = 'spoken:';
 
 /**
- * While somebody speaks into a composer, their recording is noted beside its draft: it waits there if the app ends.
- * Gives what forgets it again.
+ * Remembers a running voice recording, so that it isn't lost when the app ends. Returns a function that
+ * forgets it.
  */
 export function noteRecording(
   userId: string,
@@ -168,7 +174,7 @@ export function noteRecording(
   return () => forgetComposerDraft(userId, name);
 }
 
-/** In whole seconds, of a file that holds nothing but samples. */
+/** In seconds, for a file of raw samples. */
 async function lengthOf(uri: string): Promise<number | null> {
   const info = await fileInfo(uri).catch(() => null);
   return info?.exists ? Math.ceil(info.size / (2 * PCM_RATE)) : null;
@@ -178,14 +184,14 @@ async function takeUpRecording({ userId, conversation, take, writtenIn }: Stored
   const untriedSec = take && (await lengthOf(take.uri));
   const name = conversation.slice(SPOKEN.length);
   const draft = readKeptDraft(userId, name) ?? { ...emptyDraft(), writtenIn };
-  // The last run may have ended between these two steps.
+  // If the app ended between the two lines below, the recording is already in the draft.
   const isThere = draft.take && take && recordingsOf(draft.take).includes(take.uri);
   if (take && !isThere)
     keepComposerDraft(userId, name, { ...draft, take: keptBehind(draft.take, { ...take, untriedSec }) });
   forgetComposerDraft(userId, conversation);
 }
 
-/** Reads what the last run of the app left. Once; never fails. */
+/** Loads the drafts that were stored on the device, once. Never fails. */
 export function restoreComposerDrafts(): Promise<void> {
   restoring ??= draftsOnDevice().then(async (found) => {
     for (const { userId, conversation, ...draft } of found) {
@@ -203,20 +209,23 @@ export function restoreComposerDrafts(): Promise<void> {
   return restoring;
 }
 
-/** Local addresses of the files that wait in drafts, however long ago they were picked. */
+/** URIs of all files in drafts. */
 export async function filesInDrafts(): Promise<readonly string[]> {
   await restoreComposerDrafts();
   const open = [...drafts.values()].flatMap(({ files }) => files.map(({ uri }) => uri));
   return [...open, ...(await filesOnDevice())];
 }
 
-/** False for the moment in which a chat that opens first would not find its draft yet. */
+/** False until the stored drafts are loaded at the start of the app. */
 export function useComposerDraftsReady(): boolean {
   void restoreComposerDrafts();
   return restored.use();
 }
 
-/** They sign out: nothing of theirs stays on the device. In memory their drafts wait for them, without the files. */
+/**
+ * When users sign out themselves, their drafts are deleted from the device. In memory they stay, without
+ * their files.
+ */
 export async function forgetStoredDrafts(userId: string): Promise<void> {
   await forgetDraftFiles(userId);
   for (const [key, draft] of [...drafts]) {

@@ -15,9 +15,9 @@ import {
 
 type Part<T> = {
   empty: T;
-  /** As the device kept it. */
+  /** Reads the stored value. */
   read: Reader<T>;
-  /** A message comes back to what was written meanwhile. `gap` parts two texts. */
+  /** Combines what is in the composer with a message that comes back to it. `gap` separates the two texts. */
   join(written: T, returned: T, gap: string): T;
 };
 
@@ -80,18 +80,18 @@ const pickedFile: Reader<PickedFile> = (value) => {
 const named = { id: text, name: text };
 const idOf = ({ id }: { id: string }) => id;
 
-/** All that a user can put into a message. What is listed here is kept, sent, emptied and given back. */
+/** Everything that a message can consist of. Parts that are listed here are stored, sent, cleared and restored. */
 const PARTS = {
-  /** As typed, not trimmed. */
+  /** As typed, without trimming. */
   text: words,
   files: several(pickedFile, ({ uri }) => uri),
-  /** The passage that the message answers. */
+  /** The quoted passage that the message answers. */
   replyTo: one(record({ mid: text, name: text, text })),
-  /** The app that it asks to improve. */
+  /** The small app that the message asks to change. */
   pendingApp: one(record({ title: text }, { id: text, token: text, url: text })),
   scenario: one(oneOf('image', 'video')),
   skill: one(record(named, { icon: text })),
-  /** Connectors. */
+  /** Mentioned connectors. */
   mentionChips: several(
     record(named, { color: text, mono: text, logo: record({}, { vb: text, body: text }) }),
     idOf,
@@ -102,11 +102,11 @@ const PARTS = {
 export type MessageParts = { readonly [Name in keyof typeof PARTS]: (typeof PARTS)[Name]['empty'] };
 type PartName = keyof MessageParts;
 
-/** What stands in a composer. */
+/** The content of a composer. */
 export type Draft = MessageParts & {
-  /** The id under which it goes out. */
+  /** The id that the message will have when it is sent. */
   readonly id: string;
-  /** The waiting message that is being changed in it: sent again, that keeps its place and id. */
+  /** The id of the waiting message that is being edited. When sent again, it keeps its place and id. */
   readonly edits: string | null;
 };
 
@@ -122,7 +122,7 @@ function makeParts(make: MakePart): MessageParts {
     parts[name] = make(name, tableOfParts[name]);
   };
   for (const name of PART_NAMES) add(name);
-  // Every part has been made above.
+  // `makeParts` has set every part in the loop above.
   return parts as MessageParts;
 }
 
@@ -132,7 +132,7 @@ export const emptyDraft = (): Draft => ({
   edits: null,
 });
 
-/** The parts of a message that has more to it. */
+/** Leaves out all fields that aren't parts. */
 export const partsOf = (message: MessageParts): MessageParts => makeParts((name) => message[name]);
 
 export function readParts(value: unknown): MessageParts {
@@ -140,7 +140,7 @@ export function readParts(value: unknown): MessageParts {
   return makeParts((name, part) => part.read(stored?.[name]) ?? part.empty);
 }
 
-/** `gap` parts a text that comes back from what was written meanwhile. */
+/** `gap` separates the two texts. */
 export const joinParts = (written: MessageParts, returned: MessageParts, gap = '\n\n'): MessageParts =>
   makeParts((name, part) => part.join(written[name], returned[name], gap));
 

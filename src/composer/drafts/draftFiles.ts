@@ -48,14 +48,20 @@ export type StoredDraft = KeptDraft & { readonly userId: string; readonly conver
 const fileOf = (userId: string, conversation: string) =>
   `${FOLDER}${stableFileName(`${userId}\n${conversation}`)}.json`;
 
-/** Who signed out by themselves, and isn't signed in again. */
+/** Users who signed out themselves and haven't signed in again. */
 const signedOut = new Set<string>();
 
 let copying: Promise<unknown> | null = null;
-/** What was typed last and leaves its draft, by file: until it is copied, the draft is written as if it were there. */
+/**
+ * By file: the last stored content of drafts that are being moved elsewhere. It stays on disk until the copy
+ * is written.
+ */
 const leaving = new Map<string, string>();
 
-/** What leaves a draft is written elsewhere first: whenever the app ends, one of both places has it. */
+/**
+ * Call this when the content of drafts moves elsewhere. Their files stay until `copied` resolves, so that
+ * nothing is lost when the app ends in between.
+ */
 export function keepDraftFilesUntil(copied: Promise<unknown>) {
   for (const [uri, words] of unwrittenTexts()) if (words) leaving.set(uri, words);
   const all = Promise.allSettled([copying, copied]).then(() => {
@@ -66,7 +72,7 @@ export function keepDraftFilesUntil(copied: Promise<unknown>) {
   copying = all;
 }
 
-/** Writes the draft as it is when its turn comes. What can't be written is tried again with the next change. */
+/** Writes the draft that `current` returns at that time. After a failure, the next change tries again. */
 export function storeDraft(userId: string, conversation: string, current: () => KeptDraft | null): void {
   if (copying) {
     void copying.then(() => storeDraft(userId, conversation, current));
@@ -76,7 +82,7 @@ export function storeDraft(userId: string, conversation: string, current: () => 
   const write = () => {
     const draft = current();
     if (session.getUserId() === userId) signedOut.delete(userId);
-    // A chat that closes because its user signed out leaves nothing behind.
+    // When users sign out themselves, their open chats are closed and must not store a draft again.
     if (signedOut.has(userId)) return null;
     if (!draft) return leaving.get(uri) ?? null;
     return storedJson({ ...draft, uploads: undefined, userId, conversation });
@@ -84,7 +90,7 @@ export function storeDraft(userId: string, conversation: string, current: () => 
   writeSurely(uri, write, !current());
 }
 
-/** Answers when all that was kept so far is on the device; false when some of it can't be. Never fails. */
+/** Resolves when all drafts are stored; to false if some can't be stored. Never fails. */
 export async function draftsWritten(): Promise<boolean> {
   await copying;
   return allWritten();
@@ -95,7 +101,7 @@ async function isThere({ uri }: { uri: string }): Promise<boolean> {
   return info?.exists === true;
 }
 
-/** Something that isn't part of the message. */
+/** Whether the draft contains something that isn't part of the message. */
 export const waitsBeside = ({ answers, editedQuestion, take }: KeptDraft): boolean =>
   Boolean(answers || editedQuestion || take);
 
@@ -115,7 +121,10 @@ async function readDraft(uri: string): Promise<StoredDraft | null> {
 
 const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
 
-/** The app ended between the storing of a message and the removal of its draft. What waits beside it stays. */
+/**
+ * Removes messages that are already in the outbox, because the app ended before it could delete their drafts.
+ * The rest of those drafts stays.
+ */
 async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]> {
   if (!found.length) return [];
   const sent = await storedMessageIds().catch(() => new Set<string>());
@@ -133,13 +142,13 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
 export async function draftsOnDevice(): Promise<StoredDraft[]> {
   await sweepUnfinished(FOLDER);
   await writeLastWords();
-  // Storage may still refuse what the last page has handed over.
+  // Includes texts of the last browser page that couldn't be written yet.
   const files = [...unwrittenTexts().keys(), ...(await fileNames()).map((name) => FOLDER + name)];
   const drafts = await Promise.all([...new Set(files)].map(readDraft));
   return withoutSent(drafts.filter((draft) => draft !== null));
 }
 
-/** Local addresses of the files and recordings that wait in stored drafts. */
+/** URIs of the files and recordings in stored drafts. */
 export async function filesOnDevice(): Promise<readonly string[]> {
   const drafts = await Promise.all((await fileNames()).map((name) => readJson(FOLDER + name)));
   return drafts.flatMap((draft) => {
@@ -148,7 +157,7 @@ export async function filesOnDevice(): Promise<readonly string[]> {
   });
 }
 
-/** Removes what one user left. Never fails. */
+/** Deletes all stored drafts of one user. Never fails. */
 export async function forgetDraftFiles(userId: string): Promise<void> {
   signedOut.add(userId);
   await writeLastWords();

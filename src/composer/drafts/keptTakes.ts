@@ -2,22 +2,22 @@ import { removeFile } from '@/platform/files/fileSystem';
 import type { FoundWords } from '@/voice/capture/takeFiles';
 import type { KeptTake } from './composerDrafts';
 
-/** Says that a recording waits for its words, and why. */
+/** The key of the text that says why a recording still waits. */
 export const whyKept = ({ isRefused }: KeptTake) =>
   isRefused ? 'capture.voiceRefusedHint' : 'capture.voiceRetryHint';
 
-/** All that wait, in the order in which they were spoken. */
+/** URIs of all waiting recordings, oldest first. */
 export const recordingsOf = ({ earlier, uri }: KeptTake): readonly string[] => [...(earlier ?? []), uri];
 
 export function removeRecordings(take: KeptTake | null | undefined) {
   for (const uri of take ? recordingsOf(take) : []) removeFile(uri).catch(() => {});
 }
 
-/** On a bad line, several wait one behind the other. */
+/** Adds a recording to those that already wait. */
 export const keptBehind = (last: KeptTake | null | undefined, take: KeptTake): KeptTake =>
   last ? { ...take, earlier: [...recordingsOf(last), ...(take.earlier ?? [])], untriedSec: null } : take;
 
-/** What goes on waiting after another try. */
+/** The recordings that still have no text after another try; null if none. */
 export function stillKept(take: KeptTake, { heard, isRefused }: FoundWords): KeptTake | null {
   const left = recordingsOf(take).filter((uri) => !heard.includes(uri));
   const uri = left.at(-1);

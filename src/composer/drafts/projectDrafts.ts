@@ -1,13 +1,13 @@
-// What is on its way into a project waits among the drafts, under these names.
+// Names of drafts with text for a project that isn't saved yet.
 
 export const instructionsDraft = (projectId: string) => `instructions:${projectId}`;
 export const textTitleDraft = (projectId: string) => `text-title:${projectId}`;
 export const textDraft = (projectId: string) => `text:${projectId}`;
 export const filesDraft = (projectId: string) => `files:${projectId}`;
 
-/** Under which is noted what was sent last and got no answer: nothing that somebody could miss. */
+/** The name under which the last text is stored that was sent without an answer. */
 export const sentTextDraft = (projectId: string) => `text-sent:${projectId}`;
 
-/** The project that such a name belongs to; null for drafts of chats. */
+/** The project to which a draft belongs; null for drafts of chats. */
 export const projectOfDraft = (name: string): string | null =>
   /^(?:instructions|text-title|text|files):([^:]+)/.exec(name)?.[1] ?? null;

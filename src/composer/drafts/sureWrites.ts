@@ -7,13 +7,13 @@ import { writeSafely } from '@/platform/files/safeFiles';
 import { keepAtTheEnd, takeFromTheEnd } from '@/platform/storage/lastMoment';
 import { appState } from '@/platform/system/appState';
 
-/** Gives what the file is to hold when its turn comes; null: the file is to go. */
+/** Returns the content to write, or null to delete the file. */
 type Text = () => string | null;
 
 export const fileQueue = createFileQueue();
-/** What the device doesn't have yet, by file. */
+/** Content that isn't on the device yet, by file. */
 const unwritten = new Map<string, Text>();
-/** The last write of each file, until it has succeeded. */
+/** The last write of each file, until it succeeds. */
 const writes = new Map<string, Promise<boolean>>();
 
 function follow(uri: string, text: Text, writing: Promise<void>) {
@@ -30,9 +30,9 @@ function follow(uri: string, text: Text, writing: Promise<void>) {
 }
 
 appState.subscribe((phase) => {
-  // A full device refused some: its user may have made room by now.
+  // Tries failed writes again: the user may have made room on the device.
   for (const [uri, text] of unwritten) if (text() !== null) follow(uri, text, fileQueue.write(uri, text));
-  // A suspended app gets no timers: what waits for its second is written before.
+  // Timers stop when Android suspends the app, so pending writes start before.
   if (phase !== 'active') fileQueue.flush();
 });
 
@@ -42,11 +42,11 @@ keepAtTheEnd(() =>
 
 const readLastWords = list(record({ uri: text }, { text }));
 
-/** Pages ended before all was written. */
+/** Writes the content that the last browser page couldn't write before it was closed. */
 export async function writeLastWords(): Promise<void> {
   const words = takeFromTheEnd().flatMap((left) => readLastWords(parseJson(left)) ?? []);
   const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
-  // This page may end as soon: until they are written, they are its last words, too.
+  // Kept as unwritten until it is on disk, because this page may also be closed before.
   for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
   for (const { uri, draft, write } of waiting) {
     const writing = draft ? writeSafely(uri, draft) : removeFile(uri);
@@ -55,7 +55,10 @@ export async function writeLastWords(): Promise<void> {
   }
 }
 
-/** What was in it may stand in another file, written in the same breath: that is on the device first. */
+/**
+ * The content may have moved to another file in the same moment. That file is written first, so that nothing
+ * is lost.
+ */
 async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promise<void> {
   await null;
   fileQueue.flush();
@@ -63,20 +66,23 @@ async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promi
   if (isStillGone()) await fileQueue.remove(uri);
 }
 
-/** Whatever ends the page until then. What can't be written is tried again with the next change. */
+/**
+ * Writes or deletes a file, even if the browser page is closed before. After a failure, the next change tries
+ * again.
+ */
 export function writeSurely(uri: string, text: Text, isGone: boolean) {
   unwritten.set(uri, text);
   const isStillGone = () => unwritten.get(uri) === text;
   follow(uri, text, isGone ? removeAfterOthers(uri, isStillGone) : fileQueue.write(uri, text));
 }
 
-/** The newest texts of files that the device has yet to write. */
+/** The latest content of files that aren't written yet. */
 export const unwrittenTexts = (): ReadonlyMap<string, string | null> =>
   new Map([...unwritten].map(([uri, text]) => [uri, text()]));
 
 export const forgetUnwritten = (uri: string) => unwritten.delete(uri);
 
-/** Answers when all that was to be written so far is on the device; false when some of it can't be. Never fails. */
+/** Resolves when everything is written; to false if something can't be written. Never fails. */
 export async function allWritten(): Promise<boolean> {
   fileQueue.flush();
   await fileQueue.settled();

@@ -4,7 +4,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { keepComposerDraft, readComposerDraft, useComposerDraftsReady } from './composerDrafts';
 import { emptyDraft } from './draft';
 
-/** What was chosen or recorded and not saved yet. It is still there when the page or the app was closed. */
+/** A chosen or recorded file that isn't saved yet. It survives closing the page or the app. */
 export function useKeptFile(name: string): [PickedFile | null, (file: PickedFile | null) => void] {
   useComposerDraftsReady();
   const [, drawAgain] = useState({});
@@ -16,7 +16,7 @@ export function useKeptFile(name: string): [PickedFile | null, (file: PickedFile
   return [readComposerDraft(ownerId, name)?.files[0] ?? null, keep];
 }
 
-/** For a page that goes on with the file as soon as it opens. */
+/** Calls `take` with a file that was left the last time, as soon as the page opens. */
 export function useLeftFile(left: PickedFile | null, take: (file: PickedFile) => unknown) {
   const isReady = useComposerDraftsReady();
   // biome-ignore lint/correctness/useExhaustiveDependencies: only what was there when the page opened

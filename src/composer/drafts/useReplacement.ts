@@ -5,16 +5,16 @@ import { draftedConversations } from './composerDrafts';
 import { keepText, useKeptText } from './useKeptText';
 
 type Saved = {
-  /** Names the text among the drafts. */
+  /** The name of the draft. */
   place: string;
   saved: string;
-  /** Letters that the text may have. */
+  /** The maximum number of characters. */
   longest: number;
 };
 
 /**
- * What the user writes in place of a saved text. It is kept with what it is to replace, so that it shows when another
- * device has changed that meanwhile.
+ * A draft that replaces a saved text. The draft's name contains a hash of the saved text, which shows whether
+ * another device has changed it meanwhile.
  */
 export function useReplacement({ place, saved, longest }: Saved) {
   const nameFor = (text: string) => `${place}:${stableFileName(text)}`;
@@ -22,12 +22,12 @@ export function useReplacement({ place, saved, longest }: Saved) {
   const drafted = draftedConversations(session.getUserId() ?? '');
   const name = begun ?? drafted.find((one) => one.startsWith(`${place}:`)) ?? nameFor(saved);
   const [draft, keep] = useKeptText(name);
-  /** The server may have it although its answer was lost. */
+  /** The last text that was sent. The server may have saved it although its answer was lost. */
   const sent = useRef<string>(undefined);
   const both = [saved, draft].filter(Boolean).join('\n\n');
 
   return {
-    /** Null: nothing was written. */
+    /** Null if the user hasn't changed anything. */
     draft,
     text: draft ?? saved,
     write(text: string) {
@@ -39,14 +39,14 @@ export function useReplacement({ place, saved, longest }: Saved) {
       setBegun(null);
       keep(null);
     },
-    /** Before it is saved. */
+    /** Call this before the text is saved. */
     noteSent() {
       sent.current = draft?.trim();
     },
-    /** Another device has saved something else than what the user began with. */
+    /** Whether another device has changed the saved text since the user began. */
     isOvertaken: (now = saved) =>
       draft !== null && ![draft.trim(), sent.current].includes(now.trim()) && name !== nameFor(now),
-    /** Both texts, for the user to make one of them; null when they are too long together. */
+    /** Puts both texts into the draft, so that the user can combine them; null if they are too long together. */
     join:
       both.length > longest
         ? null

@@ -17,7 +17,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 const nothing = () => {};
 const ANYONE = 'gallery';
 
-/** The menu over an input, as the chat joins them. */
 export function AtMenuSample({ onOpenPicker }: { onOpenPicker: (kind: PickerKind) => void }) {
   const { colors } = useTheme();
   const layout = createChatLayoutStyles(colors);
@@ -91,7 +90,7 @@ export function AtMenuSample({ onOpenPicker }: { onOpenPicker: (kind: PickerKind
   );
 }
 
-/** What the menu shows when there is nothing to choose from. */
+/** The menu while it is loading, and without results. */
 export function AtMenuStates() {
   const language = useUiLanguage();
   const states = [

@@ -28,7 +28,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const NO_LEVELS: readonly number[] = [];
 
-/** Somebody who speaks, in place of a microphone. */
+/** Random levels instead of a microphone. */
 export function usePretendedLevels(on: boolean): readonly number[] {
   const [levels, setLevels] = useState(NO_LEVELS);
   useEffect(() => {
@@ -44,7 +44,6 @@ export function usePretendedLevels(on: boolean): readonly number[] {
   return levels;
 }
 
-/** The pieces put together as their hosts do it, without anybody who answers. */
 export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();

@@ -22,7 +22,6 @@ import { ComposerSample, usePretendedLevels } from './ComposerSample';
 
 const nothing = () => {};
 
-/** Everything that stands in and around the place where people write. */
 export function ComposerSection() {
   return (
     <>
@@ -146,7 +145,7 @@ function Tray() {
   );
 }
 
-/** Of the chat with samples of everything. */
+/** Videos in the sample chat of the local service. */
 const sentVideo = (name: string) =>
   `/api/sandbox/c0000000-0000-4000-8000-000000000004/files/download?path=uploads%2F${name}`;
 

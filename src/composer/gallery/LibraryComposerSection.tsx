@@ -18,7 +18,6 @@ const CONTROLS = {
 };
 const LEVELS = Array.from({ length: 22 }, (_, at) => Math.abs(Math.sin(at / 3)));
 
-/** The composer of rooms and mini-apps, in both ways to speak. */
 export function LibraryComposerSection() {
   return (
     <>
@@ -71,7 +70,7 @@ function Host({ tapToRecord = false }: { tapToRecord?: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  // The composer stands at the foot of its screen, which the overlay covers.
+  // The overlay covers this area, and the composer is at its bottom.
   screen: {
     minHeight: 360,
     justifyContent: 'flex-end',

@@ -24,7 +24,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { AtMenuSample, AtMenuStates } from './AtMenuSample';
 
-/** What opens from the place where people write. */
 export function PickersSection() {
   return (
     <>
@@ -203,7 +202,7 @@ const PHOTOS = Array.from({ length: 20 }, (_, index) => ({
   durationSec: index % 5 === 2 ? 59.6 : 0,
 }));
 
-/** Browsers have no library: here are pictures that look like one. */
+/** Browsers have no photo library, so this shows sample pictures. */
 function PhotoStrip() {
   const strip = { selectedCount: 2, maxSelected: 8, onAdd: nothing, onRemove: nothing, onLimit: nothing };
   return (

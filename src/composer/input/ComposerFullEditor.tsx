@@ -16,25 +16,24 @@ import { usePastedFiles } from './usePastedFiles';
 
 type ComposerFullEditorProps = FileTaker & {
   visible: boolean;
-  /** It has opened by itself, shows from its beginning, and no keyboard covers it. */
+  /** The editor has opened by itself: it shows the start of the text and no keyboard. */
   isToRead?: boolean;
-  /** The composer's own text. */
   value: string;
   onChangeText: (text: string) => void;
-  /** Where the writing goes on; null: at the end. */
+  /** The index of the caret; null: at the end. */
   caret?: number | null;
   onCaret?: (place: number) => void;
   onClose: () => void;
   onSend: () => void;
   canSend: boolean;
   editable: boolean;
-  /** Also the field's spoken name. */
+  /** Also the field's name for screen readers. */
   placeholder: string;
-  /** What goes along with the text. */
+  /** Attachments and other parts of the message. */
   children?: ReactNode;
 };
 
-/** The whole screen for a long message. */
+/** A full-screen editor for long messages. */
 export function ComposerFullEditor({
   visible,
   isToRead = false,
@@ -62,7 +61,7 @@ export function ComposerFullEditor({
   useImperativeHandle(begin, () => ({
     focus() {
       if (!field.current) return;
-      // Before the focus: a browser then brings the caret into view.
+      // Before `focus`, because browsers then scroll to the caret.
       selectInput(field.current, caret ?? value.length);
       field.current.focus();
     },

@@ -6,13 +6,12 @@ type Replaced = 'multiline' | 'onSubmitEditing' | 'submitBehavior' | 'onContentS
 export type ComposerTextInputProps = Omit<TextInputProps, Replaced> &
   FileTaker & {
     value: string;
-    /** What the text needs, with the field's padding. */
+    /** The height of the text with the field's padding. */
     onContentHeight?: (height: number) => void;
-    /** Enter at a desk, with Shift it makes a new line. On a phone, too, where `returnKeyType` is "send". */
+    /** Called by Enter on computers (Shift+Enter makes a new line), and on phones if `returnKeyType` is "send". */
     onSubmit?: () => void;
   };
 
-/** The field in which a message is written. It grows and shrinks with its text. */
 export const ComposerTextInput = ({
   onContentHeight,
   onSubmit,

@@ -33,7 +33,7 @@ export function ComposerTextInput({
   const taker = { onFiles, onFilesComing, onFilesLost };
   usePastedFiles(area, taker);
   const takeDropped = useEffectEvent((files: Iterable<File>) => {
-    // A screen that lies below another one keeps its composer.
+    // The composer of a screen below this one also receives the event, and ignores it.
     if (onFiles && area.current?.checkVisibility() && !area.current.readOnly) handOver(files, taker);
   });
   useEffect(() => watchDrops((files) => takeDropped(files)), []);

@@ -1,13 +1,13 @@
 import { within } from '@/lib/within';
 
-/** Of an empty or one-line input. */
+/** The height with one line of text. */
 export const COMPOSER_MIN_HEIGHT = 38;
-/** The input grows with its text up to here, then it scrolls. */
+/** The input grows up to this height, then it scrolls. */
 export const COMPOSER_MAX_HEIGHT = 180;
-/** From here on the full-screen editor is offered. */
+/** From this height on, a button opens the full-screen editor. */
 export const COMPOSER_EXPAND_AT = 98;
 
-/** Both look the same. A change from one to the other makes the phone measure the content anew. */
+/** Two heights that look the same. Changing from one to the other makes Android measure the text again. */
 export const composerMaxHeight = (flip: boolean): number =>
   flip ? COMPOSER_MAX_HEIGHT - 0.01 : COMPOSER_MAX_HEIGHT;
 

@@ -5,13 +5,16 @@ import { secureStorage } from '@/platform/storage/secureStorage';
 
 const KEY = 'duriv.composer.input-mode';
 
-/** True: people speak; false: they type. One for all composers that offer both. */
+/**
+ * True: the composer shows the button for speaking; false: the text field. Shared by all composers that offer
+ * both.
+ */
 const voice = createStore(true);
 
-/** The stored mode was read, or somebody chose one: a read that comes late changes nothing then. */
+/** True once the stored mode is loaded or the user has chosen one. A late read then changes nothing. */
 let known = false;
 let reading = false;
-/** One write after the other, so that the newest choice is the one that stays. */
+/** Writes run one after another, so that the latest choice is stored last. */
 const inTurn = createQueue();
 
 async function restore() {

@@ -1,11 +1,14 @@
-// For browsers only.
+// Only for browsers.
 
-/** Without a mouse and a keyboard of its own. */
+/** A device without mouse and keyboard. */
 export const isOnPhone = () => matchMedia('(hover: none) and (pointer: coarse)').matches;
 
-/** A key that belongs to an input method, which is still forming a word. Some browsers tell it only by the code. */
+/**
+ * Whether an input method (for instance for Chinese) handles the key. Some browsers only say so by `keyCode`
+ * 229.
+ */
 const isOfInputMethod = (event: KeyboardEvent) => event.isComposing || event.keyCode === 229;
 
-/** The key that was pressed by itself; "" for what goes to an input method or with Shift. */
+/** The name of the key; "" if Shift is pressed or an input method handles it. */
 export const plainKey = (event: unknown): string =>
   event instanceof KeyboardEvent && !event.shiftKey && !isOfInputMethod(event) ? event.key : '';

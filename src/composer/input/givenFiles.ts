@@ -3,11 +3,11 @@ import { pickedFrom } from '@/composer/attachments/pickers';
 import { keepBrowserFiles } from '@/platform/files/browserPicks';
 
 export type FileTaker = {
-  /** Files that are pasted or dropped: in browsers. */
+  /** Called with pasted or dropped files. Only in browsers. */
   onFiles?: (files: readonly PickedFile[]) => void;
-  /** Hears of them at once: they are copied first. */
+  /** Called at once with a promise that resolves when the files are copied. */
   onFilesComing?: (arrival: Promise<void>) => void;
-  /** Some of them can't be read: a folder, or more than the browser has room for. */
+  /** Some files can't be read, because they are folders or too large for the browser. */
   onFilesLost?: () => void;
 };
 

@@ -2,8 +2,8 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { composerMaxHeight } from './composerHeight';
 
 /**
- * A phone's input measures its content while people type, not when its text is replaced: cleared after a send,
- * dictated, restored. Lets it shrink then. `noteTyped` is called before a typed text is stored.
+ * Android measures the input while the user types, but not when its text is replaced: cleared after sending,
+ * dictated or restored. This makes it measure again. Call `noteTyped` before storing typed text.
  */
 export function useComposerRemeasure(text: string) {
   const known = useRef(text);

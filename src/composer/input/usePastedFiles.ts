@@ -1,5 +1,5 @@
 import type { RefObject } from 'react';
 import type { FileTaker } from './givenFiles';
 
-/** Phones paste texts only. */
+/** On phones, only text can be pasted. */
 export const usePastedFiles = (_field: RefObject<unknown>, _taker: FileTaker) => {};

@@ -1,11 +1,11 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { type FileTaker, handOver } from './givenFiles';
 
-/** Files that are pasted into a text field go along with the text. */
+/** Attaches files that are pasted into a text field. */
 export function usePastedFiles(field: RefObject<unknown>, taker: FileTaker) {
   const paste = useEffectEvent((event: ClipboardEvent) => {
     const { files, types = [] } = event.clipboardData ?? {};
-    // Office programs add a picture of the text that was copied: the text is meant.
+    // Office programs add a picture of copied text to the clipboard. Then the text is pasted.
     const isText = types.includes('text/plain') && types.includes('text/html');
     if (event.target !== field.current || !files?.length || isText || !taker.onFiles) return;
     event.preventDefault();

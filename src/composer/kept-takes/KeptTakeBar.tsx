@@ -15,7 +15,7 @@ import { KEPT_TAKE_COPY } from './keptTakeCopy';
 
 type KeptTakeBarProps = { take: KeptTake; busy: boolean; onRetry: () => void; onDelete: () => void };
 
-/** A recording that still lacks its words: nothing that was said is lost. */
+/** Shown while a recording still has no text. */
 export function KeptTakeBar({ take, busy, onRetry, onDelete }: KeptTakeBarProps) {
   const { t } = useTranslation();
   const copy = useCopy(KEPT_TAKE_COPY);

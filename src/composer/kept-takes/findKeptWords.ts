@@ -4,21 +4,22 @@ import { getUiLanguage, type TextKey } from '@/i18n/translation';
 import type { Store } from '@/lib/store';
 import { wordsOfTakes } from '@/voice/capture/takeFiles';
 
-/** Where a composer keeps the recordings that wait for their words. */
 type Kept = Pick<Store<KeptTake | null>, 'get' | 'set'>;
 
-/** The user wants them no longer. */
 export function dropKept(kept: Kept) {
   const take = kept.get();
   kept.set(null);
   removeRecordings(take);
 }
 
-/** Looks for the words once more. `problem` names the text for what still waits, or holds none. */
+/**
+ * Tries again to recognise the text of waiting recordings. `problem` is the message for the user; null if
+ * there is none.
+ */
 export async function findKeptWords(kept: Kept, take: KeptTake) {
   const found = await wordsOfTakes(recordingsOf(take), getUiLanguage());
   const now = kept.get();
-  // Deleted in the meantime: another one may wait by now.
+  // The user has deleted the recording meanwhile.
   if (!now || !recordingsOf(now).includes(take.uri)) return null;
   const rest = stillKept(now, found);
   kept.set(rest);

@@ -18,19 +18,20 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { withWords } from '@/voice/capture/takeRules';
 import { dropKept, findKeptWords } from './findKeptWords';
 
-/** Something was kept, maybe for a composer that was left and is there again. */
+/** Emitted after each change, because the same composer may be open again. */
 const changed = createEvent();
 
 /**
- * What was said into a composer and stands nowhere else: a recording that waits for another try to find its words, and
- * words that were found after the composer was left. `place` names it; there it waits, also when the app ends.
+ * Keeps what was said into a composer until it is in the text field: recordings whose text couldn't be
+ * recognised yet, and text that was recognised after the composer was closed. Both are stored under `place`
+ * and survive the end of the app.
  */
 export function useKeptTake(place: string, onWords: (words: string) => void) {
   const { t } = useTranslation();
   const toast = useToast();
   const name = `${place}:take`;
   const owner = session.getUserId();
-  // What the last run of the app left may come a little later than the composer.
+  // The stored drafts may be loaded after this composer has opened.
   const isReady = useComposerDraftsReady();
   const [busy, setBusy] = useState(false);
   const [, drawAgain] = useState({});
@@ -42,7 +43,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
   const kept = { get: () => left().take ?? null, set: (take: KeptTake | null) => change({ take }) };
 
   const isThere = useIsThere();
-  /** Whoever has left the composer finds the words on the next visit. */
+  /** If the composer is closed, stores the text for the next time and returns true. */
   const keepIfLeft = (words: string): boolean => {
     if (isThere()) return false;
     change({ text: withWords(left().text, words) });

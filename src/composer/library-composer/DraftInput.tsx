@@ -22,7 +22,6 @@ type DraftInputProps = Pick<
   | 'autoFocus'
 > & { draft: string; onChange: (draft: string) => void };
 
-/** Where people type in composers that are no chat with the assistant. It grows with the text. */
 export function DraftInput({ draft, onChange, placeholder, ...input }: DraftInputProps) {
   const { colors } = useTheme();
   const [height, setHeight] = useState(COMPOSER_MIN_HEIGHT);

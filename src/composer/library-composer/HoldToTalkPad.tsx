@@ -12,16 +12,16 @@ type HoldToTalkPadProps = {
   label: string;
   hint: string;
   onHold: () => void;
-  /** The finger has moved to where letting go means something else. */
+  /** Called when the finger moves into or out of an area where releasing does something else than sending. */
   onZone: (zone: VoiceRelease | null) => void;
   onRelease: (zone: VoiceRelease | null) => void;
 };
 
-/** Records as long as it is held. */
+/** Records while it is held. */
 export function HoldToTalkPad({ phase, label, hint, onHold, onZone, onRelease }: HoldToTalkPadProps) {
   const { colors } = useTheme();
   const { width } = useWindowDimensions();
-  /** Of the touch that started a take; others mean nothing. */
+  /** The touch that started the recording; other touches are ignored. */
   const held = useRef<{ startY: number; zone: VoiceRelease | null } | null>(null);
   const isHeld = phase === 'starting' || phase === 'recording';
 

@@ -41,22 +41,21 @@ const MOST_TYPED = 2000;
 const NO_FILES: readonly PickedFile[] = [];
 
 type LibraryComposerProps = FileTaker & {
-  /** Names it among all composers. */
+  /** The name under which the composer stores its recordings. */
   place: string;
-  /** The host's own words: of the field, the send buttons, and the pad that is held to talk. */
+  /** Texts for the placeholder, the send buttons and the hold-to-talk button. */
   controls: { placeholder: string; sendLabel: string; holdLabel: string; holdHint: string };
   draft: string;
   onChange: (draft: string) => void;
-  /** Without a text: the draft as it stands. */
+  /** Without `text`, the current draft is sent. */
   onSubmit: (text?: string) => void;
   onSubmitVoice?: (audio: VoiceTakeAudio) => void;
-  /** One tap starts and one ends what is said. Else a pad is held meanwhile. */
+  /** One tap starts the recording and another one ends it. Otherwise a button is held. */
   tapToRecord?: boolean;
-  /** What is spoken and sent goes out as a voice message. */
+  /** Recordings are sent as voice messages instead of text. */
   sendOriginalAudio?: boolean;
-  /** The host is sending. */
   busy?: boolean;
-  /** Something of the message needs the user first. */
+  /** The message can't be sent before the user has changed something. */
   blocked?: boolean;
   active?: boolean;
   onFocus?: () => void;
@@ -66,17 +65,17 @@ type LibraryComposerProps = FileTaker & {
   onToggleOriginal?: () => void;
   maxLength?: number;
   modelPicker?: ReactNode;
-  /** The highest effort is chosen. */
+  /** Set while the highest effort is selected. */
   ultra?: { ignite: number };
   autoFocus?: boolean;
   inputRef?: RefObject<TextInputHandle | null>;
-  /** What to show over the host's screen while the pad is held. */
+  /** Receives what to show over the whole screen while the button is held. */
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
-  /** From the first word on until the host has what was said. */
+  /** True from the start of a recording until its result has been delivered. */
   onSpeaking?: (isSpeaking: boolean) => void;
 };
 
-/** The composer at the foot of screens that are no chat with the assistant. */
+/** The composer for rooms and small apps. */
 export function LibraryComposer({
   place,
   controls,
@@ -127,7 +126,7 @@ export function LibraryComposer({
       if (release === 'send') return onSubmit(text);
       onChange(text);
       if (!tapToRecord) setSpeaks(false);
-      // Until then the input is folded away.
+      // Before the next frame, the text field is still collapsed.
       if (active) nextFrame(() => input.current?.focus());
     },
   });
@@ -137,7 +136,7 @@ export function LibraryComposer({
 
   const release = (chosen: VoiceRelease | null) => {
     setZone(null);
-    // Until the microphone is open nothing was said.
+    // While the microphone is starting, there is nothing to send yet.
     if (chosen === 'cancel' || take.phase.get() === 'starting') take.drop();
     else void take.finish(chosen ?? 'send');
   };
@@ -219,7 +218,7 @@ export function LibraryComposer({
                   />
                 )}
                 {!showsPad && (
-                  // Several lines may follow each other.
+                  // Keeps the keyboard open for the next message.
                   <View {...keepsFocus}>
                     <ComposerSendButton
                       accessibilityLabel={controls.sendLabel}

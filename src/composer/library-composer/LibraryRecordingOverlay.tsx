@@ -10,7 +10,7 @@ import { RecLevelBars } from '@/voice/RecLevelBars';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 import type { LibraryRecordingVisual } from './recordingVisual';
 
-/** Over the screen of a host while somebody holds the pad: how loud it is, and what letting go means. */
+/** Covers the screen while the button is held. Shows the volume and what happens on release. */
 export function LibraryRecordingOverlay({ visual }: { visual: LibraryRecordingVisual }) {
   return visual.active ? <Overlay visual={visual} /> : null;
 }
@@ -60,7 +60,6 @@ const Zone = ({ label, chosen, color, children }: ZoneProps) => (
 
 const PULSE_MS = 900;
 
-/** A slow swell of light, which rests for those who want no movement. */
 function usePulse() {
   const calm = useReducedMotion();
   const [pulse] = useState(() => new Animated.Value(0));
@@ -80,7 +79,7 @@ function usePulse() {
   return pulse.interpolate({ inputRange: [0, 1], outputRange: [0.08, 0.22] });
 }
 
-// The centres of the circles lie where the finger is taken for them.
+// The circles are centred on the areas in which `HoldToTalkPad` recognises the finger.
 const CIRCLE = 62;
 const FROM_EDGE = 56;
 const LABEL_WIDTH = CIRCLE + 2 * FROM_EDGE;

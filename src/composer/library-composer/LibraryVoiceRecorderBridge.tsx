@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { type FileRecorder, useFileRecorder } from '@/platform/sound/audioRecorder';
 
-/** Records files for phones that give no live sound. Shows nothing; `onRecorder` is to stay the same. */
+/** Records into files on devices without live audio. Renders nothing. `onRecorder` must be stable. */
 export function LibraryVoiceRecorderBridge({
   onRecorder,
 }: {

@@ -1,12 +1,12 @@
 import { emptyRecLevels } from '@/voice/capture/levelMeter';
 import type { VoiceRelease } from '@/voice/capture/takeRules';
 
-/** What a host shows over its screen while somebody holds the pad and speaks. */
+/** What to show over the screen while the user holds the button and speaks. */
 export type LibraryRecordingVisual = {
   readonly active: boolean;
-  /** The latest levels of the microphone, from 0 to 1. */
+  /** Levels of the microphone from 0 to 1. */
   readonly levels: readonly number[];
-  /** What letting go would mean here; null: it sends. */
+  /** What a release would do at the finger's position; null: send. */
   readonly zone: VoiceRelease | null;
 };
 

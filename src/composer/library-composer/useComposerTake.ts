@@ -11,11 +11,10 @@ import { createSpokenTake, type TakeHost } from '@/voice/capture/spokenTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 
 type TakeOptions = Pick<TakeHost, 'onWords' | 'onAudio' | 'onUnheard' | 'noteRecording'> & {
-  /** False: nobody looks at the composer any more, and a take that runs ends. */
+  /** False when the composer isn't visible any more, which ends a recording. */
   active: boolean;
 };
 
-/** Speaking into a composer, as long as it is there. */
 export function useComposerTake({ active, ...options }: TakeOptions) {
   const toast = useToast();
   const { micBusy } = useCopy(VOICE_COPY);
@@ -34,7 +33,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
     onProblem(problem) {
       if (!isThere()) return;
       const text = newest.current.copy[problem];
-      // During a call nothing has failed.
+      // The microphone is used by a call, which isn't an error.
       if (problem === 'micBusy') toast.info(text);
       else toast.error(text);
     },
@@ -52,9 +51,9 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   }, [take]);
 
   const isOpen = phase === 'starting' || phase === 'recording';
-  // A take ends when the screen goes dark.
+  // Android stops recordings when the screen turns off.
   useKeepAwakeWhile(isOpen);
-  // The way back would throw away what is being said.
+  // The back button would otherwise discard the recording.
   useBackCloses(isOpen, () => {});
 
   const onRecorder = useCallback((next: FileRecorder | null) => {

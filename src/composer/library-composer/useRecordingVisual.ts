@@ -11,10 +11,10 @@ type VisualSource = {
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
 };
 
-/** Tells the host of each new level without drawing the composer for it. */
+/** Sends each new level to the host without rendering the composer. */
 export function useRecordingVisual({ take, phase, zone, isHeld, onRecordingVisualChange }: VisualSource) {
   const active = isHeld && (phase === 'starting' || phase === 'recording');
-  // A host may make its listener anew with every visual that it shows.
+  // The host may pass a new function with every render.
   const newest = useRef(onRecordingVisualChange);
   useLayoutEffect(() => {
     newest.current = onRecordingVisualChange;

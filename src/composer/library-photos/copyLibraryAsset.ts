@@ -70,7 +70,7 @@ async function extensionOf(asset: LibraryAsset, uri: string): Promise<string> {
   return /\.([a-z0-9]{1,5})$/i.exec(asset.filename ?? '')?.[1]?.toLowerCase() ?? ext;
 }
 
-/** A photo or video of the library as a file of the app. Null when there is no place for it. */
+/** Copies a photo or video of the library into the app's folder. Null if there is no room. */
 export async function copyLibraryAsset(asset: LibraryAsset): Promise<AssetCopy | null> {
   prepared ??= prepare().catch(() => false);
   if (!(await prepared)) return null;

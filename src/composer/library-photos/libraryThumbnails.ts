@@ -18,14 +18,14 @@ const WAKING_MS = 10_000;
 export type LibraryThumbnail = {
   uri: string | null;
   failed: boolean;
-  /** The item lies in a cloud only. */
+  /** The file isn't on the device, only in a cloud. */
   cloud: boolean;
 };
 export const NO_THUMBNAIL: LibraryThumbnail = { uri: null, failed: false, cloud: false };
 const FAILED: LibraryThumbnail = { uri: null, failed: true, cloud: false };
 const IN_CLOUD: LibraryThumbnail = { uri: null, failed: true, cloud: true };
 
-/** `dropped`: nobody wanted it any more when its turn came. */
+/** `dropped`: no screen needed the thumbnail any more. */
 type Outcome = LibraryThumbnail | 'dropped' | 'retry';
 type Request = {
   key: string;
@@ -40,7 +40,7 @@ const makingIsSlow = new Error('timeout');
 
 const known = new Map<string, LibraryThumbnail>();
 const lookups = new Map<string, Promise<Outcome>>();
-/** How many screens want a thumbnail now. */
+/** The number of views that show a thumbnail. */
 const wanted = new Map<string, number>();
 const tries = new Map<string, number>();
 const hung: HungCalls = { leaked: 0, max: 2 };
@@ -50,7 +50,10 @@ let holds = 0;
 let wokeAt = 0;
 let watching = false;
 
-/** Making thumbnails and preparing pictures for an upload want the same part of the device: the upload goes first. */
+/**
+ * Thumbnails and the preparation of uploads need the same hardware. Pauses thumbnails until the returned
+ * function is called.
+ */
 export function holdLibraryThumbnails(): () => void {
   holds += 1;
   let held = true;
@@ -70,7 +73,7 @@ export const thumbnailKey = ({ id, modificationTime = 0 }: LibraryAsset, pixels:
 
 export const knownThumbnail = (key: string): LibraryThumbnail | undefined => known.get(key);
 
-/** The shorter side becomes as long as the tile needs. Null: it is small enough. */
+/** Shrinks the shorter side to the size of the tile. Null if the picture is already small enough. */
 function resizeFor({ width = 0, height = 0 }: LibraryAsset, pixels: number): PictureSize | null {
   if (width <= 0 || height <= 0) return { width: 2 * pixels };
   if (Math.min(width, height) <= pixels) return null;
@@ -88,7 +91,7 @@ async function encode(asset: LibraryAsset, pixels: number): Promise<string> {
   }
 }
 
-/** Slow-motion videos take long to tell anything of themselves. */
+/** Reading the details of slow-motion videos takes too long. */
 const tellsDetails = ({ mediaType, mediaSubtypes }: LibraryAsset) =>
   mediaType === 'photo' || mediaSubtypes?.includes('highFrameRate') === false;
 
@@ -121,14 +124,14 @@ function afterFailure({ key, asset }: Request, error: unknown): Outcome {
   return lasting;
 }
 
-/** Those that were asked for together with the newest come in their order, then the older ones. */
+/** The latest group of requests comes first, in its order, then older ones. */
 function takeNext(): Request | undefined {
   const newest = requests.at(-1)?.at ?? 0;
   const first = requests.findLastIndex(({ at }) => newest - at > TOGETHER_MS) + 1;
   return requests.splice(first, 1)[0];
 }
 
-/** One at a time. */
+/** Makes one thumbnail at a time. */
 function pump() {
   if (working || holds) return;
   const dropped = requests.filter(({ key }) => !wanted.has(key));
@@ -194,7 +197,7 @@ function ask(asset: LibraryAsset, key: string, pixels: number): Promise<Outcome>
   return running;
 }
 
-/** Asks until there is an answer. Gives back what ends the wish. */
+/** Calls `show` when the thumbnail is ready. Returns a function that cancels the request. */
 export function followThumbnail(
   asset: LibraryAsset,
   pixels: number,

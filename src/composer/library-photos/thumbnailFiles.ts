@@ -12,11 +12,9 @@ const FOLDER = `${cacheFolder}library-thumbs/`;
 const MOST_FILES = 600;
 const DISK_MS = 1200;
 
-/** Files that lie in the folder, as far as we know. */
 const names = new Set<string>();
 let preparing: Promise<boolean> | null = null;
 
-/** Letters and digits of a text, for names of files. */
 export const safeName = (text: string) => text.replace(/[^a-z0-9]+/gi, '_').replace(/^_+|_+$/g, '');
 
 const nameOf = (key: string) => `${safeName(key)}.jpg`;
@@ -29,7 +27,7 @@ async function prepare(): Promise<boolean> {
   return true;
 }
 
-/** False while the folder can't be used: thumbnails do without it then. */
+/** False if the folder can't be created. Thumbnails then stay where they were made. */
 export function prepareThumbDir(): Promise<boolean> {
   if (!cacheFolder) return Promise.resolve(false);
   preparing ??= prepare().catch(() => {
@@ -47,7 +45,7 @@ export async function diskThumbnail(key: string): Promise<string | null> {
   return info?.exists ? FOLDER + name : null;
 }
 
-/** Gives a finished thumbnail its place, or leaves it where it was made. */
+/** Moves a thumbnail into the folder. Returns its URI, also if that fails. */
 export async function keepThumbnail(key: string, made: string): Promise<string> {
   const name = nameOf(key);
   try {

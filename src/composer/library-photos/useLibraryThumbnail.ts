@@ -10,7 +10,7 @@ import {
   thumbPixels,
 } from './libraryThumbnails';
 
-/** A small picture of a photo or video of the library, for a tile of this size. */
+/** `size` is the size of the tile. */
 export function useLibraryThumbnail(asset: LibraryAsset | null, size: number): LibraryThumbnail {
   const pixels = thumbPixels(size, PixelRatio.get());
   const key = asset ? thumbnailKey(asset, pixels) : '';

@@ -12,7 +12,6 @@ export function useModelPickerCopy() {
   return { language, copy: MODEL_PICKER_COPY[language] };
 }
 
-/** An effort by its name; the highest one stands out. */
 export function EffortName({ effort }: { effort: ChatEffort }) {
   const { colors, scheme } = useTheme();
   const { copy } = useModelPickerCopy();

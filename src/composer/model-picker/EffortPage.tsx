@@ -16,11 +16,10 @@ type EffortPageProps = {
   current: ChatModelEntry;
   effort: ChatEffort;
   onCommit: (effort: ChatEffort) => void;
-  /** Back to the models. */
+  /** Goes back to the models. */
   onModels: () => void;
 };
 
-/** How hard the model shall think. */
 export function EffortPage({ current, effort, onCommit, onModels }: EffortPageProps) {
   const { colors } = useTheme();
   const { copy, language } = useModelPickerCopy();

@@ -12,7 +12,7 @@ import { EDGE, stopCentre, TRACK_HEIGHT } from './effortStops';
 
 type EffortSliderProps = EffortChoice<ChatEffort> & {
   labels: Readonly<Record<ChatEffort, string>>;
-  /** Spoken: its name, and what the chosen stop means. */
+  /** For screen readers: the name of the slider and the meaning of the selected stop. */
   label: string;
   hint?: string;
 };
@@ -20,7 +20,6 @@ type EffortSliderProps = EffortChoice<ChatEffort> & {
 const THUMB = 36;
 const DOT = 6;
 
-/** One stop for each effort that a model offers. */
 export function EffortSlider(props: EffortSliderProps) {
   const { values, value, labels, label, hint } = props;
   const { colors, scheme } = useTheme();

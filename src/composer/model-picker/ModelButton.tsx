@@ -14,12 +14,11 @@ type ModelButtonProps = {
   current: ChatModelEntry;
   effort: ChatEffort;
   expanded: boolean;
-  /** In the composer's bar. Else the button names the app too. */
+  /** True in the composer's toolbar. Otherwise the button also shows the name of the app. */
   compact: boolean;
   onPress: () => void;
 };
 
-/** Says which model answers, and opens the choice. */
 export function ModelButton({ current, effort, expanded, compact, onPress }: ModelButtonProps) {
   const { colors } = useTheme();
   const { copy, language } = useModelPickerCopy();

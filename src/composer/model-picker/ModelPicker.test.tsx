@@ -15,7 +15,7 @@ const InApp = ({ children }: { children: ReactNode }) => (
 
 afterEach(() => queryClient.clear());
 
-/** A host that takes over what is chosen, or asks before it does. */
+/** A host that accepts each choice, or first asks for confirmation. */
 function show({ model = CLAUDE, effort = 'high', asks = false } = {}) {
   const steps: string[] = [];
   const picker = (chosen: string, level: string) => (
@@ -37,7 +37,7 @@ function show({ model = CLAUDE, effort = 'high', asks = false } = {}) {
 
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const setEffort = (actionName: 'increment' | 'decrement', times: number) => {
-  // Before its first layout the slider takes no events.
+  // The slider ignores touches until it knows its width.
   act(() => screen.getByLabelText('Effort').props.onLayout({ nativeEvent: { layout: { width: 300 } } }));
   for (let i = 0; i < times; i += 1)
     fireEvent(screen.getByLabelText('Effort'), 'accessibilityAction', { nativeEvent: { actionName } });

@@ -8,18 +8,17 @@ import { ModelSheet } from './ModelSheet';
 import { useModelOffer } from './useModelOffer';
 
 type ModelPickerProps = {
-  /** As stored: any value that a model ever had. */
+  /** The stored value. The model may no longer exist. */
   model: string;
   reasoningEffort: string;
   onModeChange: (model: string, effort: ChatEffort) => void;
-  /** Whether the host will ask before it takes a change over: the sheet then makes room for the question. */
+  /** Whether the host will ask for confirmation. The sheet then closes first. */
   confirmsChange?: (model: string, effort: ChatEffort) => boolean;
-  /** The sheet has closed on the highest effort. */
+  /** Called when the sheet closes with the highest effort selected. */
   onIgnite?: () => void;
   compact?: boolean;
 };
 
-/** The model of a chat, and how hard it thinks. */
 export function ModelPicker({
   model,
   reasoningEffort,

@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
-  // Large text: the price goes below the name, which must stay readable.
+  // With a large font, the price moves below the name.
   texts: {
     flex: 1,
     minWidth: 0,

@@ -22,7 +22,6 @@ type ModelsPageProps = {
   onEffort: () => void;
 };
 
-/** What there is to choose from. */
 export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsPageProps) {
   const { colors } = useTheme();
   const { copy, language } = useModelPickerCopy();

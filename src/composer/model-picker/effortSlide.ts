@@ -1,7 +1,6 @@
 import { within } from '@/lib/within';
 import { stopAt, takesTouch } from './effortStops';
 
-/** What the slider stands for at this moment. */
 export type EffortChoice<Effort> = {
   values: readonly Effort[];
   value: Effort;
@@ -11,7 +10,7 @@ export type EffortChoice<Effort> = {
 
 type SlideView = {
   show: (index: number) => void;
-  /** The thumb has snapped to another stop under the finger. */
+  /** Called when the thumb snaps to another stop while it is dragged. */
   tick: () => void;
 };
 
@@ -19,7 +18,7 @@ type Choice<Effort> = Pick<EffortChoice<Effort>, 'values' | 'value'>;
 
 export const placeOf = <Effort>({ values, value }: Choice<Effort>) => Math.max(0, values.indexOf(value));
 
-/** How the thumb follows a finger from stop to stop. It settles when the finger lifts, and only then. */
+/** Moves the thumb from stop to stop with the finger. The effort is chosen when the finger is lifted. */
 export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { show, tick }: SlideView) {
   let previewed = placeOf(choice());
   let committed = previewed;
@@ -66,14 +65,14 @@ export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { 
       commit(index);
     },
     revert,
-    /** By one stop, as the keyboard and screen readers do it. */
+    /** For keyboards and screen readers. */
     step(by: 1 | -1) {
       drag = null;
       const index = within(committed + by, 0, choice().values.length - 1);
       preview(index);
       commit(index);
     },
-    /** The choice has changed outside. */
+    /** The effort was changed elsewhere. */
     follow(changed: Choice<Effort>) {
       committed = placeOf(changed);
       revert();

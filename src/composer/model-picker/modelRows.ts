@@ -8,20 +8,19 @@ import type { ContentLanguage } from '@/i18n/languages';
 import { writtenNumber } from '@/i18n/numbers';
 import { MODEL_PICKER_COPY } from './modelPickerCopy';
 
-/** One model to choose. */
 export type ModelRow = {
   value: string;
-  /** What `ModelBrand` draws. */
+  /** A name for `ModelBrand`. */
   brand: string;
   name: string;
-  /** What the name leaves open; "" for most. */
+  /** An addition to the name; "" for most models. */
   tag: string;
-  /** Of its input and output, as written; "" when it isn't known. */
+  /** The price of input and output, as displayed; "" if unknown. */
   price: string;
   spoken: string;
 };
 
-/** An empty field is no price: it must not read as free of charge. */
+/** Number("") is 0, which would be displayed as free of charge. */
 function amount(value: number | string | null | undefined): string | null {
   const count = typeof value === 'string' && value.trim() === '' ? Number.NaN : Number(value ?? Number.NaN);
   return Number.isFinite(count) ? writtenNumber(count) : null;
@@ -58,7 +57,7 @@ export function catalogueRows(
   });
 }
 
-/** The models that the user reaches through keys of their own. */
+/** Models that the user reaches with their own API keys. */
 export function ownKeyRows(keys: readonly ModelKey[], language: ContentLanguage): ModelRow[] {
   const copy = modelKeysCopy(language);
   return keys.flatMap((key) => {

@@ -7,7 +7,10 @@ import { useCnSite } from '@/conversations/models/mainlandSite';
 
 const HOUR_MS = 3_600_000;
 
-/** What the sheet needs from the server. Asked for with the button, so that the sheet opens complete. */
+/**
+ * What the sheet needs from the server. Loaded together with the button, so that the sheet is complete when
+ * it opens.
+ */
 export function useModelOffer() {
   const mainland = useCnSite();
   const menu = chatModelsKey();

@@ -15,12 +15,11 @@ import { SkillPreview } from './SkillPreview';
 type ComposerPickerSheetProps = PickerLists & {
   visible: boolean;
   onClose: () => void;
-  /** Also for one that was chosen before: the host takes it back then. */
+  /** Also called for a connector that is already selected, which removes it. */
   onSource?: (source: ConnectorPlatform) => void;
   onSkill?: (skill: Skill) => void;
 };
 
-/** The page on which a skill or connector is found and chosen for a message. */
 export function ComposerPickerSheet({
   visible,
   onClose,

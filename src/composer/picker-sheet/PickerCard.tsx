@@ -18,7 +18,7 @@ type PickerCardProps = {
   row: PickerRow;
   pill: PillState;
   onChoose: (row: PickerRow) => void;
-  /** Of skills: into the account, and to be looked at. */
+  /** Only for skills. */
   onAdd: (skill: Skill) => void;
   onPreview: (skill: Skill) => void;
 };
@@ -26,7 +26,7 @@ type PickerCardProps = {
 const PILL_TEXTS = { chosen: 'composerPicker.chosen', use: 'customize.use', add: 'skills.add' } as const;
 const MARK = 44;
 
-/** One skill or connector. A connector is chosen with a press anywhere; a skill shows its details first. */
+/** A tap selects a connector, but opens the details of a skill. */
 export const PickerCard = memo(function PickerCard({
   row,
   pill,

@@ -33,12 +33,11 @@ export type PickerLists = {
   kind: 'skills' | 'connectors';
   /** The catalogue of connectors. */
   sources?: readonly ConnectorPlatform[];
-  /** The user's list of skills, with how many there are of each category. */
+  /** The user's skills, and the number of skills in each category. */
   skills?: readonly Skill[];
   categories?: NonNullable<SkillList['categories']>;
-  /** Already chosen for the message. */
   selectedIds: readonly string[];
-  /** How the host's list is doing. */
+  /** Whether the user's list is loading or has failed. */
   loading?: boolean;
   error?: boolean;
   onRetry: () => void;
@@ -55,7 +54,6 @@ const NO_SOURCES: readonly ConnectorPlatform[] = [];
 const NO_SKILLS: readonly Skill[] = [];
 const NO_CATEGORIES: NonNullable<PickerLists['categories']> = [];
 
-/** Search, tabs and cards. */
 export function PickerPage({
   kind,
   sources = NO_SOURCES,
@@ -106,16 +104,16 @@ export function PickerPage({
   const pillOf = (row: PickerRow): PillState => {
     if (selectedIds.includes(row.id)) return 'chosen';
     if (!row.skill) return 'use';
-    // The list knows of what was added a moment ago.
+    // The user's list already contains skills that were added a moment ago.
     const known = skills.length ? skills.find(({ id }) => id === row.id) : row.skill;
     return known && isMySkill(known) ? 'use' : 'add';
   };
 
-  // Cards are drawn again for another skill or state, not because these are made anew.
+  // Stable functions, so that memoised cards don't render again.
   const press = {
     choose: onChoose,
     add(skill: Skill) {
-      // Another tab may come up before this one.
+      // Adding a skill can create a new first tab, which would be shown if no tab were chosen.
       setChosenTab(tab);
       adding.setAdded(skill, true);
     },

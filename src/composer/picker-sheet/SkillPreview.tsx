@@ -16,9 +16,9 @@ const PULL_TO_CLOSE = 70;
 
 type SkillPreviewProps = {
   ownerId: string;
-  /** The last one shows; the others lie below it. */
+  /** A stack: only the last skill is visible. */
   skillIds: readonly string[];
-  /** Slides out, and then says that it has gone. */
+  /** Starts the closing animation; `onGone` is called at its end. */
   closing: boolean;
   onClose: () => void;
   onGone: () => void;
@@ -26,7 +26,6 @@ type SkillPreviewProps = {
   onChange: (skillIds: readonly string[]) => void;
 };
 
-/** The details of a skill, over the page with all of them. */
 export function SkillPreview({
   ownerId,
   skillIds,
@@ -110,7 +109,7 @@ function useSheetSlide(owner: { closing: boolean; onClose: () => void; onGone: (
       useNativeDriver,
     }).start();
     if (!closing) return;
-    // By the clock, as for the page: an end that is never reported would leave the sheet there.
+    // A timer instead of the animation's callback: if that never came, the preview would stay open.
     const gone = setTimeout(() => newest.current.onGone(), duration);
     return () => clearTimeout(gone);
   }, [closing, height, reducedMotion, offset]);

@@ -13,17 +13,15 @@ import { MediaTile } from './MediaTile';
 
 type ComposerAttachmentTrayProps = {
   files: readonly PickedFile[];
-  /** Local addresses of the files whose upload runs. */
+  /** URIs of the files that are being uploaded. */
   uploading?: ReadonlySet<string>;
   onOpen: (file: PickedFile) => void;
-  /** Gets the file's place in the list. */
   onRemove: (index: number) => void;
   onRetry?: (file: PickedFile) => void;
-  /** Without it there is no choice of full-size pictures. */
+  /** Without this function, there is no button for sending pictures in full size. */
   onToggleOriginal?: () => void;
 };
 
-/** What is about to be sent. */
 export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
   files,
   uploading,
@@ -42,7 +40,7 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
         ref={strip}
         horizontal
         onContentSizeChange={() => {
-          // What was just attached comes into view.
+          // Scrolls to a file that was just added.
           if (files.length > known.current) strip.current?.scrollToEnd();
           known.current = files.length;
         }}
@@ -54,7 +52,7 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
           const Item = file.isImage || file.isVideo ? MediaTile : FileChip;
           return (
             <Item
-              // The same picture may have been chosen twice.
+              // The key contains a number, because the same picture can be attached twice.
               key={`${file.uri}:${files.slice(0, index).filter(({ uri }) => uri === file.uri).length}`}
               file={file}
               uploading={uploading?.has(file.uri) ?? false}

@@ -12,7 +12,7 @@ import type { TrayItemProps } from './MediaTile';
 import { RemoveFileButton } from './RemoveFileButton';
 import { UploadStatus } from './UploadStatus';
 
-/** Longer types, such as "vnd.ms-excel", say nothing to people. */
+/** Longer extensions such as "vnd.ms-excel" mean nothing to most people. */
 const LONGEST_TYPE = 5;
 
 function subtitleOf({ isAudio, durationSec, mime, size }: PickedFile, ext: string): string {
@@ -26,7 +26,6 @@ function subtitleOf({ isAudio, durationSec, mime, size }: PickedFile, ext: strin
   );
 }
 
-/** A file of the tray that is neither picture nor video. */
 export function FileChip({ file, uploading, onOpen, onRemove, onRetry }: TrayItemProps) {
   const { colors } = useTheme();
   const { name, isAudio } = file;
@@ -74,7 +73,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  // Beside the body, not in it: a button in a button can't be reached.
+  // Next to the body instead of inside: screen readers can't reach a button within a button.
   status: { position: 'absolute', left: INSET, top: INSET, overflow: 'hidden', pointerEvents: 'box-none' },
   texts: { flex: 1, minWidth: 0, gap: 1 },
   title: { fontSize: 14, lineHeight: 18, fontWeight: '500' },

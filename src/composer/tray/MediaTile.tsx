@@ -23,7 +23,6 @@ export type TrayItemProps = {
   onRetry?: (file: PickedFile) => void;
 };
 
-/** A picture or video of the tray. */
 export function MediaTile({ file, uploading, onOpen, onRemove, onRetry }: TrayItemProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -66,7 +65,6 @@ function Frame({ file: { uri, name, isVideo } }: { file: PickedFile }) {
 
 const VIDEO_NOTE = { icon: 'videocam-outline', color: 'rgba(255,255,255,0.8)' } as const;
 
-/** The first picture of a video, with its length. */
 export const VideoFrame = ({ file }: { file: PickedFile }) => (
   <View style={[styles.fill, styles.video]}>
     <Frame file={file} />

@@ -4,7 +4,10 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 
-/** Outwards only: the middle of a small tile opens the file, or uploads it again. */
+/**
+ * The touch area grows outwards only, because a tap on the middle of the small tile opens the file or uploads
+ * it again.
+ */
 const SLOP = { top: 10, right: 10, bottom: 3, left: 3 };
 
 export function RemoveFileButton({ name, onPress }: { name: string; onPress: () => void }) {

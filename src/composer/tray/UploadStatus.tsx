@@ -18,7 +18,6 @@ type UploadStatusProps = {
   onRetry?: (file: PickedFile) => void;
 };
 
-/** How far the upload of a file is; it lies over its tile or badge. */
 export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatusProps) {
   const { t } = useTranslation();
   const progress = useStagedUpload(file.uri) ?? 0;
@@ -52,7 +51,7 @@ function Ring({ size, progress, label }: { size: number; progress: number; label
   return (
     <View
       {...progressBar(label, progress)}
-      // Progress begins at the top.
+      // Rotated, so that the ring begins at the top.
       style={{ width: size, height: size, transform: [{ rotate: '-90deg' }] }}
     >
       <Svg width={size} height={size}>
@@ -76,6 +75,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0,0,0,0.45)',
   },
-  // The file below can still be opened.
+  // Touches go through to the file below.
   passive: { pointerEvents: 'none' },
 });

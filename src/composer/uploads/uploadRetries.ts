@@ -8,11 +8,11 @@ export const STAGED_UPLOAD_TRIES = 10;
 const WAITS_MS = [2000, 4000, 8000, 15_000] as const;
 const LAST_WAIT_MS = 30_000;
 
-/** What ends the waits that are running. */
+/** Functions that end the running waits. */
 const wakers = new Set<() => void>();
 const retried = createEvent();
 
-/** Ends every wait, and lets open chats stage again what had failed for good. */
+/** Ends all waits, and makes open chats upload those files again that had failed for good. */
 export function retryStagedUploadsNow(): void {
   const sleeping = [...wakers];
   wakers.clear();
@@ -22,7 +22,7 @@ export function retryStagedUploadsNow(): void {
 
 let watching = false;
 
-/** The app comes back, or the network does: what failed may work now. */
+/** Tries again when the user returns to the app or the network comes back. */
 function watch() {
   if (watching) return;
   watching = true;
@@ -53,13 +53,12 @@ function waitToRetry(attempt: number, signal?: AbortSignal | null): Promise<void
 }
 
 type Retries = {
-  /** Attempts in all. */
+  /** The maximum number of attempts. */
   tries: number;
-  /** False: nobody needs the result any more. */
+  /** Return false if the result isn't needed any more. */
   keepGoing?: () => boolean;
-  /** Called before each wait. */
   onWait?: () => void;
-  /** Ends a wait at once. The job listens to it by itself. */
+  /** Ends a wait at once. The job has to listen to the signal itself. */
   signal?: AbortSignal | null;
 };
 

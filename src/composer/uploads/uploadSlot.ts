@@ -1,7 +1,7 @@
 import { ApiError } from '@/api/request/apiError';
 
 const MAX_RUNNING = 3;
-/** Declared bytes of all that run. A single upload may be larger. */
+/** The total size of all running uploads. A single upload may be larger. */
 const MAX_RUNNING_BYTES = 10 * 1024 * 1024;
 
 type Entry = { bytes: number; start: () => void };
@@ -10,7 +10,7 @@ const waiting: Entry[] = [];
 let running = 0;
 let runningBytes = 0;
 
-/** First in, first out: a large upload at the head holds back the small ones behind it. */
+/** First in, first out: small uploads don't overtake a large one. */
 function startNextUpload() {
   for (let [head] = waiting; head && running < MAX_RUNNING; [head] = waiting) {
     if (running && runningBytes + head.bytes > MAX_RUNNING_BYTES) return;
@@ -22,8 +22,8 @@ function startNextUpload() {
 }
 
 /**
- * Runs an upload when there is room for it. An abort frees its place at once, whether it waits or runs: what was
- * attached after a file that is removed doesn't wait for it.
+ * Runs an upload when a slot is free. An aborted upload frees its slot at once, so that the next files don't
+ * wait for it.
  */
 export function inUploadSlot<T>(
   job: () => Promise<T>,

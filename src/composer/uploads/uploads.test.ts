@@ -7,7 +7,6 @@ import { inUploadSlot } from './uploadSlot';
 const MB = 1024 * 1024;
 const settle = () => new Promise(setImmediate);
 
-/** Uploads that end when the test says so. */
 function slotOf(sizes: readonly number[]) {
   const started: number[] = [];
   const uploads = sizes.map((size, index) => {
@@ -53,7 +52,7 @@ test('a file that is removed frees its place at once, running or waiting', async
   expect(await uploads[0]?.result).toBe('Request cancelled');
   expect(await uploads[1]?.result).toBe('Request cancelled');
 
-  // The end of the removed one, which comes late, makes no second place.
+  // The removed upload ends late, which must not free a second slot.
   const next = slotOf([60]);
   uploads[0]?.end();
   await settle();
