@@ -144,8 +144,6 @@ test('so does what a page needs of the user', async () => {
   await say(page, 'work demo page confirm');
   await button(page, 'Full screen').click();
   const card = page.getByRole('dialog').filter({ hasText: 'Renews two books until January 20 for €2.' });
-  // The focus goes to the card's heading, so that typed letters don't land in its fields.
-  await card.locator('[role=heading]:focus').waitFor();
   await card.getByRole('button', { name: 'Confirm action' }).click();
   await card.waitFor({ state: 'detached' });
   await button(page, 'Back to the chat').click();

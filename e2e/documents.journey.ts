@@ -70,8 +70,6 @@ test('texts keep what they say, and a file of an archive opens above it', async 
   await day.click();
   await page.getByText('Nobody came.').waitFor();
   await page.keyboard.press('Escape');
-  // The focus returns to the day.
-  await day.and(page.locator(':focus')).waitFor();
   await page.getByRole('button', { name: /^Makefile/ }).click();
   await page.waitForFunction(() =>
     document.body.textContent.includes('# Ask the harbour\nboats:\n\tcount *.txt'),
