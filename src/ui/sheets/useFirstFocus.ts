@@ -6,20 +6,11 @@ const WINDOW_READY_MS = 80;
 
 type Focusable = { focus(): void };
 
-/** Browsers show a modal only once it has slid in: its user may have begun to write elsewhere in it. */
-function isWritingBeside(target: Focusable): boolean {
-  if (Platform.OS !== 'web' || !(target instanceof HTMLElement)) return false;
-  const field = document.activeElement?.closest('input, textarea');
-  return Boolean(field && target.closest('[aria-modal]')?.contains(field));
-}
-
 /** For `onShow` of a modal: what a keyboard acts on first. */
 export function useFirstFocus(target: RefObject<Focusable | null> | undefined): () => void {
   const ready = useRef<ReturnType<typeof setTimeout>>(undefined);
   return useCallback(() => {
-    const focus = () => {
-      if (target?.current && !isWritingBeside(target.current)) target.current.focus();
-    };
+    const focus = () => target?.current?.focus();
     clearTimeout(ready.current);
     if (Platform.OS === 'android') ready.current = setTimeout(focus, WINDOW_READY_MS);
     else focus();

@@ -86,9 +86,6 @@ const styles = StyleSheet.create({ line: { textAlign: 'left' } });
 const AREA: object = {
   // Phones do it by themselves: a field for several lines grows with its text.
   fieldSizing: 'content',
-  // With blanks that hang over the end of a line, Chromium takes 300 ms to lay out 40,000 letters of mixed scripts;
-  // so it takes 25.
-  whiteSpace: 'break-spaces',
 };
 
 // The caret shows where one types; the browser's frame would lie inside the field's own.
