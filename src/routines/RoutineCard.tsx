@@ -15,7 +15,7 @@ import type { Routine } from './routineRecords';
 import { routineCardLine } from './texts/statusLines';
 import { useRoutineToggle } from './useRoutineToggle';
 
-/** A line ends with a day, which stays in one piece. */
+/** Matches the last spaces of a line, which become no-break spaces: they keep the day in one piece. */
 const LAST_BLANKS = /(?<!·) (?=\S+(?: \S+)?$)/g;
 
 type RoutineCardProps = {
@@ -25,12 +25,11 @@ type RoutineCardProps = {
   bordered?: boolean;
   selecting?: boolean;
   selected?: boolean;
-  /** What the routine asks for, as a button of its own. */
+  /** A button that the routine needs, such as to answer a question. */
   action?: { label: string; onPress: () => void };
   style?: StyleProp<ViewStyle>;
 };
 
-/** A routine in one row: its name, how it fares, and the switch that pauses it. */
 export const RoutineCard = memo(function RoutineCard({
   task,
   onPress,

@@ -1,7 +1,6 @@
 import { pageSurfaces, type ThemeColors } from '@/ui/theme/palettes';
 import type { RoutineTone } from './texts/statusLines';
 
-/** What the routine pages are made of. */
 export function routineSurfaces(colors: ThemeColors) {
   const { page, card, chip } = pageSurfaces(colors);
   return { page, card, chip };

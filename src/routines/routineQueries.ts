@@ -10,13 +10,13 @@ import type { Routine } from './routineRecords';
 
 export const ROUTINES_QUERY = 'today-schedules';
 
-/** How often what runs by itself is looked at while somebody looks at it. */
+/** Poll interval while routines are on screen. */
 export const ROUTINES_POLL_MS = 5000;
 
 export const routinesQueryKey = (language: UiLanguage) => [ROUTINES_QUERY, language] as const;
 export const routineRunsQueryKey = (routineId: string) => ['schedule-runs', routineId] as const;
 
-/** All routines of the account, with texts of the server in one language. */
+/** The server writes some texts of a routine, so each language has its own list. */
 export const routinesQuery = (language: UiLanguage) =>
   queryOptions({ queryKey: routinesQueryKey(language), queryFn: () => api.listSchedules(language) });
 
@@ -26,7 +26,7 @@ export const routineRunsQuery = (routineId: string) =>
     queryFn: () => api.scheduleRuns(routineId),
   });
 
-/** What tells of routines anywhere, and is read anew after a change of one. */
+/** All queries that contain routines. They reload after a change. */
 export const ROUTINE_FAMILIES: readonly QueryKey[] = [
   [ROUTINES_QUERY],
   ['bot-routines'],
@@ -37,13 +37,13 @@ export const ROUTINE_FAMILIES: readonly QueryKey[] = [
 export const refreshRoutines = (client: QueryClient) =>
   Promise.all(ROUTINE_FAMILIES.map((queryKey) => client.invalidateQueries({ queryKey })));
 
-/** Shows a change of one routine in every list that holds it. */
+/** Changes a routine in every cached list. */
 export const editRoutine = (
   id: string,
   patch: Partial<Pick<Routine, 'status' | 'is_running'>>,
 ): CacheEdit[] => [editInList([ROUTINES_QUERY], id, patch), editInList(['bot-routines'], id, patch)];
 
-/** Gives the routines that could not be deleted. */
+/** Resolves to the routines that couldn't be deleted. */
 export function deleteRoutines(client: QueryClient, routines: readonly Routine[]) {
   const ids = new Set(routines.map(({ id }) => id));
   return deleteEach(client, routines, {
@@ -53,7 +53,7 @@ export function deleteRoutines(client: QueryClient, routines: readonly Routine[]
   });
 }
 
-/** The newest copy of a routine that this device has, without asking for one. */
+/** The newest cached copy of a routine. Loads nothing. */
 export function useLiveRoutine(routine: Routine): Routine {
   const select = useCallback(
     (routines: readonly Routine[]) => routines.find(({ id }) => id === routine.id),

@@ -2,17 +2,15 @@ import type { Routine, RoutineRun, RoutineSchedule } from '@/api/endpoints/work/
 
 export type { Routine, RoutineRun, RoutineSchedule };
 
-/** How often a routine runs, as the form offers it. */
 export const ROUTINE_PRESETS = ['day', 'weekday', 'week', 'month', 'custom', 'once'] as const;
 export type RoutinePreset = (typeof ROUTINE_PRESETS)[number];
 
-/** What a custom repeat counts in. */
 export const ROUTINE_UNITS = ['minute', 'hour', 'day', 'week'] as const;
 export type RoutineUnit = (typeof ROUTINE_UNITS)[number];
 
 export const isOnce = (schedule: RoutineSchedule) => schedule.kind === 'once';
 
-/** A recurring schedule with what it leaves out. */
+/** A recurring schedule with its defaults filled in. */
 export const repeatOf = ({ every, interval, time, weekdays, monthday }: RoutineSchedule) => ({
   every: every ?? 'day',
   interval: Number(interval) || 1,

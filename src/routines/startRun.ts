@@ -2,7 +2,10 @@ import { api } from '@/api/api';
 import { arrived } from '@/api/request/answered';
 import type { UiLanguage } from '@/i18n/languages';
 
-/** Fails only when nothing runs: whoever is told so starts it again. */
+/**
+ * Starts a run. If the answer is lost, it fails only if no run is going, because the user would then start a
+ * second one.
+ */
 export const startRun = (id: string, language: UiLanguage) =>
   arrived(
     () => api.runScheduleNow(id),

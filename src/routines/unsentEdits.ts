@@ -6,7 +6,7 @@ type Edits = Partial<RoutineForm>;
 
 const NONE: Edits = {};
 
-/** What was changed in the form of a routine, and the server has not accepted yet: it outlives the sheet. */
+/** Unsaved edits by routine. They survive closing the sheet. */
 const unsent = createStore<ReadonlyMap<string, Edits>>(new Map());
 
 export const unsentEdits = (key: string): Edits => unsent.get().get(key) ?? NONE;

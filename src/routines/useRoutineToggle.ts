@@ -10,16 +10,16 @@ import { editRoutine, ROUTINE_FAMILIES } from './routineQueries';
 import type { Routine } from './routineRecords';
 import { routineRefusalText } from './texts/routinePhrases';
 
-/** What the user has chosen, while the server's copy may still say something else. */
+/** The status that the user has chosen, until the server's copy has it. */
 type Choice = { status: string; pending: boolean };
 
-/** Pauses and resumes routines: shown at once, taken back when the server refuses. */
+/** Pauses and resumes routines. A change shows at once and is undone if the server refuses. */
 export function useRoutineToggle({ inline = false } = {}) {
   const client = useQueryClient();
   const toast = useToast();
   const { t, i18n } = useTranslation();
   const { language } = i18n;
-  // A second tap in the same frame sees the first one here.
+  // A ref, so that a second tap in the same frame sees the first.
   const choices = useRef<ReadonlyMap<string, Choice>>(new Map());
   const [shown, setShown] = useState(choices.current);
   const [error, setError] = useState('');
@@ -48,7 +48,7 @@ export function useRoutineToggle({ inline = false } = {}) {
       } catch (failure) {
         choose(id, null);
         const text = routineRefusalText(failure, language) || t('routines.saveFailed');
-        // The sheet of a routine that is gone closes.
+        // If the routine was deleted, its sheet closes, so the error needs a toast.
         if (inline && !isNotFound(failure)) setError(text);
         else toast.show(text, 'error');
         return null;
@@ -68,7 +68,7 @@ export function useRoutineToggle({ inline = false } = {}) {
     toggle,
     statusOf: ({ id, status }: Routine) => shown.get(id)?.status ?? status,
     isPending: (id: string) => shown.get(id)?.pending === true,
-    /** The routine has come anew from the server, which now speaks for itself. */
+    /** Call when a newer copy of the routine has arrived. */
     forget,
     error,
     clearError: useCallback(() => setError(''), []),

@@ -25,7 +25,7 @@ import {
   useApprovalRules,
 } from './useApprovalRules';
 
-/** Which actions of the assistant wait for the user's word. */
+/** Settings for which of the assistant's actions need the user's approval. */
 export function AutoReviewContent({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const toast = useToast();

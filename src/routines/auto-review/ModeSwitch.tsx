@@ -14,13 +14,13 @@ const LABELS: Readonly<Record<CloudMode, TextKey>> = {
 };
 
 type ModeSwitchProps = {
-  /** Missing while it is being read. */
+  /** Undefined while loading. */
   mode: CloudMode | undefined;
   disabled: boolean;
   onChange: (mode: CloudMode) => void;
 };
 
-/** Whether the cloud computer acts by itself. */
+/** Chooses whether the cloud computer may act without asking. */
 export function ModeSwitch({ mode, disabled, onChange }: ModeSwitchProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

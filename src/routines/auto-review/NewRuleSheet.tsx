@@ -15,7 +15,7 @@ import type { ApprovalRuleDraft } from './useApprovalRules';
 
 const EFFECTS = ['require', 'allow'] as const;
 
-/** Names what is chosen and not saved yet. */
+/** The name under which the unsaved choices are kept. */
 export const NEW_RULE = 'approval-rule';
 const readRule = record({ effect: oneOf(...EFFECTS), category: oneOf(...APPROVAL_CATEGORIES), target: text });
 const FIRST_CHOICE = { effect: 'require', category: 'send_message', target: '' } as const;
@@ -27,7 +27,7 @@ type NewRuleSheetProps = {
   onClose: () => void;
 };
 
-/** A rule for one kind of action. The two choices have pages of their own. */
+/** A new approval rule for one category of actions. */
 export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps) {
   const { t } = useTranslation();
   const [kept, keep] = useKeptText(NEW_RULE);
@@ -104,6 +104,6 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
 
 const styles = StyleSheet.create({
   note: { marginTop: 0, marginBottom: 8, paddingHorizontal: 0 },
-  // It belongs to the choice above it.
+  // Moves the hint closer to the choice above it.
   hint: { marginTop: -6, marginBottom: 14, paddingHorizontal: 0 },
 });

@@ -2,7 +2,7 @@ import { textOfCategory } from '@/computers/approvals/approvalChoices';
 import type { Translate } from '@/i18n/translation';
 import type { ApprovalRule } from './useApprovalRules';
 
-/** Servers may know kinds of actions that the app has no words for. */
+/** The server may send categories that this version of the app doesn't know. */
 export function categoryText(category: string | null | undefined, t: Translate): string {
   const known = textOfCategory(category ?? undefined);
   return known ? t(known) : (category ?? '');

@@ -34,10 +34,10 @@ type Change<Data, Answer> = {
   patch: (data: Data, answer: Answer) => Data;
 };
 
-/** "dropped": another change is on its way, or nobody is there any more to hear of this one. */
+/** "dropped": a newer change has replaced this one, or the page was closed. */
 type Outcome = 'done' | 'failed' | 'dropped';
 
-/** Which actions of the assistant wait for the user: one change at a time. */
+/** Reads and changes the approval rules, one change at a time. */
 export function useApprovalRules(ownerId: string) {
   const client = useQueryClient();
   const rulesKey = ['approval-rules', ownerId] as const;
@@ -64,7 +64,7 @@ export function useApprovalRules(ownerId: string) {
       } catch {
         return 'failed';
       } finally {
-        // Also after a failure: only the answer may have been lost, and what it allows holds.
+        // Also after a failure, because the server may have saved the rule and only the answer was lost.
         void client.invalidateQueries({ queryKey: key, exact: true });
       }
     });

@@ -15,12 +15,12 @@ import { replyRoutines } from './savedRoutines';
 
 type ChatRoutineCardsProps = {
   tools: readonly ToolRow[];
-  /** For replies whose steps the server may have shortened. */
+  /** Loads the steps' details, which the server may leave out of long replies. */
   details?: { request: () => void } | null;
   style?: StyleProp<ViewStyle>;
 };
 
-/** The routines that a reply has made or changed. */
+/** The routines that a reply has created or changed. */
 export const ChatRoutineCards = memo(function ChatRoutineCards({
   tools,
   details,
@@ -34,7 +34,10 @@ export const ChatRoutineCards = memo(function ChatRoutineCards({
   return ids === '' ? null : <RoutineCards ids={ids} style={style} />;
 });
 
-/** When each stack of cards first came up: a list that was read later knows all that there is to know. */
+/**
+ * When the cards of these routines were first shown. A list that was loaded later is complete, so a routine
+ * missing from it was deleted.
+ */
 const firstShown = new Map<string, number>();
 
 function shownSince(ids: string): number {
@@ -74,7 +77,7 @@ const RoutineCards = memo(function RoutineCards({
   return rows.length > 0 && <View style={[styles.stack, style]}>{rows}</View>;
 });
 
-/** Keeps the room of a card. */
+/** A placeholder while a card's routine is loading. */
 function CardToCome() {
   const { colors } = useTheme();
   const { card, chip } = routineSurfaces(colors);

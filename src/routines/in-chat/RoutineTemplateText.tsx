@@ -7,12 +7,12 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { TemplatePart } from './chatTemplate';
 
-/** "B3" makes a colour of six digits a little paler. */
+/** Alpha "B3" makes a six-digit hex colour 70 % opaque. */
 const paler = (color: string) => (/^#[\da-f]{6}$/i.test(color) ? `${color}B3` : color);
 
 type RoutineTemplateTextProps = { parts: readonly TemplatePart[]; color?: string; selectable?: boolean };
 
-/** A request for a routine, with the places that its writer has filled. */
+/** A message that asks for a routine, with the user's parts highlighted. */
 export function RoutineTemplateText({ parts, color, selectable = true }: RoutineTemplateTextProps) {
   const { colors } = useTheme();
   const slot = color ? paler(color) : colors.textDim;

@@ -1,7 +1,7 @@
 import { inlineText } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 
-/** A place of the template that the user fills. */
+/** A placeholder of the template, such as "【task】". */
 export const ROUTINE_SLOT_RE = /【[^【】\n]*】/g;
 
 const ENGLISH = 'Create a scheduled task: every 【interval】, do 【task】';
@@ -10,7 +10,7 @@ const CHINESE = {
   'zh-TW': '我要建立一個定時任務，每【時間間隔】執行【具體任務】',
 } as const;
 
-/** The request for a routine as a new chat begins with it. */
+/** The text with which a new chat about a routine begins. */
 export function routineChatTemplate(language: UiLanguage): string {
   const written = copyLang(language);
   return written === 'en' ? inlineText(ENGLISH) : CHINESE[written];
@@ -18,17 +18,17 @@ export function routineChatTemplate(language: UiLanguage): string {
 
 const leadOf = (template: string) => template.split('【')[0] ?? '';
 
-/** Whether a message was made from the template, in whichever script. */
+/** Whether a message was made from the template, in any language. */
 export function isRoutineChatTemplate(text: string): boolean {
   const start = text.trimStart();
   const leads = [...Object.values(CHINESE), inlineText(ENGLISH)].map(leadOf);
-  // A translation may begin with its slot: that tells nothing.
+  // A template may begin with its placeholder, and then has no text to compare.
   return leads.some((lead) => lead !== '' && start.startsWith(lead));
 }
 
 export type TemplatePart = { text: string; slot: boolean };
 
-/** The message in its parts, slots with their brackets; null for one without slots, or of another kind. */
+/** Splits a message into text and placeholders; null if it has no placeholders or isn't from the template. */
 export function routineSlotParts(text: string | null | undefined): readonly TemplatePart[] | null {
   if (!text || !isRoutineChatTemplate(text)) return null;
   const slots = [...text.matchAll(ROUTINE_SLOT_RE)];
@@ -43,11 +43,11 @@ export function routineSlotParts(text: string | null | undefined): readonly Temp
   return parts.filter((part) => part.text !== '');
 }
 
-/** The same for a message, unless it holds more than words. */
+/** Like `routineSlotParts`, for a sent message; null if it contains pictures or other markup. */
 export const templateMessageParts = (text: string): readonly TemplatePart[] | null =>
   /<qel|!\[/.test(text) ? null : routineSlotParts(text.replace(/^\n+|(?<!\n)\n+$/g, ''));
 
-/** Where the inside of the first slot lies, so that typing fills it. */
+/** The range inside the first placeholder's brackets, to select it for typing. */
 export function firstRoutineSlot(text: string): { start: number; end: number } | null {
   const [slot] = isRoutineChatTemplate(text) ? text.matchAll(ROUTINE_SLOT_RE) : [];
   return slot ? { start: slot.index + 1, end: slot.index + slot[0].length - 1 } : null;

@@ -11,7 +11,7 @@ import {
 } from '@/render/steps/rows/toolInput';
 
 const TOOL = 'scheduled_tasks';
-/** Calls another tool by its name. */
+/** A tool that calls other tools by name. */
 const CALLER = 'call_qel_tool';
 const SAVING_ACTIONS = ['create', 'add', 'update'];
 
@@ -19,13 +19,13 @@ const ROUTINE_ID = /(?<!\w)id\s*=\s*([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})/g
 
 const NONE: readonly string[] = [];
 
-/** By its name alone: most steps are others, and their inputs may be long. */
+/** Checks only the name: most steps are others, and parsing their inputs may be slow. */
 const mayBeRoutineStep = (step: ToolRow): boolean => {
   const name = toolName(step);
   return name === TOOL || name === CALLER || name.endsWith(`__${TOOL}`);
 };
 
-/** What a step did with routines, "" when it doesn't say; null for a step that is about something else. */
+/** The action of a routine step, "" if it names none; null for steps that aren't about routines. */
 function actionOf(step: ToolRow): string | null {
   const input = inputFields(step);
   if (toolName(step) !== CALLER) return filledText(input.action).toLowerCase();
@@ -53,14 +53,14 @@ const idsIn = memoize((step: ToolRow): readonly string[] => {
 const savedIn = (step: ToolRow): readonly string[] =>
   mayBeRoutineStep(step) && hasSucceeded(step) ? idsIn(step) : NONE;
 
-/** The routines that the steps of a reply have made or changed. */
+/** Ids of the routines that the steps have created or changed. */
 export const savedRoutineIds = (steps: readonly ToolRow[]): readonly string[] => [
   ...new Set(steps.flatMap(savedIn)),
 ];
 
 /**
- * Whether a step may have saved a routine whose id the server keeps back. With the details its input goes too, and so
- * the word for what it did.
+ * Whether a step may have saved a routine whose id the server left out. Without the step's details, its
+ * action may be missing, too.
  */
 export function routineResultLeftOut(step: ToolRow): boolean {
   if (step.detailsDeferred !== true && step.detailsOmitted !== true) return false;
@@ -68,10 +68,10 @@ export function routineResultLeftOut(step: ToolRow): boolean {
   return !toolInput(step) || SAVING_ACTIONS.includes(actionOf(step) ?? '');
 }
 
-/** By step: replies that are shown later may come without their details. */
+/** Routine ids by step, because the same reply may later arrive without details. */
 const seen = new Map<string, readonly string[]>();
 
-/** Steps that were saved without an id are called the same in every chat. */
+/** Steps without an id get one made from their name, which isn't unique across chats. */
 const hasOwnId = ({ id, name }: ToolRow) =>
   id !== '' && id !== name && !(id.startsWith(`${name}-`) && /^\d+$/.test(id.slice(name.length + 1)));
 
@@ -84,15 +84,15 @@ function knownIn(step: ToolRow): readonly string[] {
 }
 
 type ReplyRoutines = {
-  /** Joined by commas: the same text while nothing has changed. */
+  /** Joined by commas, so that an unchanged list is an equal string. */
   ids: string;
-  /** Some can't be known before the details of the reply are there. */
+  /** Some ids are only known once the reply's details are loaded. */
   lacksDetails: boolean;
 };
 
 const NO_ROUTINES: ReplyRoutines = { ids: '', lacksDetails: false };
 
-/** The routines of a reply, also those that were only seen earlier. */
+/** The routines of a reply, including ids remembered from before. */
 export const replyRoutines = memoize((steps: readonly ToolRow[]): ReplyRoutines => {
   const own = steps.filter(mayBeRoutineStep);
   if (!own.length) return NO_ROUTINES;

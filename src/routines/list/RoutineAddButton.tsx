@@ -3,7 +3,7 @@ import { MenuButton } from '@/ui/header/MenuButton';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { openRoutineChat } from './openRoutineChat';
 
-/** Offers the two ways to a new routine. */
+/** Offers to create a routine by form or in a chat. */
 export function RoutineAddButton({ onManual }: { onManual: () => void }) {
   const { t, i18n } = useTranslation();
   return (

@@ -7,21 +7,20 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import type { Routine } from '../routineRecords';
 import { useRoutineActions } from './useRoutineActions';
 
-/** What the list asks about, above its rows. */
 export type RoutineDialog = { kind: 'menu' | 'deletion'; routine: Routine } | { kind: 'deletions' };
 
 type RoutineDialogsProps = {
   dialog: RoutineDialog | null;
   setDialog: (dialog: RoutineDialog | null) => void;
-  /** Picked in the list. */
+  /** The selected routines. */
   chosen: readonly Routine[];
   onOpen: (routine: Routine) => void;
   onSelect: (routine: Routine) => void;
-  /** Before they are deleted. */
+  /** Called before the routines are deleted. */
   onLeave: (routines: readonly Routine[]) => void;
 };
 
-/** The menu of a routine, and the questions before something is deleted. */
+/** The menu of a routine, and the confirmations before deleting. */
 export function RoutineDialogs({
   dialog,
   setDialog,

@@ -19,14 +19,14 @@ import { routineSurfaces } from '../routineColors';
 type RoutineEmptyProps = {
   onChat: () => void;
   onManual: () => void;
-  /** On a page made of cards. */
+  /** Shown on a page made of cards. */
   onPage?: boolean;
   refreshControl?: ReactElement<RefreshControlProps>;
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 
-/** What routines are for, while there are none. */
+/** Explains routines while there are none. */
 export function RoutineEmpty(props: RoutineEmptyProps) {
   const { onChat, onManual, onPage = false, refreshControl, children, style } = props;
   const { t } = useTranslation();
@@ -67,7 +67,7 @@ export function RoutineEmpty(props: RoutineEmptyProps) {
 
 const DAYS = [38, 60, 82].flatMap((x) => [42, 60].map((y) => ({ x, y })));
 
-/** A page of a calendar with a clock before it, which is filled so that it covers the corner. */
+/** A clock in front of a calendar. Its background colour hides the calendar's corner. */
 export function RoutineEmptyArt({ background, size = 132 }: { background: string; size?: number }) {
   const { colors } = useTheme();
   const stroke = { stroke: colors.textFaint, strokeWidth: 2.5, strokeLinecap: 'round' } as const;

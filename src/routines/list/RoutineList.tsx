@@ -24,25 +24,24 @@ import { RoutineEmpty } from './RoutineEmpty';
 import { inListOrder, routineLive } from './routineOrder';
 import { todayListStyles } from './todayListStyles';
 
-/** What is left free below the last row, while actions float over it. */
+/** Space below the last row for the floating buttons. */
 const ACTIONS_ROOM = 84;
 
 type RoutineListProps = {
-  /** A routine to open on arrival. */
+  /** Id of a routine to open at once. */
   taskId?: string;
-  /** It was closed again: nobody wants it to open anew after a reload. */
+  /** Called when the opened routine is closed, so that a reload doesn't open it again. */
   onTaskClosed?: () => void;
-  /** Whether the list is in front. */
+  /** Whether the list is visible. */
   active?: boolean;
-  /** How to reach the runs that wait for the user, by the id of their routine. */
+  /** Functions that open the runs waiting for the user, by routine id. */
   waiting?: ReadonlyMap<string, () => void>;
   refreshControl?: ReactElement<RefreshControlProps>;
   onCreate?: () => void;
-  /** Whether there is nothing but the way to a first routine. */
+  /** Reports whether the list is empty and only offers to create a routine. */
   onBareChange?: (isBare: boolean) => void;
 };
 
-/** All routines of the user, the urgent ones first. */
 export function RoutineList({
   taskId = '',
   onTaskClosed,
@@ -61,9 +60,10 @@ export function RoutineList({
     ...routinesQuery(i18n.language),
     enabled: useIsFocused() && active,
     refetchInterval: ROUTINES_POLL_MS,
-    // Who comes back may have watched a run, or stopped it.
+    // Runs may have ended or been stopped while the list was hidden.
     staleTime: 0,
-    // Another language has a list of its own: until it is there, an open routine stays.
+    // Each language has its own query. Keeping the old data keeps an open routine open while the new list
+    // loads.
     placeholderData: keepPreviousData,
   });
   const { data } = routines;
@@ -178,14 +178,14 @@ export function RoutineList({
   );
 }
 
-/** What goes on stands first; what is paused or over can be unfolded. */
+/** Active routines first; paused and finished ones are collapsed below. */
 function FoldedCards({
   routines,
   whole,
   card,
 }: {
   routines: readonly Routine[];
-  /** Without a fold, in the order of the list. */
+  /** Shows all routines in one list, without collapsing. */
   whole: boolean;
   card: (routine: Routine) => ReactElement;
 }) {

@@ -13,7 +13,6 @@ import { RoutineList } from './RoutineList';
 const showHub = () =>
   openAppSection({ pathname: '/(tabs)/mine', params: { tab: 'routines', tabNonce: String(Date.now()) } });
 
-/** The page of all routines. */
 export function ScheduledTasks() {
   const { t } = useTranslation();
   const { taskId } = useLocalSearchParams<{ taskId?: string }>();

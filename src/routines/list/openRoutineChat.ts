@@ -2,6 +2,6 @@ import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import type { UiLanguage } from '@/i18n/languages';
 import { routineChatTemplate } from '../in-chat/chatTemplate';
 
-/** A new chat that begins with the request for a routine. */
+/** Opens a new chat with a template for a routine. */
 export const openRoutineChat = (language: UiLanguage) =>
   openNewChatWith({ createPrefill: routineChatTemplate(language) });

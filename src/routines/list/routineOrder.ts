@@ -6,13 +6,13 @@ const nextRunOf = ({ next_run_at }: Routine) => timestampMillis(next_run_at) || 
 const byRank = (rank: (routine: Routine) => number) => (a: Routine, b: Routine) =>
   rank(a) - rank(b) || nextRunOf(a) - nextRunOf(b);
 
-/** Whether a routine goes on: what is paused or over lies below the fold. */
+/** Whether a routine is active. Paused and finished ones are collapsed. */
 export const routineLive = (routine: Routine) =>
   routine.status === 'active' || routine.is_running === true || lastStatusOf(routine) === 'needs_user';
 
 const urgency = (status: string) => ['needs_user', 'failed'].indexOf(status);
 
-/** As the list shows them: what needs somebody, what failed, then by the next run. */
+/** Sorts by urgency: routines that need the user, then failed ones, then by next run. */
 export const inListOrder = (routines: readonly Routine[]): readonly Routine[] =>
   [...routines].sort(
     byRank((routine) => {

@@ -11,7 +11,10 @@ import type { Routine } from '../routineRecords';
 import { startRun } from '../startRun';
 import { routineRefusalText } from '../texts/routinePhrases';
 
-/** What the list does with its routines, shown before the server answers. They run and rest one at a time. */
+/**
+ * Actions of the list. Each change shows at once, before the server answers; starting and pausing run one at
+ * a time.
+ */
 export function useRoutineActions() {
   const client = useQueryClient();
   const toast = useToast();
@@ -38,7 +41,7 @@ export function useRoutineActions() {
       act(routine, editRoutine(routine.id, { status }), () =>
         api.patchSchedule(routine.id, { status }, language),
       ),
-    /** Whatever else runs: it was confirmed. */
+    /** Runs even while another action is running, because the user has confirmed it. */
     async remove(routines: readonly Routine[]) {
       const left = await deleteRoutines(client, routines);
       const text =

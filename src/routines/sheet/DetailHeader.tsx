@@ -23,7 +23,6 @@ type DetailHeaderProps = {
 
 type Open = { kind: 'menu'; anchor: MenuAnchor | null } | { kind: 'deletion' } | null;
 
-/** Closes a saved routine, edits it, and offers what else can be done with it. */
 export function DetailHeader({
   name,
   running,
@@ -40,7 +39,7 @@ export function DetailHeader({
   const close = () => setOpen(null);
 
   const openMore = () => {
-    // Without a place to stand at, the menu comes up from below.
+    // Without an anchor, the menu opens from the bottom.
     if (!pill.current) return setOpen({ kind: 'menu', anchor: null });
     pill.current.measureInWindow((x, y, w, h) =>
       setOpen({ kind: 'menu', anchor: w > 0 ? { x, y, w, h } : null }),

@@ -11,7 +11,6 @@ import type { RoutineEditing } from './useRoutineForm';
 
 type DetailsGroupProps = { editing: RoutineEditing; skillName: string; onMenu: (menu: OptionMenu) => void };
 
-/** Where and how the routine runs. */
 export function DetailsGroup({ editing, skillName, onMenu }: DetailsGroupProps) {
   const { t, i18n } = useTranslation();
   const { form, chats, options, around, choose } = editing;

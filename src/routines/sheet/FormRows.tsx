@@ -10,15 +10,15 @@ import { useFontFactor } from '@/ui/theme/useFontFactor';
 type RowProps = {
   label: string;
   hint?: string;
-  /** The first row of a card has no line above. */
+  /** The first row of a card has no line above it. */
   first?: boolean;
-  /** What doesn't fit beside the rest stands below it. */
+  /** Lets the value wrap below the label. */
   wraps?: boolean;
-  /** Why it can't stay as it is. */
+  /** Why the value can't be saved. */
   error?: string | false | null;
 };
 
-/** A label at the left, and what it stands for at the right. */
+/** A label on the left and its value on the right. */
 export function FormRow({ error, ...row }: RowProps & { children: ReactNode }) {
   return (
     <>
@@ -57,7 +57,7 @@ type FormChoiceProps = RowProps & {
   icon?: 'chevron-down' | 'chevron-forward';
 };
 
-/** The whole row opens a menu of choices. */
+/** A row that opens a menu. */
 export function FormChoice({ value, onPress, icon = 'chevron-down', ...row }: FormChoiceProps) {
   return (
     <Touchable onPress={onPress} style={styles.press}>
@@ -69,7 +69,7 @@ export function FormChoice({ value, onPress, icon = 'chevron-down', ...row }: Fo
   );
 }
 
-/** A choice beside something else in its row. */
+/** A menu button that shares its row with other fields. */
 export function ChoiceButton({
   value,
   label,
@@ -92,7 +92,7 @@ export function ChoiceButton({
   );
 }
 
-/** What matters most may stand at the end, as the hour of a schedule. */
+/** The end may matter most, such as the time of a schedule, so long values wrap. */
 const MOST_LINES = 4;
 
 export function FormValue({ text }: { text: string }) {
@@ -112,10 +112,9 @@ function Chevron({ name }: { name: 'chevron-down' | 'chevron-forward' }) {
 const LETTER_WIDTH = 9.2;
 const FEW_LETTERS = 4;
 
-/** What is typed at the right end of a row. */
 export function FormInput({ label, ...input }: Omit<TextInputProps, 'style'> & { label: string }) {
   const { colors } = useTheme();
-  // A whole date, also in large letters.
+  // Wide enough for a whole date, also with large fonts.
   const minWidth = LETTER_WIDTH * (input.placeholder?.length ?? FEW_LETTERS) * useFontFactor();
   return (
     <TextInput

@@ -18,7 +18,7 @@ import { RunHistory } from './RunHistory';
 
 type RoutineDetailProps = {
   routine: Routine;
-  /** As they stand in the form: what was written here may not be saved yet. */
+  /** The name and instructions from the form, which may not be saved yet. */
   name: string;
   instructions: string;
   skipsConfirmations: boolean;
@@ -31,16 +31,17 @@ type RoutineDetailProps = {
   onOpenResult: (run: RoutineRun) => void;
 };
 
-/** Of a name: nobody shall have to look for the switch below it. The editor shows all. */
+/** Limits long names, so that the switch below stays in view. The editor shows the whole name. */
 const MOST_LINES = 4;
 
-/** A saved routine: how it fares, and what came of it. */
+/** A saved routine: its state and its runs. */
 export function RoutineDetail(props: RoutineDetailProps) {
   const { routine, name, instructions, skipsConfirmations, busy, error, onToggle, onEditTime } = props;
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const prompt = instructions.trim() || routine.prompt;
-  // Who looks at what the assistant has set up learns that it won't ask. The switch stays once it was there.
+  // The assistant may have created the routine without confirmations, so the switch is shown to the user. It
+  // stays after being turned off.
   const hasSkipped = useRef(false);
   hasSkipped.current ||= skipsConfirmations;
   return (

@@ -27,7 +27,6 @@ type RoutineEditorProps = {
   onFrequencyLayout: (event: LayoutChangeEvent) => void;
 };
 
-/** What a routine does, how, and when. */
 export function RoutineEditor({ editing, skillName, onFrequencyLayout }: RoutineEditorProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

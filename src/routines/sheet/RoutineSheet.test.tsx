@@ -133,7 +133,7 @@ test('what can never run is told beside its field, and isn’t sent', async () =
   await press('Edit scheduled task');
   const passed = 'This time has already passed. Choose a later one.';
   act(() => jest.advanceTimersByTime(2000));
-  // One that is over may stay as it is.
+  // A routine that has ended may keep its past date.
   expect(screen.queryByText(passed)).toBeNull();
   write('Date (YYYY-MM-DD)', '2020-01-02');
   expect(screen.queryByText(passed)).toBeNull();
@@ -142,7 +142,7 @@ test('what can never run is told beside its field, and isn’t sent', async () =
   await press('Done');
   expect(change).not.toHaveBeenCalled();
   expect(screen.getByText(passed)).toBeTruthy();
-  // Nor is it dropped on the way back before somebody says so.
+  // "Back" doesn't discard the date without asking.
   fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
   expect(screen.getByLabelText('Date (YYYY-MM-DD)').props.value).toBe('2020-01-02');
   await press('Discard');

@@ -26,7 +26,7 @@ const ABOVE_GROUP = 12;
 
 type RoutineSheetProps = { task: RoutineTask; onClose: () => void };
 
-/** A new routine, or a saved one: shown first, and edited on demand. */
+/** A new routine in its form, or a saved one, which can be edited. */
 export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -43,7 +43,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const scrollsToFrequency = useRef(false);
   const mode = !routine ? 'creation' : isEditing ? 'editing' : 'detail';
 
-  /** Why it can't go on stands below the form. */
+  /** The error stands below the form. */
   const showError = () => nextFrame(() => body.current?.scrollToEnd({ animated: true }));
   const finish = () => {
     if (editing.finish(false)) setIsEditing(false);

@@ -14,12 +14,11 @@ import { ChoiceButton } from './FormRows';
 
 type RoutineSkillPickerProps = {
   value: string | null;
-  /** Shown until the skill itself is known. */
+  /** Shown until the skill has loaded. */
   name: string;
   onChange: (skillId: string | null) => void;
 };
 
-/** The skill that the runs use. */
 export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPickerProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

@@ -23,13 +23,12 @@ type RunHistoryProps = {
   onOpenResult: (run: RoutineRun) => void;
 };
 
-/** What came of the routine so far. */
 export function RunHistory({ routine, busy, onRunNow, onOpenResult }: RunHistoryProps) {
   const { t } = useTranslation();
   const runs = useQuery({ ...routineRunsQuery(routine.id), refetchInterval: ROUTINES_POLL_MS });
   const { refetch } = runs;
-  // What is kept may be older than what the head of the page tells.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each time when a run has begun or ended.
+  // The cached runs may be older than the status at the top of the page.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reloads whenever a run starts or ends.
   useEffect(() => {
     void refetch({ cancelRefetch: false });
   }, [refetch, routine.is_running]);
@@ -80,13 +79,13 @@ const ICONS: Readonly<Record<string, IconName>> = {
   failed: 'alert-circle-outline',
 };
 
-/** More than a few lines show. */
+/** More than fits into the visible lines. */
 const EXCERPT = 1000;
 
 function whatCameOf({ reason, output, error, message_id }: RoutineRun, offline: string) {
   if (reason === 'device_offline' && !output) return offline;
   if (error || !output) return error || reason;
-  // The whole of it stands in the chat.
+  // The full text is in the chat.
   return message_id
     ? messageToPlainText(output.slice(0, EXCERPT)).replace(/\n\s*\n/g, '\n')
     : messageToPlainText(output);

@@ -8,16 +8,16 @@ import { parseJson } from '@/lib/parseJson';
 import { list, nameText, type Read, record, text } from '@/lib/readers';
 import { routinesQuery } from '../routineQueries';
 
-/** A routine that was sent, and those that were there before it. */
+/** The routine that was sent, and the ids of those that existed before. */
 const readSent = record({ title: text, prompt: text, known: list(text) });
 type Sent = Read<typeof readSent>;
 
 const nameOf = (key: string) => `routine-sent:${key}`;
 
-/** Also on the device: the app may end before the answer comes. */
+/** Kept on the device, because the app may end before the server answers. */
 const keepSent = (key: string, sent: Sent | null) => keepText(nameOf(key), sent && JSON.stringify(sent));
 
-/** The draft is given up: what is written next under this key is another routine. */
+/** Call when the draft is discarded. The next routine under this key is a new one. */
 export const forgetSent = (key: string) => keepSent(key, null);
 
 async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
@@ -26,13 +26,16 @@ async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
   return routines.find((one) => isSame(one) && !known.includes(one.id));
 }
 
-/** Without them, an equal routine of before would be taken for the one that is sent now. */
+/** Without these ids, an older routine with the same text could be mistaken for the one just sent. */
 async function knownIds(client: QueryClient, language: UiLanguage) {
   const listed = client.getQueryData(routinesQuery(language).queryKey);
   return (listed ?? (await api.listSchedules(language))).map(({ id }) => id);
 }
 
-/** Creates a routine once, however often an answer is lost. `key` names its draft. */
+/**
+ * Creates a routine only once, even if the server's answer is lost and the user retries. `key` identifies the
+ * draft.
+ */
 export async function createRoutine(
   client: QueryClient,
   key: string,
@@ -42,7 +45,7 @@ export async function createRoutine(
   const before = readSent(parseJson(keptText(nameOf(key)) ?? ''));
   const saved = before && (await findSaved(before, language));
   if (saved) {
-    // Something may have been changed since it was sent.
+    // The user may have changed something since the first attempt.
     const { suggestion_key: _key, project_id: _project, bot_id: _bot, ...changes } = body;
     await api.patchSchedule(saved.id, changes, language);
     return forgetSent(key);

@@ -53,8 +53,8 @@ const nameOf = (key: string) => `routine:${key}`;
 const beganName = (key: string) => `routine-began:${key}`;
 
 /**
- * Also on the device: the system may end the app while its user looks something up elsewhere. `shown`: what the edits
- * are to replace.
+ * Keeps edits in memory and on the device, because Android may end the app. `shown`: the values that the
+ * edits will replace.
  */
 export function keepEdits(key: string, edits: Partial<RoutineForm>, shown?: RoutineForm) {
   if (edits.instructions === undefined) keepText(beganName(key), null);
@@ -65,10 +65,10 @@ export function keepEdits(key: string, edits: Partial<RoutineForm>, shown?: Rout
 
 const linesOf = (text: string) => text.split('\n').map((line) => line.trim());
 
-/** From now on what was written replaces these instructions: none of their lines is new. */
+/** Lets the user's text replace these instructions: their lines no longer count as added by another device. */
 export const replaceInstructions = (key: string, newest: string) => keepText(beganName(key), newest);
 
-/** The instructions as they were written, with what another device has added since that began. */
+/** The user's instructions, with lines appended that another device has added since the user started writing. */
 export function withOthersLines(key: string, written: string, newest: string): string {
   const began = keptText(beganName(key));
   if (began === null) return written;
@@ -76,7 +76,7 @@ export function withOthersLines(key: string, written: string, newest: string): s
   return [written, ...added].join('\n');
 }
 
-/** Takes over what the last run of the app has left. */
+/** Restores edits that the last session couldn't save. */
 export function restoreEdits(key: string) {
   const kept = keptText(nameOf(key));
   if (kept && !Object.keys(unsentEdits(key)).length) setUnsentEdits(key, readEdits(parseJson(kept)));

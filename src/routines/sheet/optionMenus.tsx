@@ -19,11 +19,10 @@ import {
 } from './routineForm';
 import { withFrequency, withUnit } from './scheduleForm';
 
-/** What the menus of the form offer, and whom they tell. */
 export type MenuContext = {
   form: RoutineForm;
   choose: (edits: Partial<RoutineForm>) => void;
-  /** Shows a change that is saved later. */
+  /** Changes the form without saving it. */
   edit: (edits: Partial<RoutineForm>) => void;
   around: Surroundings;
   chats: readonly ThreadItem[];
@@ -46,7 +45,7 @@ export const notifyText = (notify: RoutineForm['notify'], t: Translate) => t(NOT
 export const effortText = (effort: string, t: Translate) =>
   t(`routines.effort_${effort}`, { defaultValue: effort });
 
-/** Each menu of the form: its heading, and its items as they are when it opens. */
+/** Each menu of the form, with its title and a function that returns its items. */
 export const OPTION_MENUS = {
   context: {
     title: 'routines.runIn',

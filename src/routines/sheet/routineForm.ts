@@ -2,10 +2,10 @@ import type { RoutineDraft } from '@/api/endpoints/work/routines';
 import type { Routine } from '../routineRecords';
 import { type ScheduleForm, scheduleChange, scheduleFormOf } from './scheduleForm';
 
-/** A routine that somebody suggests: it doesn't exist yet. */
+/** A suggested routine that isn't saved yet. */
 type SuggestedRoutine = Omit<Routine, 'id'> & { id?: undefined; suggestion_key?: string };
 
-/** What the sheet is opened with. */
+/** What the sheet shows. */
 export type RoutineTask = 'new' | Routine | SuggestedRoutine;
 
 export const RUN_LOCATIONS = ['cloud', 'my_computer', 'my_computer_only'] as const;
@@ -13,7 +13,7 @@ export type RunLocation = (typeof RUN_LOCATIONS)[number];
 
 export const NOTIFY_CHOICES = ['always', 'changes'] as const;
 
-/** The chat in which the runs go on; none for runs that stand on their own. */
+/** The chat in which the runs continue; "standalone" runs get chats of their own. */
 type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
 
 export const LONGEST_INSTRUCTIONS = 4000;
@@ -24,17 +24,17 @@ export type RoutineForm = {
   context: RunContext;
   notify: (typeof NOTIFY_CHOICES)[number];
   runLocation: RunLocation;
-  /** Without a model the effort is only remembered. */
+  /** Without a model, the effort has no effect but is kept. */
   model: { value: string | null; effort: string };
   skill: string | null;
-  /** Null: as the executor is set up. */
+  /** Null: as set for the assistant that runs the routine. */
   connectors: readonly string[] | null;
   skipConfirmations: boolean;
   schedule: ScheduleForm;
   timezone: string;
 };
 
-/** What is changed and saved by itself; the last two go together. */
+/** The parts of the form that are saved separately. The last two are saved together. */
 export const FORM_PARTS = [
   'name',
   'instructions',
@@ -58,7 +58,7 @@ const contextOf = (task: Routine | SuggestedRoutine | null): RunContext =>
     ? { mode: 'thread', chatId: task?.deliver_conversation_id ?? '' }
     : { mode: 'standalone' };
 
-/** What the form shows of a routine before anybody changes it. */
+/** The form's initial values for a routine. */
 export function formOf(given: RoutineTask, usualZone: string): RoutineForm {
   const task = given === 'new' ? null : given;
   const timezone = task?.timezone || usualZone;
@@ -77,7 +77,7 @@ export function formOf(given: RoutineTask, usualZone: string): RoutineForm {
   };
 }
 
-/** The parts that are saved together with one. */
+/** The parts that are saved together with this one. */
 export const savedWith = (part: FormPart): readonly FormPart[] =>
   part === 'schedule' || part === 'timezone' ? ['schedule', 'timezone'] : [part];
 
@@ -91,7 +91,7 @@ const modelBody = ({ value, effort }: RoutineForm['model']) => ({
   reasoning_effort: value && effort,
 });
 
-/** What a changed part sends; null while it can't be saved as it is. */
+/** The request that saves a part; null while the part is invalid. */
 export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null {
   switch (part) {
     case 'name':
@@ -118,14 +118,14 @@ export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null 
   }
 }
 
-/** What a new routine depends on beside the form. */
+/** What a new routine needs to know beside its form. */
 export type Surroundings = { assistantChatId: string; hasDevices: boolean };
 
-/** Runs in a chat that nobody has chosen go to the assistant's own. */
+/** The chat that gets the results. Without a choice, that is the assistant's own chat. */
 export const deliveryChat = ({ context }: RoutineForm, { assistantChatId }: Surroundings): string =>
   context.mode === 'thread' ? context.chatId || assistantChatId : '';
 
-/** What creates the routine; null while something is missing. */
+/** The request that creates the routine; null while something is missing. */
 export function createBody(form: RoutineForm, given: RoutineTask, around: Surroundings): RoutineDraft | null {
   const when = scheduleChange(form.schedule, form.timezone);
   const chatId = deliveryChat(form, around);

@@ -4,18 +4,18 @@ import { type RoutinePreset, type RoutineSchedule, type RoutineUnit, repeatOf } 
 import { routinePreset } from '../texts/cadence';
 import { calendarDayIn, clockIn, isInstant } from '../texts/routineTimes';
 
-/** The schedule as it is typed. */
+/** The schedule as the user types it. */
 export type ScheduleForm = {
   frequency: RoutinePreset;
-  /** Day and time of a one-time routine. */
+  /** Date and time of a one-time routine. */
   date: string;
   at: string;
-  /** Time of day of a repeated one. */
+  /** Time of day of a recurring routine. */
   time: string;
   interval: string;
-  /** Of a custom repeat. */
+  /** Unit of a custom interval. */
   unit: RoutineUnit;
-  /** Monday is 1. */
+  /** 1 is Monday. */
   weekdays: readonly number[];
   monthday: string;
   endEnabled: boolean;
@@ -24,7 +24,7 @@ export type ScheduleForm = {
 
 const DAY_MS = 86_400_000;
 const USUAL_TIME = '09:00';
-/** An end may have a time of day: "2026-03-05T18:00". */
+/** An end date may have a time: "2026-03-05T18:00". */
 export const LONGEST_END = 16;
 
 type Limits = readonly [least: number, most: number];
@@ -39,7 +39,7 @@ const LIMITS: Readonly<Record<RoutineUnit | 'month', Limits>> = {
 const MONTH_DAYS: Limits = [1, 31];
 const FEWEST_MINUTES = LIMITS.minute[0];
 
-/** Day and time of a one-time routine, as they are in its zone. */
+/** Date and time of a one-time routine in its own time zone. */
 export function onceParts(at: string | null | undefined, zone: string): { date: string; time: string } {
   if (!at) return { date: '', time: USUAL_TIME };
   const instant = isInstant(at) ? parseTs(at) : null;
@@ -65,7 +65,7 @@ export function scheduleFormOf(schedule: RoutineSchedule | null | undefined, zon
   };
 }
 
-/** What the routine repeats in, whichever way that was chosen. */
+/** The unit in which the routine repeats; null for a one-time routine. */
 export function unitOf({ frequency, unit }: ScheduleForm): RoutineUnit | 'month' | null {
   if (frequency === 'once') return null;
   if (frequency === 'custom') return unit;
@@ -76,7 +76,7 @@ export const hasTimeOfDay = (form: ScheduleForm) => !['minute', 'hour', null].in
 
 const isTime = (text: string) => /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
 
-/** Some devices read 30 February as a day of March. */
+/** Some JavaScript engines accept 30 February and return a day in March. */
 const isDay = (text: string) =>
   /^\d{4}-\d{2}-\d{2}$/.test(text) && parseTs(text)?.toISOString().slice(0, 10) === text;
 
@@ -92,11 +92,11 @@ type WrittenField = 'date' | 'at' | 'time' | 'interval' | 'monthday' | 'until' |
 
 type Unfit = 'past' | 'date' | 'time' | 'zone' | Limits;
 
-/** What can't be meant as it is written. What is missing shows by itself. */
+/** An invalid field, and the reason. */
 export type ScheduleFault = {
   field: WrittenField | 'weekdays';
   why: 'missing' | Unfit;
-  /** What an empty field waits for. */
+  /** What an empty field needs. */
   wanted?: Unfit;
 };
 
@@ -129,7 +129,7 @@ export function scheduleFault(form: ScheduleForm, timezone: string, now = new Da
     (every === 'month' ? check('monthday', isWithin(form.monthday, MONTH_DAYS), MONTH_DAYS) : null) ??
     (form.endEnabled ? check('until', isEnd(form.until), 'date') : null) ??
     checkZone() ??
-    // An end without a time of day lasts for the whole day.
+    // An end date without a time includes the whole day.
     (form.endEnabled ? check('until', form.until >= present().slice(0, form.until.length), 'past') : null)
   );
 }
@@ -148,15 +148,15 @@ function written(form: ScheduleForm): RoutineSchedule {
   };
 }
 
-/** What stands before every save: a schedule and a zone that can both be meant. */
+/** The schedule and time zone to save; null if either is invalid. */
 export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date) =>
   scheduleFault(form, timezone, now) ? null : { schedule: written(form), timezone: timezone.trim() };
 
-/** Chinese keyboards write "９：05". */
+/** Chinese keyboards may enter full-width characters: "９：05". */
 const tidy = (text: string) => text.normalize('NFKC').trim();
 const tidyTime = (text: string) => tidy(text).replace(/^\d:/, '0$&');
 
-/** What was typed, once the field is left. */
+/** Cleans up typed values once their field loses the focus. */
 export const tidied = (form: ScheduleForm): ScheduleForm => ({
   ...form,
   at: tidyTime(form.at),
@@ -165,7 +165,7 @@ export const tidied = (form: ScheduleForm): ScheduleForm => ({
   until: tidy(form.until).replace(' ', 'T'),
 });
 
-/** Another way to repeat begins with what is usual for it; the one that was chosen before stays as it is. */
+/** Switches the frequency and fills in its defaults. Values already entered are kept. */
 export function withFrequency(
   form: ScheduleForm,
   frequency: RoutinePreset,

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import type { Routine } from '../routineRecords';
 import { useHasUnsentEdits } from '../unsentEdits';
 
-/** Deleted on another device, a routine stays open as long as something written here is not saved. */
+/** The open routine. If another device deletes it, it stays open while there are unsaved edits. */
 export function useOpenRoutine(id: string, routines: readonly Routine[] | undefined): Routine | undefined {
   const isWriting = useHasUnsentEdits(id);
   const last = useRef<Routine>(undefined);

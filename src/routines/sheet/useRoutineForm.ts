@@ -33,7 +33,7 @@ import {
 import { scheduleFaultText } from './scheduleFaultText';
 import { scheduleFault, tidied } from './scheduleForm';
 
-/** Half a date is no mistake. */
+/** Errors are shown after this pause, because a half-typed date isn't a mistake. */
 const TYPING_MS = 800;
 
 const scheduleOptionsQuery = queryOptions({
@@ -47,7 +47,7 @@ const savedTask = (task: RoutineTask): Routine | null =>
 const keyOf = (task: RoutineTask) =>
   task === 'new' ? 'new' : (task.id ?? `suggested ${task.suggestion_key}`);
 
-/** The newest copy of the routine: from whoever opened the sheet, or from the last answer. */
+/** The newest copy of the routine: from the parent, or from the server's last answer. */
 function useNewestCopy(task: RoutineTask) {
   const [given, setGiven] = useState(task);
   const [saved, setSaved] = useState(() => savedTask(task));
@@ -59,8 +59,8 @@ function useNewestCopy(task: RoutineTask) {
 }
 
 /**
- * The form shows the newest copy of the routine, and over it what was changed here. A change goes when the server has
- * accepted it, so that nothing else is ever sent.
+ * The form shows the newest copy of the routine, with the user's unsaved edits on top. An edit is removed
+ * once the server has accepted it, so only changed parts are ever sent.
  */
 export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const client = useQueryClient();
@@ -94,7 +94,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     [key],
   );
 
-  /** The server has it, or it is not to be sent; what was changed since then stays. */
+  /** Removes edits that were saved or given up, unless they have changed since. */
   const settle = useCallback(
     (parts: readonly FormPart[], sent: Partial<RoutineForm>) => {
       const edits = { ...unsentEdits(key) };
@@ -105,11 +105,11 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   );
 
   const { changed: overtaken } = useOvertakenCopy();
-  /** The server may have them although its answer was lost. */
+  /** The instructions sent last. If the answer was lost, the server may already have them. */
   const sentInstructions = useRef<string>(undefined);
-  /** Instructions of another device that have no room beside those written here, until the user decides. */
+  /** Instructions from another device that no longer fit together with the user's, until the user decides. */
   const [others, setOthers] = useState<string | null>(null);
-  /** Says whether the instructions may be sent. */
+  /** Adds lines that another device has saved meanwhile. Resolves to whether the instructions may be sent. */
   const takeOthersLines = useCallback(
     async (id: string): Promise<boolean> => {
       const found = (await api.listSchedules(language)).find((one) => one.id === id)?.prompt;
@@ -144,7 +144,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
         newest.current = { saved: answer, shown: formOf(answer, base.timezone) };
         setSaved(answer);
         settle(parts, sent);
-        // What was refused before may have gone through now.
+        // An earlier error may be solved by this save.
         if (!partsOf(unsentEdits(key)).length) setError(null);
         void refreshRoutines(client);
       } catch (failure) {
@@ -173,7 +173,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   }, [key, save]);
 
   const isRestored = useComposerDraftsReady();
-  // What could not be saved the last time.
+  // Saves edits that the last session could not.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when the sheet opens.
   useEffect(() => {
     if (!isRestored) return;
@@ -181,19 +181,19 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     saveAll();
   }, [isRestored]);
 
-  /** What is typed counts once its field is left. */
+  /** Cleans up the schedule once its field has lost the focus. */
   const tidy = () => {
     const { schedule } = unsentEdits(key);
     if (schedule) edit({ schedule: tidied(schedule) });
   };
 
-  // A routine that has ended stays as it is until its schedule is changed.
+  // The past date of a finished routine is fine until the user changes the schedule.
   const isPlanned = !saved || unsent.schedule !== undefined || unsent.timezone !== undefined;
   const fault = isPlanned ? scheduleFault(tidied(form.schedule), form.timezone) : null;
   const told = fault && scheduleFaultText(fault);
   const isTyping = useSettled(told, TYPING_MS) !== told;
 
-  /** Ends the editing; `false` when Done has to wait for a schedule that can be meant. */
+  /** Saves and ends editing. Returns false if the schedule is invalid and `withoutInvalid` isn't set. */
   const finish = (withoutInvalid: boolean): boolean => {
     keyboard.dismiss();
     tidy();
@@ -211,12 +211,13 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     return true;
   };
 
-  // The last field may not have been left.
+  // The last field may still have the focus, so its value is cleaned up here.
   const bodyNow = () => createBody({ ...form, schedule: tidied(form.schedule) }, task, around);
   const create = async () => {
     const body = bodyNow();
     if (!body) {
-      // Its time has passed while the sheet stood open: drawn anew, the form says so.
+      // The scheduled time has passed while the sheet was open. This edit redraws the form, which then shows
+      // the error.
       edit({ schedule: tidied(form.schedule) });
       return false;
     }
@@ -238,13 +239,13 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     chats,
     options,
     around,
-    /** While somebody types. */
+    /** For typing: changes the form without saving. */
     edit,
     leave(part: FormPart) {
       tidy();
       save(part);
     },
-    /** A choice is saved at once. */
+    /** For choices: changes the form and saves at once. */
     choose(edits: Partial<RoutineForm>) {
       edit(edits);
       for (const part of partsOf(edits)) save(part);
@@ -259,14 +260,14 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     },
     canCreate: bodyNow() !== null,
     create,
-    /** Forgets what was written for a routine that nobody wants any more. */
+    /** Discards the draft. */
     discard() {
       keepEdits(key, {});
       forgetSent(key);
     },
     busy,
     error,
-    /** Where the schedule can't be saved as it is written, and why. */
+    /** The invalid field of the schedule, and what to say about it. */
     scheduleError: told && !isTyping ? { field: fault.field, text: told } : null,
     attempt,
   };

@@ -10,7 +10,7 @@ import { routineRefusalText } from '../texts/routinePhrases';
 import { useRoutineToggle } from '../useRoutineToggle';
 import type { RoutineEditing } from './useRoutineForm';
 
-/** What can be done with a saved routine beside editing it. */
+/** Actions on a saved routine other than editing. */
 export function useSavedRoutine(
   { saved, setSaved, attempt }: Pick<RoutineEditing, 'saved' | 'setSaved' | 'attempt'>,
   onClose: () => void,
@@ -24,18 +24,18 @@ export function useSavedRoutine(
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the server says anew counts.
   useEffect(() => forget(id), [id, status, forget]);
 
-  /** Shown as running from the press on, until a newer copy tells. */
+  /** Shows the routine as running at once, until a newer copy arrives. */
   const markRunning = (is_running: boolean) =>
     setSaved((newest: Routine | null) => newest && { ...newest, is_running });
 
-  // True only as long as that run lasts.
+  // Reset when that run ends.
   const [startedElsewhere, setStartedElsewhere] = useState(false);
   const isRunning = saved?.is_running === true;
   useEffect(() => {
     if (!isRunning) setStartedElsewhere(false);
   }, [isRunning]);
 
-  // A second press in the same frame still sees the routine at rest.
+  // A second press in the same frame would still see the routine as idle.
   const isStarting = useRef(false);
 
   async function runNow() {
@@ -74,7 +74,7 @@ export function useSavedRoutine(
   }
 
   return {
-    /** As it is shown: with what was just chosen. */
+    /** Includes a status that the user has just chosen. */
     routine: saved && { ...saved, status: statusOf(saved) },
     runNow,
     toggleActive,

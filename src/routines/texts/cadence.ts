@@ -16,7 +16,7 @@ const weekText = (weekdays: readonly number[], t: Translate, language: UiLanguag
         language,
       );
 
-/** A schedule in words: "Weekdays 07:30". */
+/** A schedule in words, such as "Weekdays 07:30". */
 export function cadenceText(
   schedule: RoutineSchedule | null | undefined,
   t: Translate,
@@ -38,7 +38,7 @@ export function cadenceText(
   return [repeat, every === 'month' && monthday, time].filter((part) => part !== false).join(' ');
 }
 
-/** Which choice of the form a schedule is. */
+/** The form's frequency for a schedule. */
 export function routinePreset(schedule: RoutineSchedule | null | undefined): RoutinePreset {
   if (schedule && isOnce(schedule)) return 'once';
   const { every, interval, weekdays } = repeatOf(schedule ?? {});

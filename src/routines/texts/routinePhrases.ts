@@ -27,13 +27,16 @@ const copy = {
 
 const phrases = (language: UiLanguage) => inlineCopy(copy)[copyLang(language)];
 
-/** What a run says that could not do its check. */
+/** The result of a run that couldn't do its check. */
 export const blockedWord = (language: UiLanguage) => phrases(language).blocked;
 
-/** What was written for a routine that is gone can't be saved any more. */
+/** The routine was deleted while the user was editing it. */
 export const goneWhileWriting = (language: UiLanguage) => phrases(language).goneWhileWriting;
 
-/** Why another try would not help: the plan allows no more active routines, or this one is gone. "" for other failures. */
+/**
+ * Explains failures that a retry can't solve: the plan allows no more active routines, or this one was
+ * deleted. "" for others.
+ */
 export function routineRefusalText(error: unknown, language: UiLanguage): string {
   if (isNotFound(error)) return phrases(language).gone;
   const body = isRecord(error) ? error.responseBody : null;

@@ -7,7 +7,7 @@ import { routineRefusalText } from './routinePhrases';
 import { formatRoutineTime, onceWhen, routineWhen } from './routineTimes';
 import { routineCardLine, routineCardStatus } from './statusLines';
 
-/** The newest data of the languages hold "9:00 AM" together with a narrow blank. */
+/** Newer ICU versions put a narrow no-break space into "9:00 AM". */
 const asRead = (text: string) => text.replace(/\s/g, ' ');
 
 beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-20T23:30:00Z') }));
@@ -42,7 +42,7 @@ test.each<[RoutineSchedule, string, string, string]>([
 
 test.each<[string, UiLanguage, string, string]>([
   ['2026-03-21T00:10:00Z', 'en', 'UTC', 'tomorrow 12:10 AM'],
-  // The same day in Shanghai; a server time without a zone is UTC.
+  // Still today in Shanghai. Server times without a zone are in UTC.
   ['2026-03-21 00:10:00', 'en', 'Asia/Shanghai', 'today 08:10 AM GMT+8'],
   ['2026-03-19T23:00:00Z', 'zh-CN', 'UTC', '昨天 23:00'],
   ['2026-03-20T00:00:00Z', 'ja', 'UTC', '今日 00:00'],

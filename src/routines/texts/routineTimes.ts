@@ -16,17 +16,17 @@ const DAY_MS = 86_400_000;
 const write = (time: Date, language: UiLanguage, fields: DateFields, zone?: Zone) =>
   dateFormatter(language, fields, zone)?.format(time);
 
-/** For a zone that the device doesn't know. */
+/** Used if the device doesn't know the time zone. */
 const inUtc = (time: Date) => `${time.toISOString().slice(0, 16).replace('T', ' ')} UTC`;
 
-/** In the zone, which is named where its clock shows something else than the device. */
+/** Formats a time in the routine's zone. The zone is named if the device's clock shows another time. */
 function writeClock(time: Date, language: UiLanguage, zone: Zone, plain: DateFields, named: DateFields) {
   const there = write(time, language, plain, zone);
   if (!zone || there === undefined || there === write(time, language, plain)) return there;
   return write(time, language, named, zone);
 }
 
-/** "Jan 5, 09:00 AM"; "" when there is no time in the value. */
+/** "Jan 5, 09:00 AM"; "" without a valid time. */
 export function formatRoutineTime(
   value: string | null | undefined,
   language: UiLanguage,
@@ -41,7 +41,7 @@ export function formatRoutineTime(
   return text ?? inUtc(time);
 }
 
-/** The day on the calendar of the zone, as a number that grows by one a day. */
+/** The calendar day in a time zone, counted in days. */
 function dayNumber(time: Date, zone: Zone): number | null {
   const written = write(time, 'en', CALENDAR, zone);
   if (written === undefined) return null;
@@ -49,24 +49,24 @@ function dayNumber(time: Date, zone: Zone): number | null {
   return Date.UTC(year, month - 1, day) / DAY_MS;
 }
 
-/** "2026-03-05" on the calendar of the zone; null for an unknown one. */
+/** "2026-03-05" in the time zone; null if the zone is unknown. */
 export function calendarDayIn(zone: string, time: Date): string | null {
   const day = dayNumber(time, zone);
   return day === null ? null : new Date(day * DAY_MS).toISOString().slice(0, 10);
 }
 
-/** "09:05" on the clocks of the zone; null for an unknown one. */
+/** "09:05" in the time zone; null if the zone is unknown. */
 export const clockIn = (zone: string, time: Date): string | null =>
   write(time, 'en', CLOCK_AS_TYPED, zone) ?? null;
 
 type WhenOptions = {
-  /** Also the time of day. */
+  /** Include the time of day. */
   time?: boolean;
-  /** Today goes without its word. */
+  /** Leave out the word "today". */
   bareToday?: boolean;
 };
 
-/** "tomorrow 09:00 AM", "Jan 5 09:00 AM"; "" when there is no time in the value. */
+/** "tomorrow 09:00 AM", "Jan 5 09:00 AM"; "" without a valid time. */
 export function routineWhen(
   value: string | null | undefined,
   language: UiLanguage,
@@ -97,10 +97,13 @@ function joined(
   return distance === 0 && bareToday ? clock : `${dayPart} ${clock}`;
 }
 
-/** Whether the time of a one-time routine names its own zone; without one it is a time on the routine's wall. */
+/**
+ * Whether a one-time routine's time includes a UTC offset. Without one, it is local to the routine's time
+ * zone.
+ */
 export const isInstant = (at: string) => /[zZ+-]/.test(at.slice(16));
 
-/** The same for the time of a one-time routine: a time on the wall is shown as it stands. */
+/** Like `routineWhen`, for a one-time routine. A local time is shown as it is. */
 export function onceWhen(at: string | null | undefined, language: UiLanguage, zone: Zone): string {
   if (!at || isInstant(at)) return routineWhen(at, language, zone);
   const wall = parseTs(at);

@@ -20,7 +20,7 @@ type RoutineState = keyof typeof TONES;
 export type RoutineTone = (typeof TONES)[RoutineState];
 export type StatusLine = { text: string; tone: RoutineTone };
 
-/** What counts most about a routine at the moment. */
+/** The most important state of a routine. */
 function stateOf(routine: Routine): RoutineState {
   if (routine.is_running) return 'running';
   const last = lastStatusOf(routine);
@@ -69,13 +69,13 @@ function cardText(routine: Routine, state: RoutineState, t: Translate, language:
   return joined(word, routineWhen(lastRunAtOf(routine), language, routine.timezone));
 }
 
-/** What a routine's card says below its title. */
+/** The line below the title of a routine's card. */
 export function routineCardLine(routine: Routine, t: Translate, language: UiLanguage): StatusLine {
   const state = stateOf(routine);
   return { text: upperFirst(cardText(routine, state, t, language)), tone: TONES[state] };
 }
 
-/** The state alone, as the page of one routine shows it. */
+/** The state alone, for the page of one routine. */
 export function routineCardStatus(routine: Routine, t: Translate, language: UiLanguage): StatusLine {
   const state = stateOf(routine);
   if (state !== 'planned') return { text: wordOf(state, t, language), tone: TONES[state] };
@@ -93,12 +93,12 @@ export function routineFooter(routine: Routine, t: Translate, language: UiLangua
   return next ? `${t('routines.nextRun')} ${next}` : t('routines.noNextRun');
 }
 
-/** The word for how a run ended; the server may have one that no text is kept for. */
+/** The result of a run in words. Unknown values from the server are shown as they are. */
 export const runWord = (status: string, t: Translate) =>
   t(`routines.${status}`, { defaultValue: status.replaceAll('_', ' ') });
 
 export const runStatus = ({ status }: RoutineRun) => (status === 'done' ? 'success' : (status ?? ''));
 
-/** Whether a run went to the cloud because the computer could not be reached. */
+/** Whether a run moved to the cloud because the computer was unreachable. */
 export const ranInCloud = ({ location_used, reason }: RoutineRun) =>
   location_used === 'cloud' && (reason === 'device_offline' || reason === 'relay_timeout');

@@ -15,11 +15,11 @@ type AgendaRowProps = {
   list: AgendaList;
   first: boolean;
   onPress: () => void;
-  /** For what waits for the user: it can be put aside. */
+  /** Given for entries that can be dismissed. */
   onDismiss?: () => void;
 };
 
-/** A run that needs the user, one that is over, or one to come. */
+/** A run in the agenda: waiting for the user, finished or scheduled. */
 export function AgendaRow({ entry, list, first, onPress, onDismiss }: AgendaRowProps) {
   const { t, i18n } = useTranslation();
   const copy = useCopy(todayTexts);
@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   beside: { paddingRight: 12 },
-  // Beside the buttons there is seldom room for a name and a time: the time goes below then.
+  // The time wraps below the name, since the buttons leave little room.
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   title: { flexGrow: 1, flexShrink: 1, maxWidth: '100%' },
 });

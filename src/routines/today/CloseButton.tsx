@@ -4,7 +4,6 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { todayListStyles } from '../list/todayListStyles';
 
-/** Puts something of the day aside. */
 export function CloseButton({ label, onPress }: { label: string; onPress: () => void }) {
   const { colors } = useTheme();
   return (

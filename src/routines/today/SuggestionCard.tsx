@@ -19,7 +19,7 @@ type SuggestionCardProps = {
   onDismiss: (card: PulseCard) => void;
 };
 
-/** Something to go on with, in a chat of its own; to-dos can be ticked here. */
+/** A suggestion that opens its own chat. To-dos can also be ticked here. */
 export const SuggestionCard = memo(function SuggestionCard({
   card,
   ticked,
@@ -74,7 +74,7 @@ export const SuggestionCard = memo(function SuggestionCard({
 });
 
 const styles = StyleSheet.create({
-  // Its parts reach to the edge, so that no touch falls between them.
+  // The card's parts fill it to the edges, so that every touch hits one of them.
   card: { gap: 0, paddingVertical: 0, paddingHorizontal: 0, overflow: 'hidden' },
   tick: { width: 52, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   press: {

@@ -9,7 +9,7 @@ import type { TodayPulse } from '@/api/endpoints/work/today';
 import { queryClient } from '@/cache/queryClient';
 import { TodayHub } from './TodayHub';
 
-// What is frozen waits for ever, and `act` with it.
+// A frozen component suspends forever, and `act` would wait for it.
 jest.mock('react-freeze', () => ({ Freeze: ({ children }: { children: ReactNode }) => children }));
 
 const read = jest.spyOn(api, 'getTodayPulse');

@@ -24,7 +24,7 @@ import { useTodoTicks } from './useTodoTicks';
 
 type TodayHubProps = {
   tab?: string;
-  /** A new one chooses the tab again. */
+  /** A new value selects the tab again. */
   tabNonce?: string;
 };
 
@@ -32,7 +32,7 @@ const open = (route: Route | null) => {
   if (route) router.push(asHref(route));
 };
 
-/** The routines of the user, and what came of them today among other things to go on with. */
+/** Tabs with the Today page and all routines. */
 export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   const copy = useCopy(todayTexts);
   const [selected, setSelected] = useState<HubTab>(readHubTab(tab) ?? 'routines');
@@ -49,7 +49,8 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   const { data: routines } = useQuery({
     ...routinesQuery(useUiLanguage()),
     enabled: useIsFocused(),
-    // The list looks for itself; a routine opened from the agenda stands alone.
+    // The list of routines polls by itself. A routine opened from the agenda has no list, so it is polled
+    // here.
     ...(openId && { refetchInterval: ROUTINES_POLL_MS }),
   });
   const openRoutine = useOpenRoutine(openId, routines);
@@ -110,10 +111,10 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   );
 }
 
-/** Keeps its state while another one is shown, and isn't drawn then. */
+/** A tab's content. While hidden, it keeps its state but doesn't render. */
 function Pane({ shown, children }: { shown: boolean; children: ReactNode }) {
   const [isFrozen, setFrozen] = useState(!shown);
-  // A draw later: what is inside hears first that it goes.
+  // Freezes one render later, so that the content learns first that it is hidden.
   useEffect(() => setFrozen(!shown), [shown]);
   return (
     <View style={shown ? styles.shown : styles.hidden}>

@@ -25,7 +25,7 @@ type TodayTabProps = {
   onOpen: (entry: AgendaEntry, list: AgendaList) => void;
 };
 
-/** What the day brings: runs of routines first, then things to go on with. */
+/** The agenda of runs, then suggestions. */
 export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps) {
   const { t, i18n } = useTranslation();
   const copy = useCopy(todayTexts);

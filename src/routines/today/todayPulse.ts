@@ -14,7 +14,7 @@ import type { TodayTexts } from './todayTexts';
 
 export type { AgendaEntry, PulseCard, TodayPulse };
 
-/** Results of routines stand in the agenda. */
+/** Results of routines are shown in the agenda instead. */
 export const shownCards = (pulse?: TodayPulse): readonly PulseCard[] =>
   (pulse?.cards ?? []).filter(({ kind }) => kind !== 'task_run');
 
@@ -33,11 +33,14 @@ export type Agenda = ReturnType<typeof agendaOf>;
 
 const WRITTEN_KINDS = new Set(['followup', 'memory', 'topic']);
 
-/** Whether what the server writes by itself is still to come; the user's own things are there at once. */
+/**
+ * Whether the server is still writing the day's first suggestions. Cards about the user's own things don't
+ * count.
+ */
 export const awaitsCards = (pulse?: TodayPulse) =>
   pulse?.generating === true && !shownCards(pulse).some(({ kind }) => WRITTEN_KINDS.has(kind ?? ''));
 
-/** The to-do that can be ticked on a card; "" for other cards. */
+/** Id of the to-do that can be ticked on a card; "" for other cards. */
 export const todoOf = ({ kind, source }: PulseCard) => (kind === 'todo' && source?.task_id) || '';
 
 const joined = (parts: readonly (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
@@ -52,10 +55,9 @@ export function cardTexts({ kind, body, items }: PulseCard, { kinds }: TodayText
 
 export type AgendaList = 'needs' | 'items' | 'upcoming';
 
-/** More than two lines show. */
+/** More than fits into the two visible lines. */
 const EXCERPT = 500;
 
-/** What an entry says in its list. */
 export function entryTexts(
   entry: AgendaEntry,
   list: AgendaList,
@@ -81,7 +83,7 @@ export function entryTexts(
   };
 }
 
-/** The chat of a run, at its result where that can be found. */
+/** Opens the chat of a run, at its result if known. */
 export function chatOfEntry({ conversation_id: id, message_id, run_id }: AgendaEntry): Route | null {
   if (!id) return null;
   const chat = (focus: RouteParams = {}): Route => ({ pathname: '/chat/[id]', params: { id, ...focus } });
@@ -89,7 +91,7 @@ export function chatOfEntry({ conversation_id: id, message_id, run_id }: AgendaE
   return run_id ? chat({ focusRun: run_id }) : chat();
 }
 
-/** Where a run waits for the user; null when its routine is the place to look. */
+/** The page where a run waits for the user; null if that is the routine's own page. */
 export function waitingPlace(entry: AgendaEntry): Route | null {
   if (entry.handle === 'screen' && entry.conversation_id) {
     return cloudScreenRoute(entry.conversation_id, { asConversation: true });

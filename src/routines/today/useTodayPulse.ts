@@ -20,7 +20,7 @@ const PULSE = ['today-pulse'] as const;
 export const todayPulseQuery = (language: UiLanguage) =>
   queryOptions({ queryKey: [...PULSE, language], queryFn: () => api.getTodayPulse(language) });
 
-/** Soon it says something else: more is being written, or a routine runs. */
+/** The page will change soon: the server is writing suggestions, or a routine is running. */
 const isGoingOn = (pulse?: TodayPulse) =>
   pulse?.generating === true || agendaOf(pulse).upcoming.some(({ running }) => running);
 
@@ -34,7 +34,7 @@ const editPulse = (change: (pulse: TodayPulse) => TodayPulse): CacheEdit => ({
 const dropCard = ({ id }: PulseCard) =>
   editPulse((pulse) => ({ ...pulse, cards: pulse.cards?.filter((card) => card.id !== id) }));
 
-/** Nobody is reminded of a to-do that is closed. */
+/** Removes the to-do from the reminders. */
 const dropReminder = (card: PulseCard): CacheEdit => ({
   key: ['today-tasks-all'],
   update: (data) =>
@@ -47,7 +47,7 @@ const dropNeed = ({ id }: AgendaEntry) =>
     agenda: pulse.agenda && { ...pulse.agenda, needs: pulse.agenda.needs?.filter((one) => one.id !== id) },
   }));
 
-/** The first read asks the server to begin anew; the query keeps the function for all that follow. */
+/** Only the first call asks the server for new suggestions. The query keeps this function for later reads. */
 function readAnew(language: UiLanguage) {
   let anew = true;
   return () => {
@@ -57,7 +57,7 @@ function readAnew(language: UiLanguage) {
   };
 }
 
-/** The day's digest, for as long as its screen is in front. It is read anew whenever another tab of it is shown. */
+/** The data of the Today page. It reloads whenever the page comes to the front or its tab changes. */
 export function useTodayPulse(tab: HubTab) {
   const client = useQueryClient();
   const language = useUiLanguage();
@@ -79,7 +79,7 @@ export function useTodayPulse(tab: HubTab) {
   );
 
   const refresh = async () => {
-    // Without a network it waits for one, however long that takes.
+    // Offline, the request waits for a network, so no spinner is shown.
     setRefreshing(onlineManager.isOnline());
     const own = todayPulseQuery(language);
     try {
@@ -87,12 +87,12 @@ export function useTodayPulse(tab: HubTab) {
       await client.fetchQuery({ ...own, queryFn: readAnew(language), staleTime: 0 });
       await client.invalidateQueries({ queryKey: [ROUTINES_QUERY] });
     } catch {
-      // What is there stays.
+      // The old data stays.
     }
     setRefreshing(false);
   };
 
-  /** The card goes at once, and comes back when the server could not be told. */
+  /** Removes a to-do's card at once. It returns if the request fails. */
   const closeTodo = useCallback(
     async (card: PulseCard, status: 'done' | 'cancelled') => {
       try {
@@ -105,7 +105,7 @@ export function useTodayPulse(tab: HubTab) {
     [client],
   );
 
-  /** One that the server doesn't hear of comes back with the next digest. */
+  /** If the request is lost, the card returns with the next reload. */
   const dismiss = useCallback(
     (edit: CacheEdit, id: string) =>
       void optimisticBeside(client, [edit], () => api.dismissTodayPulseCard(id).catch(() => {})),
@@ -123,7 +123,7 @@ export function useTodayPulse(tab: HubTab) {
   return {
     pulse: query.data,
     isLoading: query.isLoading,
-    /** There is nothing to show, for now. */
+    /** Nothing could be loaded. */
     isLost: !query.data && isUnreadable(query),
     refreshing,
     refresh: () => void refresh(),

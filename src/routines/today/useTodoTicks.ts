@@ -2,12 +2,12 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { appState } from '@/platform/system/appState';
 import type { PulseCard } from './todayPulse';
 
-/** So long a tick can be taken back. */
+/** How long a tick can be undone. */
 const UNDO_MS = 1400;
 
 type Pending = { card: PulseCard; timer: ReturnType<typeof setTimeout> };
 
-/** Ticks that are sent a moment later, or at once when the user leaves. */
+/** Ticks on to-dos. They are sent after the time for undoing, or when the user leaves. */
 export function useTodoTicks(close: (card: PulseCard, status: 'done') => Promise<unknown>) {
   const pending = useRef(new Map<string, Pending>());
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
@@ -21,7 +21,7 @@ export function useTodoTicks(close: (card: PulseCard, status: 'done') => Promise
       clearTimeout(timer);
       pending.current.delete(card.id);
       await close(card, 'done');
-      // Not before: the card would show without its tick for as long as it is still there.
+      // Unmarked only after the card is gone: before, it would briefly show without its tick.
       mark(card.id, false);
     },
     [close, mark],
