@@ -5,9 +5,9 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type DetailHeaderProps = {
-  /** The kind of page, until it is known what it shows. */
+  /** The kind of page, shown while its content is loading. */
   title: string;
-  /** What it shows. The page itself says so large, until that is scrolled away. */
+  /** Name of the shown item. It appears once the large heading on the page has scrolled away. */
   name?: string;
   scrolled: boolean;
   right?: ReactNode;
@@ -23,7 +23,7 @@ export function DetailHeader({ title, name, scrolled, right }: DetailHeaderProps
       right={right}
       center={
         scrolled && (
-          // The heading of the page stands below.
+          // Screen readers read the page's own heading.
           <Text aria-hidden numberOfLines={1} style={[font.title, styles.name]}>
             {name}
           </Text>

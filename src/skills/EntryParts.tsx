@@ -8,7 +8,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { Skill } from './records/skill';
 
-// What a card of a skill or connector is made of, wherever they are listed.
+// Parts shared by all cards of skills and connectors.
 
 type EntryTextsProps = { name: string; description: string; skill?: Skill };
 
@@ -37,7 +37,7 @@ export function EntryTexts({ name, description, skill }: EntryTextsProps) {
   );
 }
 
-/** Looks like a button; the card decides what is pressed. `done`: there is nothing left to do. */
+/** Only looks like a button: the card handles the press. `done`: there is nothing left to do. */
 export function EntryPill({ text, done = false }: { text: string; done?: boolean }) {
   const { colors } = useTheme();
   return (

@@ -5,14 +5,13 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
 
 type FailureBarProps = {
-  /** Nothing shows without one. */
+  /** Null hides the bar. */
   text: string | null;
   onRetry: () => void;
   retrying?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** What failed, on one line with the way to try again. */
 export function FailureBar({ text, onRetry, retrying = false, style }: FailureBarProps) {
   const { t } = useTranslation();
   if (!text) return null;

@@ -8,14 +8,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type PickerStateProps = {
   loading: boolean;
   error: boolean;
-  /** Deleted meanwhile: trying again won't help. */
+  /** The list was deleted, so there is no retry. */
   gone?: boolean;
   onRetry: () => void;
-  /** What is said when there are none. */
+  /** Text for an empty list. */
   empty?: TextKey;
 };
 
-/** In place of the rows of a list: they are on their way, could not be read, or there are none. */
+/** Replaces a list that is loading, has failed or is empty. */
 export function PickerState({ loading, error, gone = false, onRetry, empty }: PickerStateProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -14,7 +14,7 @@ type PickerTabsProps<Key extends string> = {
   onChange: (key: Key) => void;
 };
 
-/** More tabs than fit: they scroll sideways. */
+/** Tabs that scroll sideways. */
 export function PickerTabs<Key extends string>({ tabs, value, onChange }: PickerTabsProps<Key>) {
   const { t } = useTranslation();
   const { colors } = useTheme();

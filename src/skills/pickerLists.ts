@@ -15,12 +15,11 @@ import {
 import { connectorIsMeant, connectorName, connectorTagline } from './records/connectorNames';
 import { eachSkillOnce, isMySkill, skillMatches } from './records/skill';
 
-/** How many skills the server has of each category. */
+/** Number of skills in each category. */
 export type SkillCounts = NonNullable<SkillList['categories']>;
 
 export type PickerTab<Key extends string = string> = { key: Key; label: TextKey };
 
-/** One card of a picker. */
 export type PickerRow = { id: string; name: string; description: string } & (
   | { source: ConnectorPlatform; skill?: undefined }
   | { skill: Skill; source?: undefined }
@@ -29,13 +28,13 @@ export type PickerRow = { id: string; name: string; description: string } & (
 const GROUP = 'group:';
 const CATEGORY = 'cat:';
 
-/** Those that pass come first; each part keeps its order. */
+/** Moves matching items to the front, otherwise keeping the order. */
 export const first = <T>(items: readonly T[], test: (item: T) => unknown) => [
   ...items.filter(test),
   ...items.filter((item) => !test(item)),
 ];
 
-/** Those that hold something, in the order in which they are shown. */
+/** Groups with at least one connector, in display order. */
 export function usedGroups(connectors: readonly ConnectorPlatform[]) {
   const used = new Set(connectors.map(groupOf));
   return GROUP_ORDER.filter((group) => used.has(group));
@@ -89,16 +88,16 @@ export function skillPickerTabs(skills: readonly Skill[], categories: SkillCount
   ];
 }
 
-/** "" for a tab that is no category. */
+/** "" if the tab isn't a category. */
 export const skillCategoryOfTab = (tab: string): string =>
   tab.startsWith(CATEGORY) ? tab.slice(CATEGORY.length) : '';
 
 export type SkillAnswers = {
-  /** The pages of the open category. */
+  /** Loaded skills of the open category. */
   category?: readonly Skill[];
-  /** What the server found for the text that stands there now. */
+  /** The server's results for the current text. */
   found?: readonly Skill[];
-  /** What it had found before: shown as long as it suits the new text. */
+  /** Results for the previous text, shown as long as they match the new one. */
   stale?: readonly Skill[];
 };
 
@@ -128,7 +127,10 @@ function browsed(skills: readonly Skill[], tab: string, { category = [] }: Skill
   );
 }
 
-/** The user's list knows whether a skill is added; the answer, which of its parts were meant. */
+/**
+ * Combines two records: the user's list knows whether a skill is added, the search result which of its parts
+ * match.
+ */
 export function asListed(hit: Skill, listed: ReadonlyMap<string, Skill>): Skill {
   const own = listed.get(hit.id);
   if (!own) return hit;

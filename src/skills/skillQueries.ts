@@ -6,7 +6,7 @@ import { connectorDetailKey, connectorListKey } from './records/connectorRecords
 
 const FRESH_MS = 300_000;
 
-/** The user's own list of skills, with how many there are of each category. */
+/** The user's skills, and the number of skills in each category. */
 export const skillListQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['skills', ownerId] as const,
@@ -34,7 +34,7 @@ export const skillFileQuery = (ownerId: string, skillId: string, path: string) =
     staleTime: FRESH_MS,
   });
 
-/** Until the skill itself is read, its page draws what a list says of it: all but the long texts. */
+/** Shows a skill's page at once with the record from a list, until the full record has loaded. */
 export function showAtOnce(client: QueryClient, ownerId: string, skill: Skill) {
   const { queryKey } = skillQuery(ownerId, skill.id);
   if (!client.getQueryData(queryKey)) client.setQueryData(queryKey, skill, { updatedAt: 0 });
@@ -48,7 +48,6 @@ export const skillSearchQuery = (ownerId: string, text: string) =>
     gcTime: FRESH_MS,
   });
 
-/** Every connector, with its logo. */
 export const connectorListQuery = (ownerId: string) =>
   queryOptions({
     queryKey: connectorListKey(ownerId),
@@ -56,7 +55,7 @@ export const connectorListQuery = (ownerId: string) =>
     staleTime: FRESH_MS,
   });
 
-/** One connector, with all that it can be asked. */
+/** One connector with all of its endpoints. */
 export const connectorQuery = (ownerId: string, connectorId: string) =>
   queryOptions({
     queryKey: connectorDetailKey(ownerId, connectorId),

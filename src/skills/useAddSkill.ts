@@ -13,13 +13,13 @@ type Failed = { skill: Skill; added: boolean };
 type AddSkillInput = {
   ownerId: string;
   visible: boolean;
-  /** Whether a notice says that it was done. */
+  /** Whether a toast confirms the change. */
   tells?: boolean;
 };
 
 /**
- * Adds skills to the account and removes them, one at a time for each skill. A refusal shows in the page, or as a
- * notice once that has gone.
+ * Adds and removes skills, one change at a time for each skill. Errors show on the page, or as a toast if it
+ * was closed.
  */
 export function useAddSkill({ ownerId, visible, tells = false }: AddSkillInput) {
   const client = useQueryClient();
@@ -55,7 +55,7 @@ export function useAddSkill({ ownerId, visible, tells = false }: AddSkillInput) 
     }
   }
 
-  // Lists of many skills don't draw anew for it.
+  // The returned function never changes, so that long lists don't redraw.
   const newest = useRef(change);
   useLayoutEffect(() => {
     newest.current = change;

@@ -10,11 +10,11 @@ const PAGE = 60;
 const FRESH_MS = 60_000;
 const KEPT_MS = 300_000;
 const SEARCH_AFTER_MS = 250;
-/** A single letter is looked for in the user's own list alone. */
+/** Single letters are only searched in the user's own list. */
 const LEAST_TEXT = 2;
 
 type SkillListsInput = {
-  /** False while nobody looks at skills. */
+  /** False while no skills are shown. */
   enabled: boolean;
   ownerId: string;
   /** "" on other tabs. */
@@ -22,7 +22,7 @@ type SkillListsInput = {
   search: string;
 };
 
-/** What the server has to say for the open tab or the typed text. */
+/** The server's results for the open category or the search text. */
 export function useSkillLists({ enabled, ownerId, category, search }: SkillListsInput) {
   const text = search.trim();
   const isOpen = enabled && category !== '' && text === '';
@@ -64,13 +64,13 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
       : { stale: hitData?.skills ?? [] };
   }, [searches, isAsked, isPlaceholderData, hitData, pageData]);
 
-  // Without a network nothing is asked, and nothing is known.
+  // Offline, a paused query counts as failed.
   const searchFailed = searches && !searching && (hits.isError || hits.isPaused);
   const categoryFailed = isOpen && (pages.isError || pages.isPaused);
   return {
     answers,
     searching,
-    /** The first page is on its way. */
+    /** The first page is loading. */
     loading: isOpen && pages.isLoading,
     hasMore: isOpen && pages.hasNextPage,
     loadingMore: isOpen && pages.isFetchingNextPage,

@@ -15,7 +15,7 @@ export function BotAvatar({ bot, size = 32 }: { bot: BotAuthor; size?: number })
         d={EYE_PATHS[expressionFor(bot)]}
         fill="none"
         stroke="#ffffff"
-        // Never thinner than two points on the screen.
+        // At least two points on screen, also in small avatars.
         strokeWidth={Math.max(10, 200 / size)}
         strokeLinecap="round"
         strokeLinejoin="round"
@@ -26,7 +26,7 @@ export function BotAvatar({ bot, size = 32 }: { bot: BotAuthor; size?: number })
 
 type BotAvatarsProps = { bots: readonly BotAuthor[]; size?: number; max?: number };
 
-/** The first two of a group, the second drawn over the first. */
+/** Shows only the first two of a group, overlapping. */
 export function BotAvatars({ bots, size = 24, max = 2 }: BotAvatarsProps) {
   return (
     <View style={{ width: 1.45 * size, height: 1.15 * size }}>

@@ -27,7 +27,7 @@ export function BotSenderLabel({ sender }: { sender: BotAuthor }) {
 
 const readNotice = record({}, { from_kind: text, from_bot_id: text, to_bot_id: text, note: text });
 
-/** One assistant has handed its work to another. */
+/** Says that one assistant has passed its work to another. */
 export function BotNotice({ notice, bots }: { notice: unknown; bots: readonly BotAuthor[] }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -38,7 +38,7 @@ export function BotNotice({ notice, bots }: { notice: unknown; bots: readonly Bo
   return <Text style={[styles.notice, { color: colors.textDim }]}>{note ? `${line} · ${note}` : line}</Text>;
 }
 
-/** A question of an assistant to whom it works for. */
+/** A question of an assistant to its owner. */
 export function AskOwnerCard({ question, onReply }: { question: string; onReply: () => void }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -29,7 +29,7 @@ type BotScopeSheetProps = {
   onSave: (scope: BotScope) => Promise<unknown>;
 };
 
-/** Limits an assistant to some connectors, or gives it the knowledge of a project. */
+/** Chooses the connectors that an assistant may use, or the project whose files it knows. */
 export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProps) {
   const { t } = useTranslation();
   const [search, setSearch] = useState('');
@@ -63,7 +63,7 @@ export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProp
 type ConnectorsProps = {
   bot: Bot;
   search: string;
-  /** Null: whatever the account has added. */
+  /** Null: all connectors of the account. */
   chosen: readonly string[] | null;
   onChange: (chosen: readonly string[] | null) => void;
 };
@@ -73,7 +73,7 @@ function Connectors({ bot, search, chosen, onChange }: ConnectorsProps) {
   const { colors } = useTheme();
   const list = useQuery(connectorListQuery(session.getUserId() ?? ''));
   const connected = (list.data?.platforms ?? []).filter((connector) => connector.connected);
-  // Names only show once it is known which connectors are left.
+  // Chosen connectors that no longer exist. They can only be known once the list has loaded.
   const gone = list.data ? (chosen ?? []).filter((id) => !connected.some((one) => one.id === id)) : [];
   const toggle = (id: string, isChosen: boolean) =>
     onChange(isChosen ? [...(chosen ?? []), id] : (chosen ?? []).filter((one) => one !== id));

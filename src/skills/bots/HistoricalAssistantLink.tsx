@@ -6,7 +6,7 @@ import { asHref } from '@/navigation/openRoutes';
 import { retiredAssistantQuery } from '@/render/cards/retiredAssistantQuery';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Links to assistants that have retired lead to the chats that they left behind. */
+/** Links to deleted assistants open the chats that remain of them. */
 export function HistoricalAssistantLink() {
   const { id = '' } = useLocalSearchParams<{ id?: string }>();
   return <SignedInPage>{() => <ToItsChat assistantId={id} />}</SignedInPage>;

@@ -11,7 +11,7 @@ type CatalogueChipsProps = {
   data: ReturnType<typeof useCatalogueData>;
 };
 
-/** Narrow the list down to one kind. A search looks through all of them. */
+/** Filters the list by category. A search ignores them. */
 export function CatalogueChips({ view, data }: CatalogueChipsProps) {
   const { scope, text, category, group, setCategory, setGroup } = view;
   const { counts, connectors } = data;
@@ -38,7 +38,7 @@ export function CatalogueChips({ view, data }: CatalogueChipsProps) {
       />
     );
   }
-  // Their place is kept while the list is on its way.
+  // Keeps the filters' room while the list is loading.
   return <View style={scope === 'skills' || scope === 'connectors' ? styles.waiting : styles.noChips} />;
 }
 

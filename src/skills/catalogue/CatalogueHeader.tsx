@@ -27,11 +27,10 @@ type CatalogueHeaderProps = {
   scope: Scope;
   text: string;
   onText: (text: string) => void;
-  /** The user goes to have a skill written. */
+  /** Opens the form for a new skill. */
   onCreate: () => void;
 };
 
-/** The search, and the ways to more skills. */
 export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: CatalogueHeaderProps) {
   const { t } = useTranslation();
   const link = useImportSkill(ownerId);

@@ -8,7 +8,6 @@ import type { Jump, LibrarySection } from './catalogueSections';
 
 type SectionHeadingProps = { section: LibrarySection; onMore: (jump: Jump) => void };
 
-/** What a part of the list is called, and the way to all of it. */
 export function SectionHeading({ section: { title, more }, onMore }: SectionHeadingProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -29,7 +29,6 @@ import { useCatalogueView } from './useCatalogueView';
 
 type Asked = { scope?: string; scopeNonce?: string };
 
-/** Skills and connectors as a section of the app. */
 export function SkillsScreen() {
   const { scope, scopeNonce } = useLocalSearchParams<Asked>();
   const asked = { scope, scopeNonce };
@@ -65,7 +64,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [choice, query]);
 
   const { connectorsFailed, skillsFailed } = data;
-  // Without a network both fail, for one reason.
+  // Offline, both lists fail for the same reason, so one message is enough.
   const failure = skillsFailed ? 'common.loadFailed' : connectorsFailed ? 'connectors.loadFailed' : null;
   const isEmpty = !data.cells.length && !data.pending && !failure;
   return (
@@ -128,7 +127,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   );
 }
 
-/** Always the same record, or each change of the page would draw every row. */
+/** Returns the same object on every render. Otherwise each change of the page would redraw all rows. */
 function useLibraryActions(ownerId: string, setAdded: LibraryActions['setAdded']): LibraryActions {
   const client = useQueryClient();
   return useMemo(

@@ -28,13 +28,13 @@ export type LibraryEntry =
   | { readonly kind: 'skill'; readonly item: Skill }
   | { readonly kind: 'connector'; readonly item: ConnectorPlatform };
 
-// The same entry for the same record: a row is drawn again only when its own record has changed.
+// Memoised, so that a row only renders when its own record has changed.
 const skillEntry = memoize((item: Skill): LibraryEntry => ({ kind: 'skill', item }));
 const connectorEntry = memoize((item: ConnectorPlatform): LibraryEntry => ({ kind: 'connector', item }));
 
 export const keyOf = ({ kind, item }: LibraryEntry): string => `${kind}:${item.id}`;
 
-/** Where the link beside a title leads. */
+/** Where the link next to a section's title leads. */
 export type Jump = { scope: Scope; category?: SkillCategory };
 
 export type LibrarySection = {
@@ -48,7 +48,7 @@ type Catalogue = {
   skills: readonly Skill[];
   counts: SkillCounts;
   connectors: readonly ConnectorPlatform[];
-  /** Skills that weren't the user's when this view of the list began: one that is added stays in its place. */
+  /** Skills that weren't added when this view opened. They keep their place if the user adds one. */
   others: ReadonlySet<string>;
   answers: SkillAnswers;
 };
@@ -63,7 +63,7 @@ export type CatalogueView = {
 
 const FIRST_CONNECTORS = 8;
 
-/** What the page lists, in the order in which it stands there. Empty sections are left out. */
+/** The sections of the page in display order, without empty ones. */
 export function catalogueSections(catalogue: Catalogue, view: CatalogueView): LibrarySection[] {
   const sections = foldText(view.query) ? foundSections(catalogue, view) : browsedSections(catalogue, view);
   return sections.filter(({ rows }) => rows.length > 0);
@@ -83,7 +83,7 @@ function foundSections(catalogue: Catalogue, { scope, query, language }: Catalog
 
 const byId = memoize((skills: readonly Skill[]) => new Map(skills.map((skill) => [skill.id, skill])));
 
-/** What the server has found counts also where the words stand only in the parts of a skill. */
+/** A skill that the server has found counts even if only its parts match the text. */
 function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
   const folded = foldText(query);
   const matches = (skill: Skill) => skillMatches(skill, folded, language);

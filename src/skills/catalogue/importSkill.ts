@@ -6,12 +6,15 @@ import { pause } from '@/lib/pause';
 import { skillListQuery } from '@/skills/skillQueries';
 
 const LOOK_MS = 4000;
-/** How often it is looked for. */
+/** Number of attempts to find the imported skills. */
 const LOOKS = 15;
 
 export type ImportedSkills = { id: string; count: number };
 
-/** Brings skills from a link. Large ones take longer than a call may last: they are found once they are there. */
+/**
+ * Imports skills from a link. Large imports take longer than the request may last, so their skills are then
+ * looked for in the list.
+ */
 export async function importSkill(
   client: QueryClient,
   url: string,
@@ -25,7 +28,7 @@ export async function importSkill(
   } catch (failure) {
     if (!before || !isUnanswered(failure)) throw failure;
     const known = new Set(before.map(({ id }) => id));
-    // After a call that was cut off, nothing goes on that would have to be waited for.
+    // Only after a timeout is the server still working. If the request failed earlier, one look is enough.
     const looks = readFailure(failure).code === TIMED_OUT ? LOOKS : 1;
     for (let look = 0; look < looks && isWanted(); look += 1) {
       if (look) await pause(LOOK_MS);

@@ -14,7 +14,7 @@ const OLD_AFTER_MS = 60_000;
 const NO_SKILLS: readonly Skill[] = [];
 const NOTHING: readonly never[] = [];
 
-/** Everything that the page lists, and how it is doing. */
+/** Everything that the page lists, with the state of loading. */
 export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCatalogueView>) {
   const language = useUiLanguage();
   const { scope, category, group, query, text } = view;
@@ -76,8 +76,8 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
 }
 
 /**
- * The skills that weren't the user's at a moment. One that is added later stays under the finger that has added it,
- * until the list shows something else.
+ * The skills that weren't added when the list last changed. A skill that the user adds therefore stays under
+ * the finger instead of jumping to another section.
  */
 function useOthersAtMoment(skills: readonly Skill[], moment: string): ReadonlySet<string> {
   const kept = useRef<{ moment: string; ids: ReadonlySet<string> } | null>(null);
@@ -89,8 +89,8 @@ function useOthersAtMoment(skills: readonly Skill[], moment: string): ReadonlySe
 }
 
 /**
- * Reads lists again that have grown old while the page wasn't in front. Gives what to call before the user leaves for a
- * place where the skills may change.
+ * Reloads outdated lists when the page returns to the front. Call the returned function before opening a page
+ * where skills may change.
  */
 function useFreshLists(ownerId: string): () => void {
   const client = useQueryClient();

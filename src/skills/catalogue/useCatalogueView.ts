@@ -6,11 +6,11 @@ type Chosen = {
   scope: Scope;
   category: SkillCategory | 'all';
   group: ConnectorGroup | 'all';
-  /** Rises with every choice: the list then begins at its top. */
+  /** Increases with every choice, which scrolls the list to its top. */
   choice: number;
 };
 
-/** What the page shows of the catalogue: the tab, its chip and the search. Another screen may ask for a tab. */
+/** The selected tab, filter and search text. Another screen may ask for a tab through the route. */
 export function useCatalogueView(asked: { scope?: string; scopeNonce?: string }) {
   const [seenNonce, setSeenNonce] = useState(asked.scopeNonce);
   const [text, setText] = useState('');
@@ -35,7 +35,7 @@ export function useCatalogueView(asked: { scope?: string; scopeNonce?: string })
   return {
     ...chosen,
     text,
-    /** Letters first: thousands of rows may follow them late. */
+    /** Deferred, so that typing stays fast while thousands of rows render. */
     query: useDeferredValue(text).trim(),
     setText,
     setScope: (scope: Scope) => choose({ scope }),

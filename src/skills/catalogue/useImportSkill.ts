@@ -8,13 +8,13 @@ import { skillListQuery } from '@/skills/skillQueries';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { importSkill } from './importSkill';
 
-/** The server goes on after this device has given up waiting. */
+/** The server may finish the import after this device has stopped waiting, so the list is reloaded once more. */
 const LATE_MS = 20_000;
 
-/** Under which the link waits until then. */
+/** The name under which the link is kept until it is imported. */
 export const SKILL_LINK = 'skill-link';
 
-/** Brings skills from a link. Once its prompt was closed, an answer leads nowhere anymore. */
+/** The prompt for importing skills from a link. If the user closes it, a late answer opens no page. */
 export function useImportSkill(ownerId: string) {
   const client = useQueryClient();
   const toast = useToast();

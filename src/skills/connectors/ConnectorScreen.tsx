@@ -41,7 +41,6 @@ const STATUS_CODES = [
   [502, 'connectors.status502'],
 ] as const;
 
-/** A source that the assistant can ask, as a page of its own. */
 export function ConnectorScreen() {
   const { id = '' } = useLocalSearchParams<{ id?: string }>();
   return (
@@ -111,7 +110,7 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
 
 const FAVORITE_COPY = { en: 'Favorite', 'zh-CN': '收藏', 'zh-TW': '收藏' };
 
-/** Favourites are found first. */
+/** Favourites are listed first. */
 function FavoriteButton({ on, onChange }: { on: boolean; onChange: (on: boolean) => void }) {
   const { colors } = useTheme();
   return (
@@ -129,7 +128,7 @@ function FavoriteButton({ on, onChange }: { on: boolean; onChange: (on: boolean)
   );
 }
 
-/** What the source is, and everything that it can be asked. */
+/** The connector's description and all of its endpoints. */
 function Explorer({ connector, ownerId }: { connector: ConnectorPlatform; ownerId: string }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

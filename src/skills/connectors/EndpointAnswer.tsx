@@ -16,7 +16,7 @@ export function StatusDot({ status }: { status: number }) {
   return <View style={[styles.dot, { backgroundColor: statusColor(status, colors) }]} />;
 }
 
-/** How a source has answered, and how long that took. */
+/** The HTTP status of an answer, and how long it took. */
 export function StatusLine({ status, elapsed }: { status: number; elapsed?: number | null }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -42,7 +42,6 @@ function Label({ text }: { text: string }) {
   );
 }
 
-/** What the last run has brought. */
 export function Answer({ result, title }: { result: ConnectorCallResult; title: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -70,7 +69,7 @@ export function Answer({ result, title }: { result: ConnectorCallResult; title: 
   );
 }
 
-/** What the source has once answered to the values of the samples. */
+/** A saved answer to the sample values. */
 export function Example({ query, title }: { query: UseQueryResult<ConnectorExample>; title: string }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

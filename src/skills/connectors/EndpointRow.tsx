@@ -40,11 +40,11 @@ type EndpointRowProps = {
   ownerId: string;
   platformId: string;
   endpoint: ConnectorEndpoint;
-  /** Has no line above it. */
+  /** The first row has no line above it. */
   first: boolean;
 };
 
-/** Something that a source can be asked: opened, it is explained and tried. */
+/** An endpoint. Expanded, it shows an explanation and can be tried. */
 export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRowProps) {
   const { i18n } = useTranslation();
   const { colors } = useTheme();
@@ -72,7 +72,7 @@ export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRo
         </View>
         <Ionicons name={open ? 'chevron-up' : 'chevron-down'} size={16} color={colors.textDim} />
       </Touchable>
-      {/* Closed again, it keeps what was filled in and what came back. */}
+      {/* A collapsed row stays mounted, so that it keeps its values and answer. */}
       {wasOpen && (
         <View style={[styles.body, !open && styles.closed]}>
           <EndpointBody {...{ ownerId, platformId, endpoint, title, open }} />
@@ -110,7 +110,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
     );
   }
 
-  // It may cost credits: without an answer it is never repeated by itself.
+  // Never repeated automatically, because a call may cost credits.
   async function run() {
     if (running || lacksValue(params, values)) return;
     keyboard.dismiss();
@@ -123,7 +123,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
       if (answer.ok) noteUsed();
     } catch (failure) {
       const { status, message } = readFailure(failure);
-      // Without an answer the status says it all.
+      // Without an answer, the status line says enough.
       setResult({ ok: false, status: status ?? 0, error: status ? message : '' });
     }
     setRunning(false);

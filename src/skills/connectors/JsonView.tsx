@@ -22,7 +22,7 @@ import { type JsonTone, jsonPieces, jsonText } from './jsonText';
 
 export const MONO = CODE_FONT;
 
-/** In characters. The whole of an answer is only ever copied. */
+/** In characters. Longer answers are cut, but copied in full. */
 const INLINE = 6000;
 const FULL = 60_000;
 
@@ -31,12 +31,12 @@ const cut = (text: string, most: number) => (text.length > most ? `${text.slice(
 type JsonViewProps = {
   value: unknown;
   header?: ReactNode;
-  /** Of the full view. */
+  /** Title of the full-screen view. */
   title: string;
   maxHeight?: number;
 };
 
-/** The beginning of an answer, with the ways to see more of it and to take all of it along. */
+/** The beginning of an answer, with buttons to see more and to copy it. */
 export function JsonView({ value, header, title, maxHeight = 320 }: JsonViewProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -135,7 +135,6 @@ const tonesOf = perPalette((colors: ThemeColors) =>
   }),
 );
 
-/** JSON in its colours. */
 const Highlighted = memo(function Highlighted({ text }: { text: string }) {
   const { colors } = useTheme();
   const tones = tonesOf(colors);

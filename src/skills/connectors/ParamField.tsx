@@ -17,7 +17,7 @@ type ParamFieldProps = {
   onChange: (value: string) => void;
 };
 
-/** One value that an endpoint asks for: written, or chosen from a few. */
+/** A parameter of an endpoint: a text field, or a choice if there are few values. */
 export function ParamField({ param, value, editable, onChange }: ParamFieldProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
@@ -47,7 +47,7 @@ export function ParamField({ param, value, editable, onChange }: ParamFieldProps
                 accessibilityState={{ checked: chosen, disabled: !editable }}
                 disabled={!editable}
                 hitSlop={{ top: 5, bottom: 5 }}
-                // What need not be given can be taken back.
+                // An optional value can be unselected.
                 onPress={() => onChange(chosen && !required ? '' : choice)}
                 style={[
                   styles.choice,

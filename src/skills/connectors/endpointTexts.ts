@@ -17,11 +17,11 @@ export const endpointDescription = (
 ): string =>
   (isChinese(language) ? description_zh || description_en : description_en || description_zh) ?? '';
 
-/** What can't run here opens the app of the source. */
+/** Endpoints that can't be tried here open the connector's own app. */
 export const methodWord = ({ testable, method }: ConnectorEndpoint): string =>
   testable ? (method || 'GET').toUpperCase() : 'APP';
 
-/** These are known by their whole ids. */
+/** The names of these connectors' endpoints are looked up by the whole id. */
 const WHOLE_IDS = /^(?:amap|rail12306):/;
 
 export function endpointName(connectorId: string, { id, testable }: ConnectorEndpoint): string {
@@ -29,7 +29,7 @@ export function endpointName(connectorId: string, { id, testable }: ConnectorEnd
   return `${connectorId}.${testable ? 'search' : id.slice(id.lastIndexOf(':') + 1)}`;
 }
 
-/** What the fields hold, by the names of the parameters. */
+/** Typed values by parameter name. */
 type ParamValues = Readonly<Record<string, string>>;
 
 export const sampleOf = ({ sample }: ConnectorParam): string => (sample ? String(sample) : '');
@@ -40,7 +40,7 @@ export const samplesOf = (params: readonly ConnectorParam[]): ParamValues =>
 export const lacksValue = (params: readonly ConnectorParam[], values: ParamValues): boolean =>
   params.some(({ name, required }) => required && !values[name]?.trim());
 
-/** Every value goes out as text; empty ones stay here. */
+/** All values are sent as text, and empty ones left out. */
 export const sentValues = (params: readonly ConnectorParam[], values: ParamValues): ParamValues =>
   Object.fromEntries(
     params.flatMap(({ name }) => {

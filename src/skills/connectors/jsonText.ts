@@ -1,4 +1,3 @@
-/** An answer as text. */
 export function jsonText(value: unknown): string {
   if (typeof value === 'string') return value;
   try {
@@ -14,7 +13,7 @@ type JsonPiece = { tone: JsonTone; text: string };
 const TOKENS =
   /("[^"\\]*(?:\\[\s\S][^"\\]*)*")(\s*:)?|\b(true|false|null)\b|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/g;
 
-/** Neighbours of one colour are one piece: each costs a phone as much as a long text. */
+/** Neighbours of the same colour are merged, because each nested text is expensive to lay out on a phone. */
 export function jsonPieces(text: string): JsonPiece[] {
   const pieces: JsonPiece[] = [];
   const add = (tone: JsonTone, part: string) => {

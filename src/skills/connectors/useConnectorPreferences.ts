@@ -15,7 +15,7 @@ import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 
 type Preference = { id: string; favorited: boolean };
 
-/** Shown at once, taken back when the server refuses. */
+/** Shows at once and is undone if the server refuses. */
 export async function setConnectorFavorite(
   client: QueryClient,
   ownerId: string,
@@ -39,13 +39,13 @@ export async function setConnectorFavorite(
   );
 }
 
-/** Saves which connectors the user likes best, one at a time. */
+/** Saves favourite connectors, one at a time. */
 export function useConnectorPreferences(ownerId: string) {
   const client = useQueryClient();
   const [failed, setFailed] = useState<Preference | null>(null);
   const { run } = useOneAtATime();
   const isWanted = useStillWanted(ownerId);
-  // Other devices may have changed them meanwhile.
+  // Another device may have changed the favourites meanwhile.
   useEffect(
     () =>
       appState.subscribe((phase) => {

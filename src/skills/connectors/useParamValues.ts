@@ -10,14 +10,14 @@ type Values = Readonly<Record<string, string>>;
 
 const readValues = mapOf(text);
 
-/** Names of what must not lie on the device. Keywords and authors may. */
+/** Parameters whose values must not be stored on the device. "keyword" and "author" are harmless. */
 const SECRET = /pass(?:word|code|phrase)|pwd|secret|token|cookie|credential|auth(?!or)|key(?!word)/i;
 
-/** What is filled in for an endpoint. Until it has run with that, it outlives the page. */
+/** The values typed for an endpoint. They survive closing the page until the endpoint is called. */
 export function useParamValues(endpointName: string, params: readonly ConnectorParam[]) {
   const name = `params:${endpointName}`;
   const samples = samplesOf(params);
-  // What the last run of the app left may come a little later than the page.
+  // Values from the last session may load after the page.
   useComposerDraftsReady();
   const [typed, setTyped] = useState<Values | null>(null);
   const values = typed ?? { ...samples, ...readValues(parseJson(keptText(name) ?? '')) };
@@ -33,7 +33,7 @@ export function useParamValues(endpointName: string, params: readonly ConnectorP
     isChanged: params.some((param) => (values[param.name] ?? '') !== (samples[param.name] ?? '')),
     write: (param: string, value: string) => show({ ...values, [param]: value }),
     reset: () => show(samples),
-    /** It has run. */
+    /** Call after the endpoint was called: the values needn't be kept any longer. */
     noteUsed: () => {
       setTyped(values);
       keepText(name, null);

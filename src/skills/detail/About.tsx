@@ -9,7 +9,7 @@ import { Section } from './SkillFacts';
 const FEW_LINES = 4;
 const LINE = 24;
 
-/** The first lines of the description, and the rest on request. */
+/** The first lines of the description, which can be expanded. */
 export function About({ text }: { text: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -22,7 +22,7 @@ export function About({ text }: { text: string }) {
       <Text numberOfLines={all ? undefined : FEW_LINES} style={body}>
         {text}
       </Text>
-      {/* In full, to know whether there is more. */}
+      {/* An invisible copy in full, to measure whether there is more text. */}
       <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.measure}>
         <Text
           style={body}
@@ -44,7 +44,7 @@ export function About({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   about: { fontSize: 16, lineHeight: LINE },
-  // Without a height of its own: a long text would make the page scroll into nothing.
+  // Height 0, because a long copy would add empty space to the page.
   measure: { position: 'absolute', left: 0, right: 0, top: 0, height: 0, overflow: 'hidden' },
   more: { alignSelf: 'flex-start', minHeight: 36, justifyContent: 'center' },
   link: { fontSize: 14, lineHeight: 20 },

@@ -32,7 +32,7 @@ const TITLE_AFTER = 40;
 
 type SkillSheet = {
   onClose: () => void;
-  /** To the skill from which this one was opened. */
+  /** Returns to the skill that led here. */
   onBack?: () => void;
   onUse: (skill: Skill) => void;
   onOpenSkill: (skillId: string) => void;
@@ -41,11 +41,10 @@ type SkillSheet = {
 type SkillDetailProps = {
   skillId: string;
   ownerId: string;
-  /** Over a list of skills, from which one is chosen for a message. Without it, a page of its own. */
+  /** Given when the skill is shown in a sheet, where one is chosen for a message. Without it, this is a page. */
   sheet?: SkillSheet;
 };
 
-/** Everything about one skill. */
 export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
   const { t, i18n } = useTranslation();
   const column = useColumn();

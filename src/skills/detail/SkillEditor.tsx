@@ -23,19 +23,18 @@ const LONGEST = { name: 80, description: 300, instructions: 20_000 };
 
 type SkillEditorProps = {
   visible: boolean;
-  /** None for a new one. */
+  /** Undefined for a new skill. */
   skill?: Skill;
   onClose: () => void;
   onSaved: (skill: Skill) => void;
 };
 
-/** The form in which users write skills of their own. */
 export function SkillEditor(props: SkillEditorProps) {
   const { visible, skill } = props;
   const ownerId = session.getUserId();
   const [opening, setOpening] = useState({ visible, count: 0 });
   if (opening.visible !== visible) setOpening({ visible, count: opening.count + (visible ? 1 : 0) });
-  // A record that is read again meanwhile must not wipe out what is being written.
+  // The key doesn't include the record's content: reloading the skill must not reset the form.
   return (
     ownerId && <Form key={`${ownerId} ${skill?.id ?? ''} ${opening.count}`} {...props} ownerId={ownerId} />
   );
@@ -48,7 +47,7 @@ const readEdit = record(
     name: text,
     description: text,
     instructions: text,
-    /** The instructions that are being replaced: another device may have saved others since. */
+    /** The instructions as they were when the user started editing, to notice changes from other devices. */
     began: text,
   },
 );
@@ -59,7 +58,7 @@ const fieldsOf = (skill?: Skill): SkillEdit => ({
   instructions: skill?.instructions ?? '',
 });
 
-/** What was written, as far as it says something new. */
+/** The fields that the user has changed. */
 function changesOf(written: ReturnType<typeof readEdit>, skill?: Skill): Partial<SkillEdit> {
   const known = fieldsOf(skill);
   return Object.fromEntries(
@@ -82,17 +81,17 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   const { bottom } = useSafeAreaInsets();
   const first = useRef<TextInputHandle>(null);
   const isSaved = useRef(false);
-  /** The server may have them although its answer was lost. */
+  /** The instructions sent last. If the answer was lost, the server may already have them. */
   const sentInstructions = useRef<string>(undefined);
   const [asks, setAsks] = useState(false);
-  /** The instructions of another device, until it is decided what becomes of them. */
+  /** Instructions that another device has saved meanwhile, until the user decides between the two. */
   const [other, setOther] = useState<string | null>(null);
   const { busy, error, attempt } = useAttempt((failure) => {
     if (isNotFound(failure)) return t('errors.notFound');
     return t(skill ? 'skills.saveFailed' : 'skills.createFailed');
   });
 
-  // The system may end the app while its user looks something up elsewhere.
+  // Kept on the device, because Android may end the app while the user looks something up elsewhere.
   const [kept, keep] = useKeptText(`skill:${skill?.id ?? 'new'}`);
   const written = readEdit(parseJson(kept ?? ''));
   const changes = changesOf(written, skill);
@@ -112,7 +111,8 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   async function save(replaces = false) {
     if (isSaved.current) return;
     await attempt(async () => {
-      // All fields are sent: those left alone here may have been changed on another device.
+      // The server needs all fields. Those not changed here come from the newest copy, as another device may
+      // have changed them.
       const newest = skill && (await api.getSkill(skill.id, { ownerId }));
       const edit = trimmed({ ...fieldsOf(newest), ...changes });
       const now = newest?.instructions?.trim() ?? '';

@@ -20,7 +20,6 @@ const FIRST_PARTS = 12;
 
 type SkillFactsProps = { skill: Skill; onOpenSkill: (skillId: string) => void };
 
-/** The skills of a repository. */
 export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
@@ -34,7 +33,7 @@ export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
           key={part.id}
           first={place === 0}
           label={skillName(part, i18n.language)}
-          // Not in another language than the names beside it.
+          // In the same language as the names.
           detail={(copyLang(i18n.language) === 'en' ? part.description_en : part.description_zh) ?? ''}
           icon="chevron-forward"
           onPress={() => onOpenSkill(part.id)}
@@ -53,7 +52,7 @@ export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
 
 type SkillFactsListProps = SkillFactsProps & { files: SkillFilesView };
 
-/** Where a skill comes from, what it says to the assistant, and what it brings along. */
+/** Source, instructions and files of a skill. */
 export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
@@ -127,12 +126,12 @@ export function Section({ title, children }: { title: string; children: ReactNod
 
 type FactRowProps = {
   label: string;
-  /** Below the label, or at the end of the row. */
+  /** `detail` stands below the label, `value` at the end of the row. */
   detail?: string;
   value?: string;
   icon?: IconName;
   expanded?: boolean;
-  /** Has no line above it. */
+  /** The first row has no line above it. */
   first?: boolean;
   onPress?: () => void;
 };

@@ -13,7 +13,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fileNotes, fileSize, folderAddress } from './skillTexts';
 import type { SkillFilesView } from './useSkillFiles';
 
-/** What a skill brings along. Only texts can be read here. */
+/** The files of a skill. Only text files can be opened here. */
 export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFilesView }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -18,12 +18,12 @@ import { SkillEditor } from './SkillEditor';
 type SkillPageHeaderProps = {
   ownerId: string;
   skill?: Skill;
-  /** Deleted meanwhile. */
+  /** The skill was deleted. */
   gone: boolean;
   scrolled: boolean;
 };
 
-/** The name of a skill, and what its writer can do with it. */
+/** The name of a skill. If the user wrote it, there are buttons to edit and delete it. */
 export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHeaderProps) {
   const { t, i18n } = useTranslation();
   const column = useColumn();
@@ -38,7 +38,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
   };
 
   const name = skill && skillName(skill, i18n.language);
-  // What is being written about a skill outlives it.
+  // If the skill is deleted elsewhere, an open editor stays.
   const isOwn = skill?.mine && (!gone || open === 'editor');
   if (!isOwn) return <DetailHeader title={t('skills.title')} name={name} scrolled={scrolled} />;
   return (
@@ -52,7 +52,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
             <IconButton
               name="create-outline"
               label={t('skills.edit')}
-              // Records of lists lack the instructions: saving would replace them by nothing.
+              // Records from lists lack the instructions, and saving one would delete them.
               disabled={busy || typeof skill.instructions !== 'string'}
               onPress={() => setOpen('editor')}
             />
@@ -71,7 +71,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
         skill={skill}
         onClose={() => {
           close();
-          // Another device may have changed or deleted it meanwhile.
+          // Another device may have changed or deleted the skill meanwhile.
           client.invalidateQueries({ queryKey: ['skill', ownerId, skill.id], exact: true }).catch(() => {});
         }}
         onSaved={(saved) => {

@@ -7,7 +7,6 @@ import { skillQuery } from '@/skills/skillQueries';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SkillDetail } from './SkillDetail';
 
-/** A skill as a page of its own. */
 export function SkillScreen() {
   const { id = '' } = useLocalSearchParams<{ id?: string }>();
   return (

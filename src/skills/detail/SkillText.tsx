@@ -10,7 +10,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const RULES = replyElementRules({ compact: true });
 
-/** What a skill tells the assistant. */
+/** The instructions of a skill. */
 export function SkillText({ text, onLinkPress }: { text: string; onLinkPress: HandleLink }) {
   const { colors, fontScale } = useTheme();
   const viewer = useAttachmentViewer();

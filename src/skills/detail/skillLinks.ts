@@ -3,7 +3,7 @@ type Files = readonly { readonly path: string }[];
 const NOT_INSIDE = /^(?:$|[a-z][a-z\d+.-]*:|[#/])/i;
 
 /**
- * Which file of a skill a link in one of its files means. Skills are written by strangers: the link only ever picks
+ * The file of a skill that a link refers to. Skills may come from strangers, so a link can only select a file
  * from the list.
  */
 export function resolveBundled<File extends Files[number]>(
@@ -21,7 +21,7 @@ export function resolveBundled<File extends Files[number]>(
   return files.find((file) => file.path === steps.join('/')) ?? null;
 }
 
-/** Markdown writes other letters than those of English as bytes. */
+/** Markdown encodes non-ASCII letters in links. */
 export function asWritten(link: string): string {
   try {
     return decodeURI(link);

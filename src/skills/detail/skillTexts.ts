@@ -6,7 +6,7 @@ import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isMySkill } from '@/skills/records/skill';
 
-/** How many skills a repository holds; 0 for a skill by itself. */
+/** How many skills a repository contains; 0 for a single skill. */
 const partCount = ({ parts, skill_count }: Skill) => parts?.length || skill_count || 0;
 
 /** The line below the name. */
@@ -22,7 +22,7 @@ export function skillFacts(skill: Skill, t: Translate, language: UiLanguage): st
     .join(' · ');
 }
 
-/** What adding it would do; "" where that needs no words. */
+/** Explains what adding the skill does; "" where that is obvious. */
 export function addingHint(skill: Skill, t: Translate): string {
   if (!skill.builtin || isMySkill(skill)) return '';
   if (skill.repo_entry) return t('skills.partAddShort');
@@ -30,7 +30,7 @@ export function addingHint(skill: Skill, t: Translate): string {
   return count > 0 ? t('skills.repoAddShort', { count }) : t('skills.addShort');
 }
 
-/** "owner/repository" of an address on GitHub; others as they are. */
+/** "owner/repository" for GitHub addresses; others stay as they are. */
 export const sourceName = ({ source_url }: Skill): string =>
   (source_url ?? '').replace(/^https:\/\/github\.com\//, '').replace(/\/(blob|tree)\/.*$/s, '');
 
@@ -42,11 +42,14 @@ export function updatedLabel(skill: Skill, t: Translate, language: UiLanguage): 
   return date ? t('skills.updatedDaily', { date }) : t('skills.syncedDaily');
 }
 
-/** A folder of many skills mostly has no instructions of its own, but anybody may call theirs "tree". */
+/**
+ * Folders with many skills usually have no instructions. "/tree/" marks a folder on GitHub, but a name may
+ * contain it, too.
+ */
 export const hasInstructions = ({ source_url, instructions }: Skill): boolean =>
   Boolean(instructions) || !source_url?.includes('/tree/');
 
-/** All that belong to the skill, also those that aren't listed. */
+/** Includes files that the server doesn't list. */
 export const fileCount = ({ total, files }: SkillFiles): number => Math.max(total ?? 0, files?.length ?? 0);
 
 export const fileSize = (bytes: number): string =>
@@ -54,7 +57,7 @@ export const fileSize = (bytes: number): string =>
 
 const PLAIN_FILES = /^(?:SKILL\.md|LICENSE(?:\.txt|\.md)?)$/i;
 
-/** What the files are there for, and the programs that they need. */
+/** Explains the files, and lists the programs that they need. */
 export function fileNotes(skill: Skill, list: SkillFiles, t: Translate): string[] {
   const tools = list.tools ?? [];
   const isPlain = (list.files ?? []).every(({ path }) => PLAIN_FILES.test(path));
@@ -71,6 +74,6 @@ export function fileNotes(skill: Skill, list: SkillFiles, t: Translate): string[
   ];
 }
 
-/** The whole folder of a skill on GitHub. */
+/** The address of a skill's folder on GitHub. */
 export const folderAddress = (source: string): string =>
   source.replace('/blob/', '/tree/').replace(/\/SKILL\.md$/i, '');

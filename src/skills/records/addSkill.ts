@@ -5,8 +5,8 @@ import { optimistic } from '@/cache/optimistic';
 import { libraryEdits, ownListEdit, recordEdit, skillLists } from './listEdits';
 
 /**
- * Adds a skill to all chats of the account, or removes it: shown at once, taken back when the server refuses. A part
- * of a repository comes and goes with the whole of it.
+ * Adds a skill to the account or removes it. The change shows at once and is undone if the server refuses.
+ * Parts of a repository are added and removed together with it.
  */
 export async function setSkillAdded(
   client: QueryClient,
@@ -25,7 +25,7 @@ export async function setSkillAdded(
       : skills;
   const patchedOrNew = (skills: readonly Skill[]) => {
     const changed = patched(skills);
-    // The list has no long texts: an editor must not take them from here.
+    // Lists don't contain instructions, so an editor must not take them from there.
     const { instructions: _, ...listed } = skill;
     return changed === skills && added && !whole ? [...skills, { ...listed, ...patch }] : changed;
   };

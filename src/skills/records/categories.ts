@@ -4,7 +4,7 @@ import type { TextKey } from '@/i18n/translation';
 
 const OTHER_TONE = '#687076';
 
-/** In the order in which they are shown, with what they are called and the tint of their skills. */
+/** Label and colour of each category, in display order. */
 const CATEGORIES = {
   slides: ['skills.catSlides', '#E8742A'],
   xhs: ['skills.catXhs', '#FF2442'],
@@ -34,7 +34,7 @@ const isCategory = (value: string): value is SkillCategory => Object.hasOwn(CATE
 
 export const CATEGORY_ORDER: readonly SkillCategory[] = Object.keys(CATEGORIES).filter(isCategory);
 
-/** What the server also calls some of them. */
+/** The server's other names for categories. */
 const CATEGORY_ALIAS: ReadonlyMap<string, SkillCategory> = new Map([
   ['academic', 'research'],
   ['science', 'research'],

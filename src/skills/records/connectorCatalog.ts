@@ -5,13 +5,13 @@ import { type ConnectorCatalog, type ConnectorPlatform, connectorListKey } from 
 type Logo = NonNullable<ConnectorPlatform['logo']>;
 type Logos = ReadonlyMap<string, Logo>;
 
-/** They are the same for everybody, and change seldom. */
+/** The last loaded logos. They are the same for all accounts and rarely change. */
 let known: { revision: string; logos: Logos } | null = null;
 
 const drawn = (connectors: readonly ConnectorPlatform[]): Logos =>
   new Map(connectors.flatMap(({ id, logo }) => (logo?.body ? [[id, logo] as const] : [])));
 
-/** The set of a revision that this device already has. One without drawings, though there are some, is none. */
+/** Cached logos of a revision. A cached list without any logo isn't used if there should be some. */
 function logosInHand(
   client: QueryClient,
   ownerId: string,
@@ -46,7 +46,7 @@ async function readLogos(
   return logos;
 }
 
-/** Every connector. The logos, by far the largest part, come along only when they have changed. */
+/** Loads all connectors. Their logos are most of the data, so they are only loaded if they have changed. */
 export async function fetchConnectorCatalog(
   client: QueryClient,
   ownerId: string,

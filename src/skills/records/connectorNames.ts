@@ -18,13 +18,13 @@ function foldedTagline(connector: ConnectorPlatform, language: UiLanguage): stri
   return text;
 }
 
-/** By its names in all languages and its id. */
+/** Searches names in all languages, and the id. */
 export function connectorMatches(connector: ConnectorPlatform, query: string): boolean {
   const folded = foldText(query);
   return foldedNames(connector).some((name) => name.includes(folded));
 }
 
-/** Also by what is said about it in the language. */
+/** Searches the description, too. */
 export const connectorIsMeant = (
   connector: ConnectorPlatform,
   query: string,

@@ -4,7 +4,7 @@ import type { CacheEdit } from '@/cache/optimistic';
 
 type ChangeSkills = (skills: readonly Skill[]) => readonly Skill[];
 
-/** What a change does to the records that are cached under a key, or under all that begin with it. */
+/** An edit of the cached records under a key, or with `exact` false under all keys that begin with it. */
 export const recordEdit = <T>(key: CacheEdit['key'], update: (record: T) => T, exact = true): CacheEdit => ({
   key,
   exact,
@@ -16,11 +16,10 @@ const inList =
   (change: ChangeSkills) =>
   (list: SkillList): SkillList => ({ ...list, skills: change(list.skills ?? []) });
 
-/** The user's own list. */
 export const ownListEdit = (ownerId: string, change: ChangeSkills): CacheEdit =>
   recordEdit(['skills', ownerId], inList(change));
 
-/** What was found, and the pages of the categories. */
+/** Edits search results and the pages of categories. */
 export const libraryEdits = (ownerId: string, change: ChangeSkills): CacheEdit[] => [
   recordEdit(['skills-search', ownerId], inList(change), false),
   recordEdit<InfiniteData<SkillList>>(
@@ -30,7 +29,7 @@ export const libraryEdits = (ownerId: string, change: ChangeSkills): CacheEdit[]
   ),
 ];
 
-/** Every list that names skills: read again after a change. */
+/** All lists that contain skills. They reload after a change. */
 export const skillLists = (ownerId: string) =>
   [
     ['skills', ownerId],

@@ -5,7 +5,6 @@ import { unlessGone } from '@/api/request/answered';
 import { optimistic } from '@/cache/optimistic';
 import { libraryEdits, ownListEdit, skillLists } from './listEdits';
 
-/** Deletes a skill that the user has written. */
 export async function deleteOwnSkill(client: QueryClient, ownerId: string, skillId: string): Promise<void> {
   const without = (skills: readonly Skill[]) => skills.filter(({ id }) => id !== skillId);
   await optimistic(
@@ -17,13 +16,13 @@ export async function deleteOwnSkill(client: QueryClient, ownerId: string, skill
     },
     skillLists(ownerId),
   );
-  // Its page is still there: nothing may be read for it anymore.
+  // Not reloaded: the skill's page is still open, and would ask for a deleted skill.
   client
     .invalidateQueries({ queryKey: ['skill', ownerId, skillId], exact: true, refetchType: 'none' })
     .catch(() => {});
 }
 
-/** A skill has been written or changed: its page shows the answer, the lists are read again. */
+/** Shows a saved skill on its page and reloads the lists. */
 export function takeSavedSkill(client: QueryClient, ownerId: string, saved: Skill): void {
   client.setQueryData(['skill', ownerId, saved.id], (known: Skill | undefined) => ({ ...known, ...saved }));
   for (const queryKey of [

@@ -6,11 +6,11 @@ import type { IconName } from '@/ui/icons/Ionicons';
 
 export type { Skill };
 
-/** Works in every chat of the account. */
+/** Whether the skill is added to the account. */
 export const isMySkill = ({ installed, favorited }: Pick<Skill, 'installed' | 'favorited'>): boolean =>
   installed === true || favorited === true;
 
-/** Each skill once, at its first place: the lists that are put together overlap. */
+/** Removes duplicates, keeping the first, because the combined lists overlap. */
 export function eachSkillOnce(skills: readonly Skill[]): Skill[] {
   const known = new Set<string>();
   return skills.filter(({ id }) => !known.has(id) && known.add(id));
@@ -71,13 +71,13 @@ const SKILL_ICONS: ReadonlyMap<string, IconName> = new Map<string, IconName>([
 export const skillIcon = (key: string | null | undefined): IconName =>
   SKILL_ICONS.get(key ?? '') ?? 'flash-outline';
 
-/** What a search looks at, folded once for each record. */
+/** The searched texts, folded once per record. */
 const searched = memoize((skill: Skill) => ({
   names: [skill.slug, skill.name_zh, skill.name_en].map(foldText),
   descriptions: { zh: foldText(skill.description_zh), en: foldText(skill.description_en) },
 }));
 
-/** Whether a skill is meant by a folded text. The description counts in the language in which it shows. */
+/** `folded`: the folded search text. Descriptions are only searched in the current language. */
 export function skillMatches(skill: Skill, folded: string, language: UiLanguage): boolean {
   const { names, descriptions } = searched(skill);
   const { zh, en } = descriptions;

@@ -22,7 +22,7 @@ beforeEach(() => {
   client.setQueryData(['skills-search', 'u', 'q'], { skills: [{ id: 'b' }] });
 });
 
-/** The added ones in brackets. */
+/** Added skills are in brackets. */
 const listed = () =>
   client
     .getQueryCache()
