@@ -21,7 +21,6 @@ type ChatHitsProps = {
   onOpen: (hit: Conversation) => void;
 };
 
-/** What was found in one conversation. */
 export const ChatHits = memo(function ChatHits({
   group,
   terms,
@@ -113,7 +112,7 @@ function useSenderName({ sender, is_user_message, kind }: Conversation, groupTit
   return sender?.name?.trim() || (role === 'friend' ? groupTitle : t('search.ai'));
 }
 
-/** Lines begin below the title. */
+/** Aligns the lines with the title. */
 const INDENT = 20 + space.md;
 
 const styles = StyleSheet.create({

@@ -18,12 +18,12 @@ const TILE = 48;
 type HitRowProps = {
   hit: SearchHit;
   terms: readonly string[];
-  /** Its page isn't there yet. */
+  /** The hit was tapped and its page is still loading. */
   isOpening: boolean;
   onOpen: (hit: SearchHit) => void;
 };
 
-/** One project, file, app, skill, connector, friend or routine. */
+/** A project, file, app, skill, connector, friend or routine. */
 export const HitRow = memo(function HitRow({ hit, terms, isOpening, onOpen }: HitRowProps) {
   const { colors } = useTheme();
   const { subtitle } = hit;

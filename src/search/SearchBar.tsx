@@ -16,7 +16,7 @@ const LEAST_BELOW = 10;
 
 type SearchBarProps = { value: string; onChangeText: (text: string) => void };
 
-/** What is typed, within reach of the thumb, and the way out. */
+/** The search field at the bottom, within reach of the thumb, and a button that closes the search. */
 export function SearchBar({ value, onChangeText }: SearchBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

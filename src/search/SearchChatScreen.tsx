@@ -1,4 +1,4 @@
 import { ChatScreen } from '@/chat/ChatScreen';
 
-/** A chat above the search that has found it. */
+/** A chat opened from the search results; "back" returns to them. */
 export const SearchChatScreen = () => <ChatScreen navigationOrigin="search" />;

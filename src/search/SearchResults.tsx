@@ -27,7 +27,7 @@ type SearchResultsProps = {
   onChooseTab: (tab: SearchTab) => void;
 };
 
-/** Drawn anew only for other words or another tab, so that typing stays light. */
+/** Memoised: renders only for a new query or tab, so that typing stays fast. */
 export const SearchResults = memo(function SearchResults({
   ownerId,
   query,
@@ -100,7 +100,7 @@ export const SearchResults = memo(function SearchResults({
   );
 });
 
-/** Other words begin with every group folded. */
+/** A new query collapses all groups. */
 function useUnfoldedGroups(query: string) {
   const [unfolded, setUnfolded] = useState({ query, keys: NO_GROUPS });
   const keys = unfolded.query === query ? unfolded.keys : NO_GROUPS;

@@ -1,4 +1,4 @@
 import { RoomScreen } from '@/rooms/RoomScreen';
 
-/** A room above the search that has found it. */
+/** A chat with a friend opened from the search results; "back" returns to them. */
 export const SearchRoomScreen = () => <RoomScreen navigationOrigin="search" />;

@@ -12,7 +12,6 @@ import { SearchResults } from './SearchResults';
 
 const SEARCH_AFTER_MS = 220;
 
-/** Finds whatever the user has. */
 export const SearchScreen = () => (
   <SignedInPage returnTo="/search">{({ id }) => <Search key={id} ownerId={id} />}</SignedInPage>
 );

@@ -7,19 +7,19 @@ import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { plainWords } from '@/render/plain-text/plainWords';
 
-/** What a search has found in one conversation. */
+/** All hits in one conversation. */
 export type ChatHitGroup = {
   key: string;
   title: string;
-  /** A routine wrote there. */
+  /** The conversation belongs to a run of a routine. */
   isRoutine: boolean;
   isWithFriend: boolean;
-  /** How many hits there are, and when the first was written. */
+  /** The number of hits and the date of the first. */
   meta: string;
   hits: readonly [Conversation, ...Conversation[]];
 };
 
-/** Chats that belong to a page of the app: nobody would look for them among their own. */
+/** Chats that belong to a page of the app. Users don't know them as chats. */
 const HIDDEN_CONTEXTS: readonly (string | null)[] = [
   'apps_manager',
   'files_manager',
@@ -27,7 +27,7 @@ const HIDDEN_CONTEXTS: readonly (string | null)[] = [
   'today_calendar',
 ];
 
-/** As servers call the main conversation, unless they leave it without a title. */
+/** The server's title of the main conversation, if it sends one. */
 const ASSISTANT_TITLE = 'AI 助手';
 
 const HITS_AT_FIRST = 3;
@@ -74,7 +74,7 @@ export function chatHitGroups(
   });
 }
 
-/** The hits of a group that are drawn, and how many more its switch speaks of. */
+/** The visible hits of a group, and how many more can be expanded. */
 export function shownHits({ hits }: ChatHitGroup, isUnfolded: boolean) {
   const lines = (isUnfolded ? hits : hits.slice(0, HITS_AT_FIRST)).filter(
     ({ excerpt, snippet }) => excerpt || snippet,

@@ -16,12 +16,12 @@ import type { SearchHit } from './ranking';
 export function openChatHit({ kind, locate, ...hit }: Conversation, query: string) {
   keyboard.dismiss();
   const found = { ...hit, kind: kind ?? 'chat', locate: typeof locate === 'string' ? locate : null };
-  // Where only a title holds the words, looking for them would go through the whole chat in vain.
+  // If only the title matches, searching the messages would load the whole chat in vain.
   const isTitle = !(hit.message_id || found.locate || hit.excerpt || hit.snippet);
   openSearchChat(found, isTitle ? '' : query);
 }
 
-/** Leads to the room with a friend. One at a time: it may have to be made first. */
+/** Opens the chat with a friend, which may have to be created first. One at a time. */
 function useOpenFriend() {
   const { t } = useTranslation();
   const toast = useToast();
@@ -40,7 +40,7 @@ function useOpenFriend() {
   return { openingFriend, openFriend };
 }
 
-/** What a tapped hit opens, whatever it is. */
+/** Opens any kind of hit. */
 export function useOpenHit() {
   const viewer = useAttachmentViewer();
   const { openingFriend, openFriend } = useOpenFriend();

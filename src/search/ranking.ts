@@ -24,7 +24,7 @@ type Source =
   | { kind: 'friend'; item: Friend }
   | { kind: 'routine'; item: Routine };
 
-/** A record that may be found. Its texts are made small once, not for every search. */
+/** A searchable record. Its texts are folded once, not for every search. */
 type Candidate = Source & {
   key: string;
   title: string;
@@ -32,7 +32,10 @@ type Candidate = Source & {
   folded: readonly [title: string, ...others: string[]];
 };
 
-/** 0: the title begins with the words, 1: it holds them, 2: another text does, 3: only the server knows why. */
+/**
+ * 0: the title starts with the query. 1: the title contains it. 2: another text contains it. 3: only the
+ * server knows why it matches.
+ */
 type Rank = 0 | 1 | 2 | 3;
 export type SearchHit = Candidate & { rank: Rank };
 
@@ -41,7 +44,7 @@ const fold = (title: string, ...others: readonly (string | null | undefined)[]):
   ...others.flatMap((text) => (text ? foldText(text) : [])),
 ];
 
-/** How well folded texts match folded words; null when they don't. */
+/** Compares folded texts with the folded query; null without a match. */
 function rankOf(words: string, [title, ...others]: Candidate['folded']): Rank | null {
   if (title.startsWith(words)) return 0;
   if (title.includes(words)) return 1;
@@ -50,7 +53,7 @@ function rankOf(words: string, [title, ...others]: Candidate['folded']): Rank | 
 
 type RankRule = (candidate: Candidate) => Rank | null;
 
-/** The best first; equals keep their order. */
+/** Best rank first. Equal ranks keep their order. */
 const rankHits = (candidates: readonly Candidate[], rank: RankRule): SearchHit[] =>
   candidates
     .flatMap((candidate) => {
@@ -147,7 +150,7 @@ export const skillCandidates = (skills: readonly Skill[], t: Translate, language
 type Customizing = {
   connectors: readonly Candidate[];
   skills: readonly Candidate[];
-  /** What the server's own search has found, as candidates. */
+  /** Results of the server's own skill search. */
   found: readonly Candidate[];
 };
 
@@ -180,7 +183,7 @@ export const friendCandidates = (friends: readonly Friend[]): Candidate[] =>
     };
   });
 
-/** The address shows only when it is what was found. */
+/** Shows the e-mail address only if it is what matched. */
 export const rankFriends = (friends: readonly Candidate[], words: string): SearchHit[] =>
   rankTexts(friends, words).map((hit) => (hit.rank === 2 ? hit : { ...hit, subtitle: '' }));
 

@@ -2,7 +2,7 @@ import type { TextKey } from '@/i18n/translation';
 import type { ChatHitGroup } from './chatHitGroups';
 import type { SearchHit } from './ranking';
 
-/** What is searched, in the order of the tabs, with what each is called. */
+/** In display order. */
 export const SEARCH_TABS = [
   { key: 'all', label: 'search.all' },
   { key: 'chats', label: 'search.chats' },
@@ -38,7 +38,7 @@ const rowsOf = (category: Category, results: SearchResults): ResultRow[] =>
     ? results.chats.map((group) => ({ type: 'chat', key: `chat:${group.key}`, group }))
     : results[category].map((hit) => ({ type: 'hit', key: hit.key, hit }));
 
-/** What a title answers stands above the chats, the rest below them. */
+/** Categories with a match in a title come above the chats, the others below. */
 function sectionOrder(results: SearchResults): Category[] {
   const isNamed = (category: RankedCategory) => results[category].some(({ rank }) => rank <= 1);
   return [...RANKED.filter(isNamed), 'chats', ...RANKED.filter((category) => !isNamed(category))];
@@ -62,11 +62,14 @@ export function resultRows(tab: SearchTab, results: SearchResults): ResultRow[] 
 
 export type FailedList = {
   category: Category;
-  /** Missed among all results, too. */
+  /** Its failure is also reported on the tab with all results. */
   isPrimary?: boolean;
 };
 
-/** The categories whose failure is told. Among all results a lesser list is missed only when nothing else is told. */
+/**
+ * The categories whose failure is shown. On the tab with all results, a less important one only shows if
+ * nothing was found and no primary list has failed.
+ */
 export function toldFailures(failed: readonly FailedList[], tab: SearchTab, isEmpty: boolean): Category[] {
   const primary = failed.filter(({ isPrimary }) => isPrimary);
   const toldInAll = primary.length || !isEmpty ? primary : failed;

@@ -27,10 +27,10 @@ import {
 } from './ranking';
 import { type Category, type FailedList, resultRows, type SearchTab, toldFailures } from './resultList';
 
-/** The server's skill search wants more than one letter. */
+/** The server's skill search needs at least two letters. */
 const SKILL_SEARCH_FROM = 2;
 
-/** A pasted page would make an address that no server takes. */
+/** A pasted page would make the URL too long. */
 const LONGEST_ASKED = 200;
 
 const NOTHING: readonly never[] = [];
@@ -39,11 +39,11 @@ const chatSearchQuery = (ownerId: string, query: string) =>
   queryOptions({
     queryKey: ['search-chats', ownerId, query] as const,
     queryFn: () => api.searchConversations(query),
-    // People look again for what they have just written.
+    // Never cached, because people search for what they have just written.
     staleTime: 0,
   });
 
-/** Found chats are renamed above the search, which stays as it is. */
+/** Updates titles of chats that were renamed after being opened from the results. */
 function useNewTitles() {
   const client = useQueryClient();
   useEffect(
@@ -65,7 +65,7 @@ type Source = FailedList & {
 
 const hasFailed = ({ query }: Source) => query.data === undefined && isUnreadable(query);
 
-/** The lists that a tab needs, what is found in them, and how they are doing. */
+/** The lists that a tab needs, their matches, and whether they are loading or have failed. */
 export function useSearchSources(ownerId: string, query: string, tab: SearchTab) {
   const { t, i18n } = useTranslation();
   const { language } = i18n;

@@ -16,7 +16,6 @@ import { useVideoCallOffered } from '@/voice/call/callConfig';
 import { VOICE_SETTINGS_COPY } from '@/voice/VoiceSettingsScreen';
 import { type FeatureName, featureRows } from './settingsRows';
 
-/** The parts of the app that have settings of their own. */
 export function FeaturesCard({ userId, first }: { userId: string; first: boolean }) {
   const { t, i18n } = useTranslation();
   const router = useRouter();

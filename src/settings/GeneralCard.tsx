@@ -19,7 +19,6 @@ const APPEARANCES: readonly (readonly [Appearance, TextKey])[] = [
 
 const TITLES = { appearance: 'settings.appearance', language: 'settings.language' } as const;
 
-/** How the app looks, speaks and calls for attention. */
 export function GeneralCard() {
   const { t } = useTranslation();
   const toast = useToast();

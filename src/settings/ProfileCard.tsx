@@ -23,7 +23,6 @@ import { tierDisplayName } from '@/usage/credits/planNames';
 
 const NAMELESS = { en: 'User', 'zh-CN': '用户', 'zh-TW': '使用者' };
 
-/** Who is signed in, and the way to the account. */
 export function ProfileCard({ user }: { user: User }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -81,7 +80,7 @@ export function ProfileCard({ user }: { user: User }) {
   );
 }
 
-/** Empty until the account's balance has been read. */
+/** Empty until the account's balance has loaded. */
 function usePlanName(ownerId: string): string {
   const { t, i18n } = useTranslation();
   const { data: balance } = useQuery(balanceQuery(ownerId));

@@ -12,7 +12,6 @@ import { ProfileCard } from './ProfileCard';
 
 const TWO_COLUMNS_FROM = 760;
 
-/** The user's own settings, and the ways to the pages that hold the others. */
 export function Settings() {
   const { t } = useTranslation();
   const wide = useContentWidth() >= TWO_COLUMNS_FROM;

@@ -3,7 +3,7 @@ import { openAppSettings } from '@/platform/system/systemLinks';
 
 let opening = false;
 
-/** Opens the system's page for this app, where its notifications are managed. Two quick taps open it once. */
+/** Opens the system's notification settings for this app. A second tap while they open is ignored. */
 export async function openNotificationSettings(tellFailure: () => void): Promise<void> {
   if (opening) return;
   opening = true;

@@ -1,11 +1,14 @@
 import type { IconName } from '@/ui/icons/Ionicons';
 
-/** What not everybody has. Undefined while that is being asked: most have it, and its row keeps the place. */
+/**
+ * Features that not every account has. Undefined while loading: the row then shows, because most accounts
+ * have it.
+ */
 export type Offered = Record<'calls' | 'videoCalls' | 'ownKeys' | 'operations', boolean | undefined>;
 
 type FeatureRow = { name: string; icon: IconName; page: string; needs?: keyof Offered };
 
-/** The parts of the app that have settings of their own, in the order in which they stand. */
+/** In display order. */
 const FEATURES = [
   { name: 'memory', icon: 'lucide:brain', page: '/memory' },
   { name: 'voice', icon: 'mic-outline', page: '/voice-settings', needs: 'calls' },

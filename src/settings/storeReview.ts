@@ -11,13 +11,13 @@ import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 const STORED_KEY = 'duriv.storeReview.v1';
 const PRAISE_NEEDED = 2;
 const REST_MS = 120 * 86_400_000;
-/** The thanks for a rating come first. */
+/** Lets the thanks for the rating show first. */
 const ASK_AFTER_MS = 800;
 
 const PACKAGE = 'io.duriv.mobile';
 const LABELS = inlineCopy({ en: 'Rate QEL AI', 'zh-CN': '给纳沃AI评分', 'zh-TW': '給纳沃AI評分' });
 
-/** `ups`: replies rated well on this device so far. `askedAt`: 0 for never. */
+/** `ups`: number of replies rated as good on this device. `askedAt`: 0 for never. */
 type Praise = { ups: number; askedAt: number };
 
 const countOf = (value: unknown) => (typeof value === 'number' && value > 0 ? value : 0);
@@ -31,7 +31,7 @@ function readPraise(text: string | null): Praise {
 
 let isCounting = false;
 
-/** Somebody liked a reply. Now and then that is the moment to ask for a review in the store. */
+/** Call when the user has rated a reply as good. Now and then this asks for a review in the app store. */
 export async function noteGoodReply(): Promise<void> {
   if (!reviewDialog || isCounting || IS_CN_STORE_BUILD) return;
   isCounting = true;
@@ -44,7 +44,7 @@ export async function noteGoodReply(): Promise<void> {
     await keyValueStorage.setItem(STORED_KEY, JSON.stringify(praise));
     if (asks) void pause(ASK_AFTER_MS).then(() => reviewDialog?.requestReview().catch(() => {}));
   } catch {
-    // Not counted: the next good reply is.
+    // If counting fails, the next good rating counts.
   } finally {
     isCounting = false;
   }
@@ -54,7 +54,7 @@ export const canRateInStore = true;
 
 export const rateAppLabel = (language: string): string => LABELS[copyLang(toUiLanguage(language))];
 
-/** Opens the app's page in the store, or else on the web. Says whether either could be opened. */
+/** Opens the app's page in the store app or on the web. Resolves to whether one of them opened. */
 export async function openStoreReviewPage(): Promise<boolean> {
   if (await openAppLink(`market://details?id=${PACKAGE}`)) return true;
   if (IS_CN_STORE_BUILD) return false;

@@ -3,7 +3,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { CreditsDetail } from './history/CreditsDetail';
 import { StorageDetail } from './storage/StorageDetail';
 
-/** The credits one by one, or all that is stored. */
+/** The history of credits, or the list of stored files. */
 export function UsageDetail() {
   const { kind } = useLocalSearchParams();
   const Detail = kind === 'credits' ? CreditsDetail : StorageDetail;

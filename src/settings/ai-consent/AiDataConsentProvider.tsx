@@ -13,7 +13,7 @@ export { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 const consent = createAiDataConsent(api);
 const { refreshStatus, requestConsent, revokeConsent } = consent;
 
-/** Holds right now, and nothing else has to be asked first. */
+/** False also while the user still has to verify a phone number, which is asked first. */
 const hasConsent = () => consent.store.get().status === 'granted' && !phoneOwed();
 
 const operations = { refreshStatus, requestConsent, revokeConsent, hasConsent };
@@ -28,7 +28,7 @@ const SPINNER_AFTER_MS = 600;
 
 const ConsentContext = createContext<AiDataConsentValue | null>(null);
 
-/** Covers the app until it is known whether to ask for the consent, asks, and answers everybody who needs it. */
+/** Asks for the consent to share data with AI services. Covers the app until it is known whether to ask. */
 export function AiDataConsentProvider({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();
@@ -50,7 +50,7 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
   return (
     <ConsentContext value={value}>
       {children}
-      {/* Over the pages, not in their place: the one that a link has opened would be lost. */}
+      {/* Covers the pages instead of replacing them: unmounting would lose a page opened from a link. */}
       {!known && (
         <View style={[StyleSheet.absoluteFill, styles.centered, { backgroundColor: colors.bg }]}>
           <LateSpinner after={SPINNER_AFTER_MS} />

@@ -17,7 +17,6 @@ type Props = {
   onNotNow: () => void;
 };
 
-/** Says which data goes to which services, and asks. */
 export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: Props) {
   const { t, i18n } = useTranslation();
   const { colors, font } = useTheme();

@@ -8,12 +8,15 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 export type { AiDataConsent };
 
-/** The last user whose answer, either way, this device has heard of. */
+/** Id of the last user who has answered, whether yes or no. */
 const ANSWERED_KEY = 'duriv.aiConsent.answeredBy';
-/** The same for those who agreed: without the server that still holds. */
+/** Id of the last user who has agreed. The consent then also holds offline. */
 const GRANTED_KEY = 'duriv.aiConsent.grantedBy';
 
-/** The app is covered meanwhile. Who gets no answer is asked where a feature needs the consent. */
+/**
+ * The app stays covered for at most this long. If the server doesn't answer, the user is asked once a feature
+ * needs the consent.
+ */
 const PATIENCE_MS = 8000;
 
 export type ConsentCalls = {
@@ -27,16 +30,15 @@ export type ConsentCalls = {
 
 type ConsentState = {
   userId: string | null;
-  /** "loading" until it is known for this user: from the server, or from an earlier run. */
+  /** "loading" until known from the server or an earlier session. */
   status: 'loading' | 'granted' | 'declined';
-  /** Known from an earlier run: there is nothing to ask, so nobody has to wait for the server at the start. */
+  /** The user has answered in an earlier session, so the app needn't wait for the server at the start. */
   answered: boolean;
   loadError: boolean;
   checking: boolean;
-  /** An agreement or a withdrawal is being saved. */
+  /** An answer is being saved. */
   busy: boolean;
   asking: boolean;
-  /** Why the agreement could not be saved. */
   saveFailed: TextKey | null;
 };
 
@@ -51,11 +53,11 @@ const settledOut = (userId: string | null): ConsentState => ({
   saveFailed: null,
 });
 
-/** The consent of the signed-in user to share data with AI services: what is known of it, and every answer. */
+/** The signed-in user's consent to share data with AI services. */
 export function createAiDataConsent(calls: ConsentCalls) {
   const store = createStore(settledOut(null));
   const inTurn = createQueue();
-  /** Belongs to one sign-in. A step that comes back under another one changes nothing. */
+  /** State of one sign-in. Requests that end after the user has changed compare it and do nothing. */
   let visit = { version: '', load: null as Promise<AiDataConsent | null> | null };
   let waiting: ((granted: boolean) => void)[] = [];
 
@@ -76,7 +78,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
     keyValueStorage.setItem(GRANTED_KEY, consent.granted ? userId : '').catch(() => {});
   }
 
-  /** What this device has heard of the user before. The server's word counts more. */
+  /** Restores the last known answer from the device. The server's answer takes precedence. */
   async function recall(userId: string) {
     const mine = visit;
     const [answeredBy, grantedBy] = await Promise.all(
@@ -88,7 +90,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
     if (grantedBy === userId && isUnknown) change({ status: 'granted' });
   }
 
-  /** Never fails; who asks meanwhile shares the answer. */
+  /** Never rejects. Callers at the same time share one request. */
   function load(): Promise<AiDataConsent | null> {
     const { userId } = store.get();
     if (!userId) return Promise.resolve(null);
@@ -115,7 +117,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
     return mine.load;
   }
 
-  /** Answers reach the server in the order they were given, and none of an account that was left. */
+  /** Saves run one at a time, and never after the account has changed. */
   function save(granted: boolean, userId: string) {
     const mine = visit;
     return inTurn(() => {
@@ -135,7 +137,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
       if (!userId) return;
       void recall(userId);
       const consent = await load();
-      // Somebody who has answered once is asked again only where a feature needs it.
+      // A user who has answered before is only asked again when a feature needs the consent.
       if (consent && !consent.granted && !consent.decided) change({ asking: true, saveFailed: null });
     },
 
@@ -143,7 +145,10 @@ export function createAiDataConsent(calls: ConsentCalls) {
       await load();
     },
 
-    /** True once the consent holds. `force`: the server says that it doesn't, whatever we believe. */
+    /**
+     * Resolves to true once the user has consented. `force`: the server has refused for lack of consent, so
+     * the known state is ignored.
+     */
     async requestConsent(force = false, { phone = true } = {}): Promise<boolean> {
       const mine = visit;
       if (!store.get().userId) return false;
@@ -156,11 +161,12 @@ export function createAiDataConsent(calls: ConsentCalls) {
       if (store.get().status === 'granted') return true;
       if (!store.get().asking) {
         const isUnknown = store.get().status === 'loading' || !mine.version;
-        // Somebody who declined here may have agreed on another device.
+        // A user who declined here may have agreed on another device.
         const consent = await load();
         if (mine !== visit) return false;
         if (consent?.granted) return true;
-        // Unreadable is not declined. The server refuses what needs a consent, and then it is asked for.
+        // If the state can't be loaded, the feature may continue: the server refuses if the consent is
+        // missing, and then the user is asked.
         if (!consent && isUnknown && !force) return true;
       }
       return new Promise((resolve) => {
@@ -200,7 +206,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
       save(false, userId).catch(() => {});
     },
 
-    /** False when it could not be saved: the consent then still holds. */
+    /** Returns false if the server couldn't save it: the consent then remains. */
     async revokeConsent(): Promise<boolean> {
       const { userId, busy } = store.get();
       if (!userId || busy) return false;

@@ -8,11 +8,11 @@ import { askInSystemAlert } from '@/platform/system/systemAlert';
 
 type CrossSiteAnswer = 'granted' | 'declined' | 'unavailable';
 
-/** The text that we show must be one that the server takes a consent to. */
+/** The server must accept consent to the text that this version of the app shows. */
 const canBeGranted = ({ available, version, relay_version, media_version }: CrossSiteConsent) =>
   available === true && [version, relay_version, media_version].includes(CROSS_SITE_DISCLOSURE);
 
-/** Parts of the consent beside viewing: watching videos, and answers of models abroad. */
+/** Optional parts of the consent: "media" for watching videos, "relay" for models abroad. */
 export type CrossSiteScope = 'media' | 'relay';
 
 const holds = (consent: CrossSiteConsent, scope?: CrossSiteScope) =>
@@ -29,8 +29,8 @@ const askUser = (grant: boolean) =>
 export const readCrossSite = (ownerId: string) => api.getCrossSiteConsent({ ownerId });
 
 /**
- * Asks the user, and gives or withdraws the consent. Null when they thought better of it or somebody else is
- * signed in by now. Fails when the server can't take a consent to the text that we show.
+ * Asks the user, then grants or withdraws the consent. Resolves to null if the user cancels or the account
+ * changes. Rejects if the server doesn't accept consent to this version's text.
  */
 export async function changeCrossSite(
   ownerId: string,
@@ -44,7 +44,7 @@ export async function changeCrossSite(
   const isSoAlready = grant ? consent.granted && holds(consent, scope) : !consent.can_withdraw;
   if (isSoAlready) return consent;
   if (grant && !canBeGranted(consent)) throw new Error('The consent is not available');
-  // The account may change while the question stands there.
+  // The account may change while the question is open.
   if (!(await askUser(grant)) || !isOwner()) return null;
   const changed = await api.setCrossSiteConsent(grant, { ownerId });
   if (!isOwner()) return null;
@@ -52,7 +52,7 @@ export async function changeCrossSite(
   return changed;
 }
 
-/** Asks whether chats that are kept at the other site may be used here. An answer given before is not asked again. */
+/** Asks whether chats stored at the other site may be used here, unless the user has already agreed. */
 export async function askCrossSite(ownerId: string, scope?: CrossSiteScope): Promise<CrossSiteAnswer> {
   const isOwner = () => session.getUserId() === ownerId;
   if (!appSiteOn() || !ownerId || !isOwner()) return 'unavailable';

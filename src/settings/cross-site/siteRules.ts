@@ -3,11 +3,11 @@ import type { ThreadItem } from '@/api/records/threads';
 import { ApiError } from '@/api/request/apiError';
 import { cnSite } from '@/conversations/models/mainlandSite';
 
-/** The chat is stored at the mainland site, which can't do everything. */
+/** Whether the chat is stored at the mainland site, which lacks some features. */
 export const keptAtMainlandSite = (thread: Pick<ThreadItem, 'storage_region'> | null | undefined): boolean =>
   appSiteOn() && thread?.storage_region === 'cn';
 
-/** A model that would take the chat out of the mainland site. */
+/** Whether choosing this model would move the chat away from the mainland site. */
 export function leavesMainlandSite(
   thread: Pick<ThreadItem, 'storage_region'> | null | undefined,
   model: string,
@@ -16,6 +16,6 @@ export function leavesMainlandSite(
   return keptAtMainlandSite(thread) && engine !== 'deepseek' && !(engine === 'palvu' && cnSite());
 }
 
-/** What was asked for can only be had at the other site. */
+/** The error for something that only the other site offers. */
 export const notServedHere = (error: unknown): boolean =>
   appSiteOn() && error instanceof ApiError && error.status === 404 && error.code === 'NOT_AVAILABLE_HERE';

@@ -20,7 +20,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { EXPORT_PAGES, type HistoryImport, IMPORT_SOURCE_NAMES, isInProgress } from './historyImport';
 import { useHistoryImport } from './useHistoryImport';
 
-/** Brings the chats that somebody had with another assistant. */
+/** Imports chats from other assistants. */
 export const ImportHistoryScreen = () => (
   <SignedInPage>{({ id }) => <ImportHistory key={id} ownerId={id} />}</SignedInPage>
 );
@@ -46,7 +46,7 @@ function ImportHistory({ ownerId }: { ownerId: string }) {
 
 type PickAreaProps = {
   busy: boolean;
-  /** How much of a file has been sent; null for none. */
+  /** Upload progress; null without an upload. `percent` is null until the upload has started. */
   uploaded: { percent: number | null } | null;
   onPress: () => void;
 };
@@ -93,7 +93,7 @@ function ImportCard({ record, busy, onCommit }: ImportCardProps) {
   const line = [styles.line, { color: colors.text }];
   const showChats = () => {
     openDrawerWithNextPage();
-    // No keyboard over the list.
+    // Opens the chat without the keyboard, which would cover the list.
     openNewChatWith({ focus: '' });
   };
   return (

@@ -11,14 +11,14 @@ export const IMPORT_SOURCE_NAMES: ReadonlyMap<string, string> = new Map([
   ['gemini', 'Gemini'],
 ]);
 
-/** Where the other services let people download their chats. */
+/** Where users of other services can download their chats. */
 export const EXPORT_PAGES = [
   { name: 'ChatGPT', address: 'https://chatgpt.com/#settings/DataControls' },
   { name: 'Claude', address: 'https://claude.ai/settings/data-privacy-controls' },
   { name: 'Gemini', address: 'https://takeout.google.com/' },
 ] as const;
 
-/** The refusals that have a sentence of their own. */
+/** Errors that have a message of their own. */
 export const HISTORY_IMPORT_ERRORS = [
   'file_too_large',
   'json_too_large',
@@ -31,10 +31,9 @@ export const HISTORY_IMPORT_ERRORS = [
 
 export const isInProgress = ({ state }: HistoryImport) => state === 'queued' || state === 'running';
 
-/** Nothing of it is left to do, or to wait for. */
+/** Whether the import has ended, with or without success. */
 export const isOver = (record: HistoryImport) => record.state !== 'ready' && !isInProgress(record);
 
-/** Why a file could not be brought in. */
 export function importFailure(failure: unknown): TextKey {
   const { responseBody, status } = isRecord(failure) ? failure : {};
   const detail = isRecord(responseBody) ? responseBody.detail : null;

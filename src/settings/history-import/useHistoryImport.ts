@@ -17,21 +17,27 @@ import { useFormHold } from '@/ui/forms/useFormHold';
 import { type HistoryImport, importFailure, isInProgress, isOver } from './historyImport';
 
 const LOOK_EVERY_MS = 2000;
-/** Where a file goes that was chosen while the system had ended the app. */
+/**
+ * Identifies this page when Android ended the app during file selection, so that the chosen file still
+ * arrives here.
+ */
 const PLACE = 'history-import';
 
 type Phase = { name: 'upload'; percent: number | null } | { name: 'commit' };
 
 const importKey = (importId: string) => ['history-import', importId] as const;
 
-/** The page was left before the last import was over: a large one begins only with another tap. */
+/**
+ * Id of an unfinished import that the user left earlier. It only continues when the user taps again, as it
+ * may be large.
+ */
 const leftImport = (client: QueryClient): string =>
   client
     .getQueriesData<HistoryImport>({ queryKey: ['history-import'] })
     .flatMap(([, record]) => (record && !isOver(record) ? record.id : []))
     .at(-1) ?? '';
 
-/** Picks, sends and brings in one export at a time, and follows how far that is. */
+/** Uploads and imports one export file at a time, and polls its progress. */
 export function useHistoryImport(ownerId: string) {
   const client = useQueryClient();
   const [picked, setPicked] = useState('');
@@ -74,7 +80,7 @@ export function useHistoryImport(ownerId: string) {
     const record = await api.getHistoryImport(id);
     return record.state !== 'ready' && record;
   };
-  /** The server keeps what it has read for a while only: then the file has to be chosen again. */
+  /** The server deletes uploaded files after a while. Then the user has to choose the file again. */
   const forgetIfGone = (id: string, reason: unknown) => {
     if (!isGone(readFailure(reason).status)) return;
     client.removeQueries({ queryKey: importKey(id) });
@@ -100,14 +106,14 @@ export function useHistoryImport(ownerId: string) {
     setPhase({ name: 'upload', percent: null });
     const record = await api
       .uploadHistoryImport(sent, (percent) => setPhase({ name: 'upload', percent }))
-      // It may fill a good part of what the device has left.
+      // Exports may be large, so the local copy is deleted.
       .finally(() => removeFile(sent.uri).catch(() => {}));
     if (session.getUserId() !== ownerId) return;
     await keep(record);
     setPicked(record.id);
   };
 
-  // Whoever has just chosen a file needs no second tap, also when it takes a while to be read.
+  // A file that was just chosen is imported without another tap, as soon as the server has read it.
   const isReadNow = picked !== '' && current?.state === 'ready' && phase === null && failure === null;
   const importPicked = useRef(() => {});
   importPicked.current = () => void run(() => commit(picked));

@@ -14,7 +14,7 @@ const TITLES: Readonly<Record<LegalPage, TextKey>> = {
   status: 'settings.serviceStatus',
 };
 
-/** The terms, the privacy policy, or how the service is doing. */
+/** Shows the terms, the privacy policy, or the service's status. */
 export function LegalScreen() {
   const { t, i18n } = useTranslation();
   const { ui, scheme } = useTheme();

@@ -12,12 +12,12 @@ import { answerLink, type LegalDocument, type LegalPage } from './legalPages';
 type SitePageProps = {
   url: string;
   page: LegalPage;
-  /** A link on the page leads to the other document. */
+  /** Called for a link to the other document. */
   onDocument: (doc: LegalDocument) => void;
   offersRetry?: boolean;
 };
 
-/** A legal page of the web site. Its links lead nowhere else. */
+/** A page of our web site, such as the terms. Links to other sites don't open in it. */
 export function SitePage(props: SitePageProps) {
   const [attempt, setAttempt] = useState(0);
   return (
@@ -71,10 +71,10 @@ function Attempt({
       <LockedWebView
         url={url}
         mayOpen={mayOpen}
-        // An error answer has a page too, which arrives after it.
+        // Error answers have a page, too, so `onLoad` may follow `onError`.
         onLoad={() => setPhase((now) => (now === 'loading' ? 'shown' : now))}
         onError={() => setPhase('failed')}
-        // A document that paints no ground of its own is written in black.
+        // Documents without a background of their own have black text.
         style={[styles.fill, { backgroundColor: page === 'status' ? colors.bg : '#ffffff' }]}
       />
       {phase === 'loading' && (

@@ -3,12 +3,11 @@ import { originOf } from '@/platform/pages/lockedWebPage';
 import type { Scheme } from '@/ui/theme/palettes';
 
 export type LegalDocument = 'terms' | 'privacy';
-/** What the legal screen shows: a document, or how the service is doing. */
 export type LegalPage = LegalDocument | 'status';
 
 const STATUS_PATH = '/web/status';
 
-/** The mainland has documents of its own. */
+/** The mainland version of the app has its own documents. */
 export const legalDocumentPath = (doc: LegalDocument, mainland: boolean) =>
   `/${doc}${mainland ? '-cn' : ''}.html`;
 
@@ -22,12 +21,12 @@ export function legalPagePath(page: LegalPage, { mainland, language, scheme }: R
   return `${STATUS_PATH}?embed=app&lang=${language}&theme=${scheme}`;
 }
 
-/** Where the privacy policy speaks of incognito chats. */
+/** Anchor of the section about incognito chats in the privacy policy. */
 export function incognitoSection({ mainland, language }: Omit<Reader, 'scheme'>): string {
   return mainland || language === 'zh-CN' ? '#incognito' : `?lang=${language}#incognito-${language}`;
 }
 
-/** What becomes of a link on such a page: opened in its place, left alone, given to the mail app, or shown as that document. */
+/** What to do with a link: open it in the page, ignore it, start the mail app, or show another document. */
 export type LinkAnswer = 'open' | 'refuse' | 'mail' | LegalDocument;
 
 export function answerLink(address: string, page: LegalPage, origin: string): LinkAnswer {

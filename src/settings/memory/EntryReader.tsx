@@ -24,7 +24,7 @@ type EntryReaderProps = {
   entry: MemoryEntry;
   busy: boolean;
   revising: boolean;
-  /** What the assistant is asked to change. */
+  /** The user's request to change the entry. */
   words: string;
   onWrite: (words: string) => void;
   onRevise: () => void;
@@ -79,7 +79,7 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
 
 type WishBarProps = Pick<EntryReaderProps, 'busy' | 'revising' | 'words' | 'onWrite' | 'onRevise'>;
 
-/** Has the assistant change the entry, in the user's own words. */
+/** Lets the user ask the assistant to change the entry. */
 function WishBar({ busy, revising, words, onWrite, onRevise }: WishBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

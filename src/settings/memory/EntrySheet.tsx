@@ -24,12 +24,12 @@ import { useWriting, type Writing } from './useWriting';
 
 type EntrySheetProps = {
   memory: OpenMemory;
-  /** Of the open entry; empty for none. */
+  /** Id of the open entry; empty for none. */
   id: string;
   onClose: () => void;
 };
 
-/** One entry of the memory to read, to edit, to have revised, or to delete. */
+/** Shows an entry of the memory, to read, edit, revise or delete it. */
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
   const [writing, write] = useWriting(`memory:${memory.scope ?? ''}:${id}`);
   const entry = useOpenEntry(memory.query.data, id, Boolean(writing.draft || writing.words));
@@ -65,7 +65,7 @@ export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
   );
 }
 
-/** Deleted on another device, an entry stays as long as somebody writes here. */
+/** The open entry. If another device deletes it, it stays while the user is writing. */
 function useOpenEntry(memory: MemoryState | undefined, id: string, isWriting: boolean) {
   const last = useRef<MemoryEntry>(undefined);
   const found = memory && entryOf(memory, id);
@@ -116,7 +116,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   const save = async (mayLeaveOut: () => boolean) => {
     if (!draft?.text.trim() || busy) return;
     const isDone = await memory.saveEntry(entry.id, draft, began, mayLeaveOut);
-    // Editing may have been left meanwhile: what could not be saved comes back.
+    // If the user has left the editor while saving, a failure brings the draft back.
     onWrite(isDone ? { draft: null } : { draft, began });
   };
   const askFirst = () => {

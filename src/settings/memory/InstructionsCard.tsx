@@ -21,18 +21,21 @@ const LONGEST = 3000;
 
 type InstructionsCardProps = {
   ownerId: string;
-  /** What stands above is there, and pushes nothing down any more. */
+  /** Everything above has loaded, so the card no longer moves. */
   isBelowTopics: boolean;
-  /** The page says already that it can't be read. */
+  /** The page already shows an error. */
   hasPageFailed: boolean;
-  /** Something of the page is being changed. */
+  /** Another change on the page is being saved. */
   busy: boolean;
   saving: boolean;
-  /** Saves the text unless what the server has by now may not be replaced. Says whether it was saved. */
+  /**
+   * Saves the text, unless `mayReplace` refuses to overwrite what the server has now. Resolves to whether it
+   * was saved.
+   */
   onSave: (text: string, mayReplace: (saved: string) => boolean) => Promise<boolean>;
 };
 
-/** What the user asks of every reply, in their own words. */
+/** The user's instructions for all replies. */
 export const InstructionsCard = memo(function InstructionsCard(props: InstructionsCardProps) {
   const { ownerId, isBelowTopics, hasPageFailed } = props;
   const query = useQuery({

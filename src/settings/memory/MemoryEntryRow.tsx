@@ -11,7 +11,7 @@ import { entryName, entrySummary, type MemoryEntry } from './memoryRecords';
 
 type EntryRowProps = {
   entry: MemoryEntry;
-  /** The rows of a list are one card. */
+  /** First and last rows have rounded corners. */
   first: boolean;
   last: boolean;
   onOpen: (id: string) => void;

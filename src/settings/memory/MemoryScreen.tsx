@@ -21,7 +21,7 @@ import { AccountSwitches, ProjectSwitches } from './MemorySwitches';
 import { aboutYou, type MemoryState, memoryCount, memoryLines, topicsOf } from './memoryRecords';
 import { type OpenMemory, useMemory } from './useMemory';
 
-/** What the assistant remembers: of the account, or of one project. */
+/** What the assistant remembers, for the account or for one project. */
 export function MemoryScreen() {
   const { project } = useLocalSearchParams();
   const projectId = typeof project === 'string' ? project : '';
@@ -45,17 +45,17 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const [openId, setOpenId] = useState('');
   const [asking, setAsking] = useState<'turn-off' | 'sensitive' | 'reset' | null>(null);
   const closeQuestion = () => setAsking(null);
-  /** This entry alone: its deletion may end when another one is open. */
+  /** Only closes this entry: the user may have opened another one while it was being deleted. */
   const closeEntry = () => setOpenId((now) => (now === openId ? '' : now));
   const busy = running !== null;
   const topics = query.data ? topicsOf(query.data) : [];
   const offersNoSwitch = busy || query.isError;
-  /** As well as it can be: what failed once is asked for again and again. */
+  /** The first attempt has ended, whether or not it succeeded. Failed queries go on retrying. */
   const isRead = query.isFetched || query.isPaused;
-  /** The project was deleted, here or on another device. */
+  /** The project was deleted. */
   const isGone = projectId !== '' && readFailure(query.error).status === 404;
 
-  // Always the same function: a keystroke above must not draw the card of the instructions.
+  // The same function on every render, so that typing doesn't redraw the instructions.
   const newest = useRef(memory);
   newest.current = memory;
   const saveInstructions: OpenMemory['saveInstructions'] = useCallback(
@@ -192,14 +192,14 @@ function subtitleOf({ scope }: OpenMemory, projectId: string) {
 type AboveTopicsProps = {
   memory: MemoryState;
   ofProject: boolean;
-  /** The last reading failed: this may not be all. */
+  /** The last reload failed, so the memory may be outdated. */
   failed: boolean;
   busy: boolean;
   onOpen: (id: string) => void;
   onReset: () => void;
 };
 
-/** What is known of the user, and the label of the topics. */
+/** The entries about the user, and the heading of the topics below. */
 function AboveTopics({ memory, ofProject, failed, busy, onOpen, onReset }: AboveTopicsProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
@@ -251,7 +251,7 @@ function AboveTopics({ memory, ofProject, failed, busy, onOpen, onReset }: Above
 
 const styles = StyleSheet.create({
   subtitle: { marginTop: 0, marginBottom: 16 },
-  // As high as a finger needs, without pushing the label down.
+  // Large enough to tap. The negative margin keeps the heading in place.
   reset: { minHeight: 44, marginVertical: -13, justifyContent: 'center' },
   resetLabel: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
   emptyBody: { marginTop: 4, fontSize: 14, lineHeight: 20 },

@@ -27,7 +27,7 @@ const SwitchRow = ({ label, hint, value, disabled, onChange, last }: SwitchRowPr
   />
 );
 
-/** Whether anything is remembered, and whether that may be sensitive. */
+/** Turns the memory on, and the memory of sensitive topics. */
 export function AccountSwitches({
   memory,
   disabled,
@@ -61,7 +61,7 @@ export function AccountSwitches({
   );
 }
 
-/** Whether a project with a memory of its own draws on the account's, too. */
+/** Whether a project with its own memory also uses the account's. */
 export function ProjectSwitches({ memory, disabled }: SwitchesProps) {
   const { t } = useTranslation();
   const { data, isFetching } = memory.query;

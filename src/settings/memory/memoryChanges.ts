@@ -13,11 +13,14 @@ import {
 const without = (entries: readonly MemoryEntry[] | null | undefined, id: string) =>
   (entries ?? []).filter((one) => one.id !== id);
 
-/** Older servers tell of facts in place of topics. One changed entry among them must not hide the others. */
+/**
+ * Older servers send `facts` instead of `topics`. They are converted, because a single changed topic would
+ * otherwise hide all facts.
+ */
 const withTopics = (memory: MemoryState): MemoryState =>
   memory.topics || !memory.facts ? memory : { ...memory, topics: topicsOf(memory), facts: null };
 
-/** The memory after an entry was saved, revised or deleted. What was changed last stands first. */
+/** Replaces or removes an entry. A changed topic moves to the top. */
 export function patchEntry(before: MemoryState, id: string, replacement?: MemoryEntry | null): MemoryState {
   const memory = withTopics(before);
   if (!replacement) return { ...memory, you: without(memory.you, id), topics: without(memory.topics, id) };
@@ -27,8 +30,8 @@ export function patchEntry(before: MemoryState, id: string, replacement?: Memory
 }
 
 /**
- * What was written, with what another device or the assistant has added to the entry since the writing began.
- * `leavesOut`: the entry has no room for it.
+ * The user's version of an entry, with lines appended that another device or the assistant has added since
+ * the user started writing. `leavesOut`: they don't fit.
  */
 export function withNewLines(
   written: EntryDraft,
@@ -50,7 +53,6 @@ export function withNewLines(
 
 export const emptied = (memory: MemoryState): MemoryState => ({ ...memory, you: [], topics: [], facts: [] });
 
-/** Why an entry could not be changed. */
 export const entryFailure =
   (usual: TextKey, unavailable: TextKey = usual) =>
   (status: number | null): TextKey => {

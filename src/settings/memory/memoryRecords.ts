@@ -11,7 +11,7 @@ export type {
   MemoryState,
 } from '@/api/endpoints/account/memory';
 
-/** The entries that are always there, in the order in which they stand. */
+/** Entries that always exist, in display order. */
 export const ABOUT_YOU_IDS = ['profile', 'preferences'] as const;
 export const TOPIC_TITLE_MAX = 40;
 export const TOPIC_TEXT_MAX = 2000;
@@ -29,7 +29,7 @@ const EMPTY_TEXTS: Readonly<Record<AboutYouId, TextKey>> = {
 
 export const isAboutYou = (id: string): id is AboutYouId => ABOUT_YOU_IDS.some((one) => one === id);
 
-/** A number with a full stop stays: "1. May: holiday" is no item of a list. */
+/** Matches bullets and "1)", but not "1.", which may begin a date: "1. May: holiday". */
 const LIST_MARK = /^\s*(?:[•·]|[-*](?=\s|$)|\d{1,2}(?:\)|、(?!\d)))\s*/;
 
 export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
@@ -38,7 +38,7 @@ export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
     .map((line) => line.replace(LIST_MARK, '').trim())
     .filter(Boolean);
 
-/** It needs no bullet. */
+/** Such a line needs no bullet. */
 export const beginsWithNumber = (line: string): boolean => /^\d+\.(?!\d)/.test(line);
 
 export const aboutYou = ({ you }: MemoryState): MemoryEntry[] =>
@@ -64,7 +64,7 @@ export const memoryCount = (memory: MemoryState): number =>
 export const entryName = (entry: MemoryEntry, t: Translate): string =>
   isAboutYou(entry.id) ? t(NAMES[entry.id]) : entry.title || memoryLines(entry)[0] || '';
 
-/** The header would cut it off, and the assistant goes by all of it. "" for others. */
+/** A title that is too long for the header and is shown above the text instead. "" for others. */
 export const longTitle = ({ id, title }: MemoryEntry): string =>
   !isAboutYou(id) && title && (title.length > TOPIC_TITLE_MAX || title.includes('\n')) ? title : '';
 
@@ -76,7 +76,7 @@ export function entryDate({ updated_at, created_at }: MemoryEntry): string {
   return time ? dayName(time, getUiLanguage()) : '';
 }
 
-/** What stands below the name of an entry, and the date beside it. */
+/** The line below the title of an entry, and the date next to it. */
 export function entrySummary(entry: MemoryEntry, t: Translate): { hint: string; date: string } {
   const lines = memoryLines(entry);
   if (!lines.length) return { hint: entryEmptyText(entry, t), date: '' };

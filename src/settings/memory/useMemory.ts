@@ -13,7 +13,7 @@ import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
 import { emptied, entryFailure, patchEntry, withNewLines } from './memoryChanges';
 import { entryOf, type MemoryState } from './memoryRecords';
 
-/** The server may still be at it when the app has given up waiting for a revision. */
+/** The server may finish a revision after the request has timed out, so the memory reloads once more. */
 const LATE_REVISION_MS = 30_000;
 
 type MemoryChange =
@@ -21,15 +21,15 @@ type MemoryChange =
 
 type Change<Answer> = {
   ask: () => Promise<Answer>;
-  /** The memory after it. */
+  /** Returns the memory after the change. */
   patch?: (memory: MemoryState, answer: Answer) => MemoryState;
-  /** On a page that is still open. */
+  /** Called after the change if the page is still open. */
   told?: (answer: Answer) => void;
   failed: (status: number | null) => TextKey;
   onFailure?: (status: number | null) => void;
 };
 
-/** The memory of an account or one of its projects, and what can be done to it: one change at a time. */
+/** The memory of an account or project, and its changes, which run one at a time. */
 export function useMemory(ownerId: string, projectId: string) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -42,12 +42,12 @@ export function useMemory(ownerId: string, projectId: string) {
   const isWanted = useStillWanted(ownerId);
 
   const owner = { ownerId };
-  /** Whose memory is changed: the project's own, or else the account's. */
+  /** Id of the project whose own memory is changed; null for the account's. */
   const scope = projectId && query.data?.scope === 'project' ? projectId : null;
   const isOwners = () => session.getUserId() === ownerId;
   const readAgain = () => void client.invalidateQueries({ queryKey: ['memory', ownerId] });
 
-  /** Says whether it was done. */
+  /** Resolves to whether the change was saved. */
   async function change<Answer>(
     name: MemoryChange,
     { ask, patch, told, failed, onFailure }: Change<Answer>,
@@ -63,7 +63,7 @@ export function useMemory(ownerId: string, projectId: string) {
       } catch (failure) {
         if (!isOwners()) return false;
         const { status } = readFailure(failure);
-        // It may have been done, or be gone.
+        // The change may have been saved all the same, or the entry deleted.
         readAgain();
         onFailure?.(status);
         if (isWanted()) toast.show(t(failed(status)), 'error');
@@ -118,7 +118,10 @@ export function useMemory(ownerId: string, projectId: string) {
         failed: () => 'common.deleteFailed',
       }),
 
-    /** Says whether the text was saved: not when what the server has by now may not be replaced. */
+    /**
+     * Resolves to whether the text was saved. It isn't if `mayReplace` refuses to overwrite what the server
+     * has now.
+     */
     async saveInstructions(text: string, mayReplace: (saved: string) => boolean) {
       let isSaved = false;
       const isDone = await change('instructions', {
@@ -143,7 +146,10 @@ export function useMemory(ownerId: string, projectId: string) {
         failed: entryFailure('common.deleteFailed'),
       }),
 
-    /** Says whether it was saved: not when lines of another device would be lost by it that may not be. */
+    /**
+     * Resolves to whether the entry was saved. It isn't if lines from another device would be lost and
+     * `mayLeaveOut` forbids it.
+     */
     async saveEntry(
       id: string,
       written: EntryDraft,
@@ -168,7 +174,7 @@ export function useMemory(ownerId: string, projectId: string) {
       return isDone && isSaved;
     },
 
-    /** `onGone`: nothing is left of the entry. */
+    /** `onGone`: called if the revision has deleted the entry. */
     reviseEntry: (id: string, words: string, onGone: () => void) =>
       change('revise', {
         async ask() {

@@ -5,10 +5,10 @@ import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
 import type { EntryDraft } from './EntryEditor';
 
-/** What is being written about an entry: a new version of it, or words for the assistant that is to revise it. */
+/** Unsaved text about an entry: an edited version, or a request to the assistant. */
 export type Writing = {
   draft: EntryDraft | null;
-  /** With what the editing began. */
+  /** The entry as it was when editing started. */
   began: EntryDraft | null;
   words: string;
 };
@@ -21,7 +21,7 @@ const NOTHING: Writing = { draft: null, began: null, words: '' };
 const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
   one?.title === other?.title && one?.text === other?.text;
 
-/** What was changed outlives the app: it exists nowhere else. */
+/** Text being written about an entry. It is kept on the device, because Android may end the app. */
 export function useWriting(name: string) {
   useComposerDraftsReady();
   const [written, setWritten] = useState<Writing | null>(null);

@@ -39,7 +39,10 @@ type AddKeyProps = {
   onLeave: () => void;
 };
 
-/** A new key. It goes from its field to the server and nowhere else: no cache, no log, no storage. */
+/**
+ * The form for a new key. The key is only sent to the server, and never cached, logged or stored on the
+ * device.
+ */
 export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
@@ -57,7 +60,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
   } = useAttempt((failure, translate) => modelKeysError(failure, i18n.language, translate('errors.generic')));
   const isWanted = useStillWanted(ownerId);
   const keyField = useRef<TextInputHandle>(null);
-  // Pages behind another one stay as they are: a key must not lie there.
+  // The page stays mounted behind others, so the key is cleared when another page opens.
   useFocusEffect(useCallback(() => () => setKey(''), []));
 
   const [arrives] = useState(createArrivals<{ item: ModelKey; available?: undefined }>);

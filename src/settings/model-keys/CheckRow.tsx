@@ -7,16 +7,15 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type CheckRowProps = {
   id: string;
-  /** Where it isn't the id itself. */
+  /** Shown instead of the id. */
   label?: string;
   ticked: boolean;
-  /** Adds a model in place of ticking one. */
+  /** Adds a model instead of ticking one. */
   add?: boolean;
   last: boolean;
   onPress: (id: string) => void;
 };
 
-/** One model to tick. */
 export const CheckRow = memo(function CheckRow({
   id,
   label = id,

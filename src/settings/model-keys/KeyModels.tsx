@@ -28,7 +28,7 @@ const FRESH_MS = 300_000;
 
 type KeyModelsProps = { ownerId: string; modelKey: ModelKey; copy: ModelKeysCopy; onLeave: () => void };
 
-/** Which models of a key chats offer, and its deletion. */
+/** Chooses which models of a key are offered in chats, and deletes the key. */
 export function KeyModels({ ownerId, modelKey, copy, onLeave }: KeyModelsProps) {
   const { t } = useTranslation();
   const { choice, remove, removing } = useKeyChanges(ownerId, modelKey, onLeave);
@@ -59,7 +59,7 @@ export function KeyModels({ ownerId, modelKey, copy, onLeave }: KeyModelsProps) 
   );
 }
 
-/** The choice outlives the page: what was ticked last is still sent. */
+/** The choice lives outside the component, so that the last tick is still sent after the page is closed. */
 function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () => void) {
   const { t, i18n } = useTranslation();
   const toast = useToast();
@@ -109,7 +109,7 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
       if (isWanted()) onLeave();
       await forgetModelKey(client, ownerId, id);
     }
-    // Answers that came meanwhile were left out of the list.
+    // Updates that arrived while the key was being deleted were ignored.
     else readAgain();
     setRemoving(false);
   };

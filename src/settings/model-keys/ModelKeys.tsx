@@ -30,7 +30,7 @@ import { KeyModels } from './KeyModels';
 const LIST = asHref('/model-keys');
 const pageOf = (id: string) => asHref({ pathname: '/model-keys', params: { id } });
 
-/** The user's own keys for other providers' models: the list, a new key, or the models of one. */
+/** The user's own API keys: the list, a new key, or the models of one key. */
 export function ModelKeys() {
   const params = useLocalSearchParams();
   const keyId = typeof params.id === 'string' ? params.id : '';
@@ -105,7 +105,7 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
   );
 }
 
-/** Two keys may have the same name: when there is too little room, their last characters stay. */
+/** If space is short, the key's last characters stay visible, because two keys may have the same name. */
 function KeyTitle({ name, end }: { name: string; end: string }) {
   const { font } = useTheme();
   return (

@@ -4,16 +4,16 @@ const sameList = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((id, place) => id === other[place]);
 
 type ChoiceOptions = {
-  /** Sends the whole list. False when it is nobody's business any more, as after a change of the user. */
+  /** Saves the whole list. Resolves to false if it no longer matters, for instance after signing out. */
   save: (models: readonly string[]) => Promise<boolean>;
   onFailure: (failure: unknown) => void;
 };
 
-/** The models of a key as they are ticked. However fast that happens, one request runs, and then the newest choice. */
+/** The ticked models of a key. Saves run one at a time, and each sends the newest choice. */
 export function createModelChoice(saved: readonly string[], { save, onFailure }: ChoiceOptions) {
-  /** What the user sees and wants. */
+  /** The choice as shown, which may not be saved yet. */
   const ticked = createStore(saved);
-  /** What stands first in the list. It keeps its place while somebody chooses. */
+  /** Models at the top of the list. They don't move while the user is choosing. */
   const first = createStore(saved);
   let confirmed = saved;
   let isTouched = false;
@@ -30,7 +30,7 @@ export function createModelChoice(saved: readonly string[], { save, onFailure }:
         confirmed = sent;
       }
     } catch (failure) {
-      // It is sent again when the key stays.
+      // Sent again if the key isn't deleted after all.
       if (isDeleting) return;
       ticked.set(confirmed);
       onFailure(failure);
@@ -52,7 +52,7 @@ export function createModelChoice(saved: readonly string[], { save, onFailure }:
       const before = ticked.get();
       choose(before.includes(id) ? before.filter((one) => one !== id) : [...before, id]);
     },
-    /** What another device has chosen, until somebody chooses here. */
+    /** Takes over changes from other devices, until the user has changed something here. */
     follow(models: readonly string[]) {
       if (isTouched || sameList(models, confirmed)) return;
       confirmed = models;
@@ -60,7 +60,7 @@ export function createModelChoice(saved: readonly string[], { save, onFailure }:
       ticked.set(models);
     },
     isDeleting: () => isDeleting,
-    /** Nothing is sent about a key that is on its way out. Says whether it is gone. */
+    /** Pauses saving while the key is being deleted. Resolves to whether it was deleted. */
     async deleteKey(remove: () => Promise<boolean>): Promise<boolean> {
       if (isDeleting) return false;
       isDeleting = true;

@@ -9,15 +9,15 @@ type KeyModelRow = { id: string; folded: string };
 export const modelIds = (models: ModelKey['models']): string[] =>
   (models ?? []).map(({ id }) => id.trim()).filter(Boolean);
 
-/** Every model once, where it stands first. Names are folded here, not at every letter of a search. */
+/** The models without duplicates. Names are lower-cased once here, not at every letter of a search. */
 export const keyModelRows = (...lists: readonly (readonly string[])[]): KeyModelRow[] =>
   [...new Set(lists.flat())].map((id) => ({ id, folded: id.toLowerCase() }));
 
 type FoundModels = {
   shown: readonly KeyModelRow[];
-  /** How many more there are. */
+  /** How many more models match. */
   more: number;
-  /** What was typed, where it may be the name of a model that nobody lists; else "". */
+  /** The search text, if it may be the id of a model that isn't listed; otherwise "". */
   typed: string;
 };
 
@@ -33,7 +33,7 @@ export function findModels(rows: readonly KeyModelRow[], search: string): FoundM
   };
 }
 
-/** Why a new key can't even be asked about; null when it can. */
+/** The obvious mistake in a new key or its address; null if the server can check it. */
 export function keyFault(key: string, address: string | null): 'INVALID_URL' | 'INVALID_KEY' | null {
   if (address !== null && !ADDRESS.test(address)) return 'INVALID_URL';
   return !key || /\s/.test(key) ? 'INVALID_KEY' : null;

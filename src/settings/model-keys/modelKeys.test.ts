@@ -29,7 +29,7 @@ test.each([
 });
 
 describe('ticked models', () => {
-  /** Requests wait until they are answered. */
+  /** Requests stay pending until the test answers them. */
   function startChoice(saved: readonly string[] = []) {
     const sent: (readonly string[])[] = [];
     const answers: ((failure?: Error) => void)[] = [];

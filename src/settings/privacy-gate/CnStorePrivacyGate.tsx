@@ -13,7 +13,10 @@ import { useGateTexts } from './useGateTexts';
 
 type Stage = 'checking' | 'ask' | 'declined' | 'agreed';
 
-/** Builds for the mainland store do nothing before the user has agreed: what lies below isn't even there. */
+/**
+ * Builds for the mainland store may do nothing before the user has agreed, so the app below isn't even
+ * mounted.
+ */
 export const CnStorePrivacyGate = ({ children }: { children: ReactNode }) =>
   IS_CN_STORE_BUILD ? <Gate>{children}</Gate> : children;
 
@@ -45,7 +48,7 @@ function Gate({ children }: { children: ReactNode }) {
   const agree = () => {
     if (!ticked) {
       setNudged(true);
-      // The box may be out of sight, and the hint below it has yet to appear.
+      // Scrolls to the checkbox. Waits a frame, because the hint below it must render first.
       requestAnimationFrame(() => question.current?.scrollToEnd());
       return;
     }

@@ -13,13 +13,13 @@ const BULLET = '·';
 
 type ConsentQuestionProps = {
   ticked: boolean;
-  /** Somebody wanted to go on without the tick. */
+  /** The user pressed "continue" without ticking the box. */
   nudged: boolean;
   onTick: () => void;
   onOpen: (doc: LegalDocument) => void;
 };
 
-/** What the app does with the user's data, and the separate consent to keep it abroad. */
+/** Explains the use of data, with a checkbox for the separate consent to store it abroad. */
 export function ConsentQuestion({ ticked, nudged, onTick, onOpen }: ConsentQuestionProps) {
   const texts = useGateTexts();
   const { colors } = useTheme();

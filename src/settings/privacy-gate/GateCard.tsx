@@ -10,12 +10,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type GateCardProps = {
   title: string;
   buttons: readonly DialogButton[];
-  /** What stands between the title and the buttons. */
+  /** The scrollable part between title and buttons. */
   body?: Ref<ScrollView>;
   children: ReactNode;
 };
 
-/** A card that can't be put away: only its buttons lead on. */
+/** A dialog that can only be closed by its buttons. */
 export function GateCard({ title, buttons, body, children }: GateCardProps) {
   const { colors } = useTheme();
   const { height } = useWindowDimensions();

@@ -31,7 +31,7 @@ const TEXTS = {
   },
 };
 
-/** Takes back what the gate has asked for. The next start asks again. */
+/** Withdraws the consent given at the first start. The next start asks again. */
 export function WithdrawPrivacyConsent() {
   const texts = useCopy(TEXTS);
   const { t } = useTranslation();

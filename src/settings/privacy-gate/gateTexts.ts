@@ -2,7 +2,7 @@ import type { ContentLanguage } from '@/i18n/languages';
 
 type GateTexts = {
   title: string;
-  /** One sentence; the second and the fourth piece lead to the terms and the privacy policy. */
+  /** One sentence in four pieces. The second links to the terms, the fourth to the privacy policy. */
   intro: readonly [string, string, string, string];
   introEnd: string;
   points: readonly string[];
@@ -22,7 +22,7 @@ type GateTexts = {
   privacy: string;
 };
 
-/** Texts that the user agrees to are shown as they were written: no dictionary translates them. */
+/** Legal texts, so they are only shown in languages in which they were written. */
 export const GATE_TEXTS: Readonly<Record<ContentLanguage, GateTexts>> = {
   en: {
     title: 'Your privacy',

@@ -4,10 +4,10 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { type LegalDocument, legalDocumentPath } from '@/settings/legal-pages/legalPages';
 
 const CONSENT_KEY = 'duriv.cnstorePrivacy.v1';
-/** A new one asks everybody again. */
+/** Changing the version asks all users again. */
 const CONSENT_VERSION = '2026-12-07';
 
-/** Whatever can't be read is no consent. */
+/** Unreadable data counts as no consent. */
 export async function cnStorePrivacyAgreed(): Promise<boolean> {
   try {
     const consent: unknown = JSON.parse((await keyValueStorage.getItem(CONSENT_KEY)) ?? 'null');
@@ -17,13 +17,13 @@ export async function cnStorePrivacyAgreed(): Promise<boolean> {
   }
 }
 
-/** The user agreed to both documents and to the transfer abroad. Lost, it is asked for again at the next start. */
+/** Saves the consent to both documents and to storing data abroad. If saving fails, the next start asks again. */
 export async function storeCnStorePrivacy(): Promise<void> {
   const consent = { version: CONSENT_VERSION, abroad: true, at: new Date().toISOString() };
   await keyValueStorage.setItem(CONSENT_KEY, JSON.stringify(consent)).catch(() => {});
 }
 
-/** What can't be removed is overwritten. Fails when the next start would still find the consent. */
+/** If removing fails, the consent is overwritten. Rejects if it is still stored. */
 export const withdrawCnStorePrivacy = (): Promise<void> =>
   keyValueStorage.removeItem(CONSENT_KEY).catch(() => keyValueStorage.setItem(CONSENT_KEY, ''));
 

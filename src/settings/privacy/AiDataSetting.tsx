@@ -16,7 +16,6 @@ const VALUES: Readonly<Record<'loading' | 'granted' | 'declined', TextKey>> = {
   declined: 'settings.aiDataSharingNotAllowed',
 };
 
-/** Gives and withdraws the consent to share data with AI services. */
 export function AiDataSetting() {
   const { t } = useTranslation();
   const toast = useToast();
@@ -65,7 +64,7 @@ export function AiDataSetting() {
   );
 }
 
-/** While it is on screen, what could not be read is tried again. */
+/** Retries while the setting is on screen and couldn't be loaded. */
 function useReadAgain(isMissing: boolean, read: () => Promise<void>) {
   useEffect(() => {
     if (!isMissing) return;

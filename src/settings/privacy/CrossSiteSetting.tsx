@@ -9,7 +9,7 @@ import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { type CrossSiteScope, changeCrossSite, readCrossSite } from '../cross-site/crossSiteConsent';
 
-/** Whether chats kept at the mainland site may be used abroad. Nothing where there is nothing to decide. */
+/** Whether chats stored at the mainland site may be used abroad. Renders nothing for accounts without a choice. */
 export function CrossSiteSetting({ owner }: { owner: string }) {
   const { t } = useTranslation();
   const toast = useToast();

@@ -10,7 +10,7 @@ import { WithdrawPrivacyConsent } from '../privacy-gate/WithdrawPrivacyConsent';
 import { AiDataSetting } from './AiDataSetting';
 import { CrossSiteSetting } from './CrossSiteSetting';
 
-/** What the user has agreed to, how to take it back, and the documents. */
+/** The user's consents, and the legal documents. */
 export function PrivacyAndTerms() {
   const { t } = useTranslation();
   const router = useRouter();

@@ -45,7 +45,7 @@ test('credits are whole, and no cost looks free', () => {
   expect([0, 1, 2500].map((one) => formatCreditCost(one, 'en', 1000))).toEqual(['0', '1', '3']);
 });
 
-// Server times without a zone are UTC, wherever the phone is.
+// Server times without a zone are in UTC, wherever the phone is.
 test.each([
   ['2026-03-02T11:00:00', 'Resets soon'],
   ['2026-03-02T12:01:01', 'Resets in 2 min'],

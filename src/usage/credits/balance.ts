@@ -3,13 +3,13 @@ import { IS_PLAY_BUILD } from '@/platform/system/buildChannel';
 import { amountOf, answerUnit } from './creditAmounts';
 import type { CreditUnit } from './creditUnit';
 
-/** Shares of the allowance from which on people are warned. */
+/** Used shares of the allowance that trigger a warning. */
 export const LIMIT_WARN_AT = [0.75, 0.9] as const;
 export const TOP_TIER = 'ultimate';
 
 type LimitPeriod = 'week' | 'month';
 
-/** What an account may spend in a week or month. Amounts are in `unit`. */
+/** The credits that an account may spend in a week or month. Amounts are in `unit`. */
 export type AllowanceState = {
   period: LimitPeriod;
   grant: number;
@@ -18,7 +18,7 @@ export type AllowanceState = {
   unit: CreditUnit;
   ratio: number;
   resetsAt: string | null;
-  /** Spent when the allowance is used up. */
+  /** Purchased credits, spent after the allowance. */
   extra: number;
 };
 
@@ -37,7 +37,7 @@ export type CreditState = {
 };
 
 export type LimitWarning = {
-  /** Tells one warning from the next, for those who closed it. */
+  /** Identifies the warning, so that a closed one stays closed until the next. */
   band: string;
   period: LimitPeriod;
   resetsAt: string | null;
@@ -46,7 +46,7 @@ export type LimitWarning = {
 
 const isGiven = (value: unknown) => value !== undefined && value !== null;
 
-/** How much of a grant is used: never more than all of it. */
+/** The used part of a grant, at most all of it. */
 function share(grant: unknown, spent: unknown) {
   const total = amountOf(grant);
   const used = Math.min(amountOf(spent), total);
@@ -95,7 +95,7 @@ export function creditStatus(balance: Balance | null | undefined): CreditState |
   };
 }
 
-/** What people should know of their limit by now. */
+/** The warning for the current use of the allowance; null if none is due. */
 export function limitNotice(balance: Balance | null | undefined): LimitWarning | null {
   const allowance = balance?.auto_refill ? null : allowanceStatus(balance);
   if (!allowance?.grant) return null;

@@ -2,16 +2,16 @@ import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
-/** How many amount units make one credit. */
+/** Amounts per credit. */
 export type CreditUnit = 1 | 1000;
 
-/** The unit of every amount that names none. */
+/** The unit of amounts that don't name one. */
 export const LEGACY_CREDIT_UNIT: CreditUnit = 1000;
 export const CREDIT_UNIT_HEADER = 'X-QEL-Credit-Unit';
 export const CREDIT_UNIT_KEY = 'duriv.creditUnit';
 
 let current: CreditUnit = LEGACY_CREDIT_UNIT;
-/** What storage holds, as far as we know. */
+/** The stored value, if known. */
 let stored: CreditUnit | null = null;
 let heardFromServer = false;
 const changed = createEvent<[unit: CreditUnit]>();
@@ -25,7 +25,7 @@ export function parseCreditUnit(value: unknown): CreditUnit | undefined {
   return unit === 1 || unit === 1000 ? unit : undefined;
 }
 
-/** Runs after every answer of the server: usually it compares twice and is done. */
+/** Called with every answer from the server. Mostly the unit hasn't changed. */
 export function noteCreditUnit(value: unknown) {
   const unit = parseCreditUnit(value);
   if (unit === undefined) return;
@@ -43,7 +43,7 @@ export function noteCreditUnit(value: unknown) {
   }
 }
 
-/** Takes the headers of an answer: a fetch-style collection or a plain map. */
+/** `headers`: a `Headers` object or a plain record. */
 export function noteCreditUnitFrom(headers: unknown) {
   if (headers instanceof Headers) noteCreditUnit(headers.get(CREDIT_UNIT_HEADER));
   else if (isRecord(headers)) {
@@ -53,7 +53,7 @@ export function noteCreditUnitFrom(headers: unknown) {
 
 let load: Promise<void> | undefined;
 
-/** The remembered unit holds until the server names one. */
+/** Restores the last known unit, which counts until the server sends one. */
 export function loadCreditUnit(): Promise<void> {
   load ??= keyValueStorage.getItem(CREDIT_UNIT_KEY).then(
     (text) => {

@@ -12,6 +12,6 @@ const PLANS = new Map([
   ['ultimate', plan('至尊版', '至尊版', 'Ultimate')],
 ]);
 
-/** What a plan is called; the fallback for one that we don't know. */
+/** The plan's name, or the fallback for an unknown plan. */
 export const tierDisplayName = (language: ContentLanguage, tier: string, fallback: string): string =>
   PLANS.get(tier.toLowerCase())?.[language] ?? fallback;

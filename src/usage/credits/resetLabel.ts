@@ -20,7 +20,7 @@ function timeLeft(left: number, t: Translate): string {
     .join(' ');
 }
 
-/** When a limit starts over; empty for no time. */
+/** Says when a limit resets; empty without a time. */
 export function resetLabel(
   resetsAt: string | null | undefined,
   t: Translate,
@@ -35,7 +35,7 @@ export function resetLabel(
   const write = (fields: DateFields) => dateFormatter(language, fields)?.format(time) ?? '';
   if (left <= 7 * DAY + MINUTE) {
     const clock = write(language === 'zh-CN' ? CLOCK_24 : CLOCK);
-    // Short, Monday reads as "moon" there.
+    // In these languages the short name of Monday also means "moon".
     const day = write(language === 'ja' || language === 'ko' ? WHOLE_WEEKDAY : WEEKDAY);
     return t('billing.resetsAt', { when: `${day} ${clock}` });
   }

@@ -1,7 +1,7 @@
 import { list, number, type Read, record, text } from '@/lib/readers';
 import { type CreditUnit, creditUnit, LEGACY_CREDIT_UNIT, parseCreditUnit } from './creditUnit';
 
-/** An amount of credits; nothing for what can't be one. */
+/** Undefined for invalid amounts. */
 export function parseCreditUnits(value: unknown): number | undefined {
   const units = typeof value === 'string' && /^\s*\d+(\.\d+)?\s*$/.test(value) ? Number(value) : value;
   return typeof units === 'number' && Number.isSafeInteger(units) && units >= 0 ? units : undefined;
@@ -31,7 +31,7 @@ export const turnCost = record(
     ),
     engine: text,
     provider_model: text,
-    /** An amount, in spite of its name: what the model cost, with what was built. */
+    /** Despite its name an amount of credits: the cost of the model and of built apps and files. */
     billable_tokens: number,
     tokens: number,
     cached_tokens: number,
@@ -44,13 +44,13 @@ export const turnCost = record(
   },
 );
 
-/** What a reply cost. Amounts are in its own unit; records without a breakdown are older. */
+/** The cost of a reply, in the record's own unit. Older records have no breakdown. */
 export type TurnCost = Read<typeof turnCost>;
 
-/** A saved cost that names no unit is an old one, whatever the unit of today. */
+/** Saved costs without a unit are old, so they don't use the current one. */
 export const costUnit = (cost: TurnCost | null | undefined): CreditUnit => cost?.unit ?? LEGACY_CREDIT_UNIT;
 
-/** The cost that a running reply tells: without a unit of its own it is in the one of today. */
+/** The cost sent with a running reply. Without a unit, it is in the current one. */
 export function liveTurnCost(event: unknown): TurnCost | undefined {
   const cost = turnCost(event);
   return cost && { ...cost, unit: cost.unit ?? creditUnit() };
@@ -64,7 +64,7 @@ const AMOUNTS = [
   'file_coder_credits',
 ] as const;
 
-/** The same cost with its amounts in another unit. */
+/** Converts the amounts to another unit. */
 export function costInUnit(cost: TurnCost, unit: CreditUnit): TurnCost {
   const from = costUnit(cost);
   if (from === unit) return { ...cost, unit };

@@ -13,7 +13,7 @@ import { GiftForm } from './GiftForm';
 import { GiftView } from './GiftView';
 import { giftsQuery } from './giftQueries';
 
-/** One gift, or the form that sends one to the friend of a room. All of them stand in the credit history. */
+/** Shows one gift, or the form for sending one to the friend of a chat. */
 export function Gifts() {
   const parameters = useLocalSearchParams();
   const [gift, room] = [text(parameters.gift), text(parameters.room)];
@@ -33,7 +33,7 @@ function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
   const { data, isFetching, refetch } = query;
   useFreshOnFocus(giftsQuery(ownerId).queryKey);
   const shown = data?.gifts?.find(({ id }) => id === gift);
-  // It may be newer than the list in hand.
+  // The gift may be newer than the cached list.
   const isAwaited = !data || (gift && !shown && isFetching);
   return (
     <SettingsScreen title={t(gift ? 'gifts.view' : 'gifts.title')}>

@@ -19,7 +19,6 @@ const ACTIONS = {
   cancel: { label: 'gifts.cancel', done: 'gifts.returned', status: 'cancelled' },
 } as const;
 
-/** From or to whom, how much, and what the viewer may do with it. */
 export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: string }) {
   const { t } = useTranslation();
   const language = useUiLanguage();

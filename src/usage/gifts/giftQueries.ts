@@ -1,14 +1,14 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 
-/** The gifts that an account has sent and received, and what it may give now. */
+/** The account's gifts, and how much it may give now. */
 export const giftsQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['gifts', ownerId],
     queryFn: ({ signal }) => api.getGifts({ ownerId, signal }),
   });
 
-/** The friend of a room. */
+/** The friend who would receive a gift. */
 export const recipientQuery = (ownerId: string, roomId: string) =>
   queryOptions({
     queryKey: ['gifts', ownerId, 'recipient', roomId],

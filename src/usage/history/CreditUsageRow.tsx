@@ -12,7 +12,7 @@ import { usageRowTexts } from './usageRowTexts';
 
 type CreditUsageRowProps = { item: CreditUsageItem; first: boolean; last: boolean };
 
-/** One movement of credits; all of them stand on one card. Gifts lead to their page. */
+/** An entry of the credit history. Gifts open their page. */
 export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) => {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

@@ -18,7 +18,7 @@ import { CreditUsageRow } from './CreditUsageRow';
 
 type Page = { items?: readonly CreditUsageItem[] | null };
 
-/** A new movement shifts the pages, so that one may begin with what ended the one before. */
+/** New entries shift the pages, so one may be on two of them. */
 function uniqueItems(pages: readonly Page[]): CreditUsageItem[] {
   const byId = new Map<string, CreditUsageItem>();
   for (const item of pages.flatMap(({ items }) => items ?? [])) {
@@ -27,7 +27,6 @@ function uniqueItems(pages: readonly Page[]): CreditUsageItem[] {
   return [...byId.values()];
 }
 
-/** Every movement of the account's credits, the newest first. */
 export function CreditsDetail({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -45,7 +45,7 @@ function giftStatus({ gift }: CreditUsageItem, t: Translate): string {
   return t(gift.status === 'cancelled' ? 'gifts.cancelled' : 'gifts.pending');
 }
 
-/** One movement of credits in words. */
+/** The texts of an entry in the credit history. */
 export function usageRowTexts(item: CreditUsageItem, t: Translate, language: UiLanguage) {
   const { gift, credits, created_at, title } = item;
   const time = parseTs(created_at);
@@ -58,7 +58,7 @@ export function usageRowTexts(item: CreditUsageItem, t: Translate, language: UiL
     about: title ?? '',
     meta: [date, giftStatus(item, t)].filter(Boolean).join(' · '),
     amount: signOf(item) + amount,
-    // It follows the rounded amount, as people see it.
+    // Singular or plural follows the rounded amount, as shown.
     unit: gift?.asset === 'api' ? t('gifts.api') : t('gifts.credits', { count: amount === '1' ? 1 : 2 }),
   };
 }

@@ -17,7 +17,7 @@ import { InviteeRow } from './InviteeRow';
 import { type ReferralOverview, referralQuery } from './referral';
 import { useInviteLink } from './useInviteLink';
 
-/** The link by which friends join, and what has come of it. */
+/** The user's invitation link, and who has joined through it. */
 export function InviteScreen() {
   const { t } = useTranslation();
   return (
@@ -82,7 +82,7 @@ function Overview({ overview, ownerId }: { overview: ReferralOverview; ownerId: 
       {invitees.length > 0 ? (
         <SettingsGroup>
           {invitees.map((invitee, index) => (
-            // Nothing else tells two nameless people of one day apart.
+            // Two people without a name who joined on the same day differ only by their index.
             // biome-ignore lint/suspicious/noArrayIndexKey: the rows keep no state
             <InviteeRow key={index} invitee={invitee} last={index === invitees.length - 1} />
           ))}
@@ -167,7 +167,7 @@ const styles = StyleSheet.create({
   headline: { marginTop: space.xs, fontSize: 20, lineHeight: 27, fontWeight: '600', textAlign: 'center' },
   subtitle: { maxWidth: 440, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   link: { fontSize: 15, lineHeight: 21 },
-  // One below the other once the letters are too large for half the width.
+  // With large fonts the buttons wrap below each other.
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space.md, marginTop: space.md },
   button: { flexGrow: 1, minWidth: '47%', width: 'auto', paddingHorizontal: space.sm },
   rules: { gap: space.md },

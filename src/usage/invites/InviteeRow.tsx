@@ -6,7 +6,6 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type Invitee, inviteeLine } from './referral';
 
-/** Somebody who came by the link. */
 export function InviteeRow({ invitee, last }: { invitee: Invitee; last: boolean }) {
   const { t } = useTranslation();
   return (

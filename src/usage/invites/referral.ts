@@ -8,7 +8,7 @@ import { parseTs } from '@/lib/timestamps';
 export type { ReferralOverview };
 export type Invitee = NonNullable<ReferralOverview['invitees']>[number];
 
-/** Whom the account has invited, by which link, and what it has earned by that. */
+/** The account's invitation link, the people who have joined, and the rewards. */
 export const referralQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['referral-overview', ownerId],
@@ -24,7 +24,7 @@ const STATUS_TEXTS = {
 const isStatus = (status: unknown): status is keyof typeof STATUS_TEXTS =>
   typeof status === 'string' && Object.hasOwn(STATUS_TEXTS, status);
 
-/** When somebody has joined, and what became of the reward. */
+/** When the person joined, and the state of the reward. */
 export function inviteeLine({ joined_at, status }: Invitee, t: Translate): string {
   const joined = parseTs(joined_at);
   const state = t(STATUS_TEXTS[isStatus(status) ? status : 'pending']);

@@ -8,7 +8,7 @@ async function inviterOf(code: string): Promise<string | null> {
   return (await api.getReferralCode(code).catch(() => null))?.inviter_name || null;
 }
 
-/** Keeps the code at once, so that nothing can lose it, and adds whose it is when that can be learned soon. */
+/** Saves the invitation code at once, then adds the inviter's name if it loads within seconds. */
 export async function rememberInvitation(code: string): Promise<void> {
   const inviter = inviterOf(code);
   await savePendingReferral(code).catch(() => {});

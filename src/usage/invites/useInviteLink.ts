@@ -7,7 +7,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 
 type InviteLink = { url: string; credits: string; ownerId: string };
 
-/** Takes the link elsewhere, by one way at a time. */
+/** Copies or shares the link. */
 export function useInviteLink({ url, credits, ownerId }: InviteLink) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -25,7 +25,7 @@ export function useInviteLink({ url, credits, ownerId }: InviteLink) {
     share: () =>
       void attempt(async () => {
         const message = `${t('invite.shareText', { credits })}\n${url}`;
-        // Browsers that can't share have copied it.
+        // Browsers that can't share copy the text instead.
         if ((await shareText(message, t('invite.title'))) === 'copied') tellCopied();
       }),
   };

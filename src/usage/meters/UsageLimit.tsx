@@ -22,7 +22,7 @@ type UsageLimitProps = {
   onPress?: () => void;
 };
 
-/** A limit whose bar changes its colour as it fills. */
+/** A bar that changes its colour as the limit comes closer. */
 export function UsageLimit({ onPress, ...limit }: UsageLimitProps) {
   if (!onPress) return <LimitContent {...limit} />;
   return (
@@ -50,7 +50,7 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
         </View>
       </View>
       <View
-        // As a button, the row says it all in words.
+        // If the row is a button, its label already says this.
         aria-hidden={leads}
         {...progressBar(label, share * 100)}
         accessible={!leads}
@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
   press: { minHeight: 44, justifyContent: 'center' },
   limit: { gap: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // In large letters, the share goes on below.
+  // With large fonts, `detailRight` wraps below.
   wrapping: { flexWrap: 'wrap', rowGap: 0 },
   end: { marginLeft: 'auto' },
   label: { fontSize: 16, lineHeight: 22, fontWeight: '600' },

@@ -8,14 +8,13 @@ type UsageMeterProps = {
   used: number | null;
   total: number | null;
   format: (amount: number) => string;
-  /** Where the label doesn't say that it is what was used. */
+  /** Words the percentage where the label doesn't say that it is the used part. */
   share?: (percent: number) => string;
   footer?: string;
-  /** The part of what is used that is drawn paler. */
+  /** The part of the used share that is drawn paler. */
   secondary?: number;
 };
 
-/** How much of something is used, in large figures. */
 export function UsageMeter({
   label,
   used,

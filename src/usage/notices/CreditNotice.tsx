@@ -22,18 +22,18 @@ import { chooseNotice, type Notice } from './noticeChoice';
 import { phoneCreditsText, verifyPhone } from './phoneCredits';
 
 const FRESH_MS = 60_000;
-/** The server has counted the reply by then. */
+/** By then the server has counted the reply. */
 const COUNTED_MS = 1500;
 
 type CreditNoticeProps = {
   userId: string;
   /** The chat is new and empty. */
   fresh: boolean;
-  /** A reply of this chat is running. */
+  /** A reply is running in this chat. */
   busy: boolean;
 };
 
-/** One line above the composer when credits run short. */
+/** A line above the composer when credits run low. */
 export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   const { t, i18n } = useTranslation();
   const { colors, scheme } = useTheme();
@@ -41,7 +41,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   const { data: balance } = useQuery({
     ...balanceQuery(userId),
     staleTime: FRESH_MS,
-    // Whoever waits for new credits sees them come.
+    // Reloads when the allowance resets, so that the notice disappears.
     refetchInterval: ({ state }) => untilReset(state.data?.allowance_resets_at) ?? false,
   });
   const closed = useClosedWarning();
@@ -53,7 +53,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   if (!balance || !notice) return null;
   const { message, reset, action } = noticeTexts(notice, balance, t, i18n.language);
   const closeKey = notice.kind === 'limit' ? notice.closeKey : null;
-  // Beside it, the message would fill the screen, line by line. A tap leads to the usage anyway.
+  // With large fonts, there is no room for a button. The whole line can be tapped instead.
   const hidesAction = fewWordsFit && notice.kind !== 'phone';
   return (
     <View
@@ -107,7 +107,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   );
 }
 
-/** What the reply has cost is shown soon after its end. */
+/** Reloads the balance soon after a reply has ended. */
 function useRefreshAfterReply(userId: string, busy: boolean) {
   const client = useQueryClient();
   const wasBusy = useRef(busy);
@@ -171,7 +171,7 @@ const styles = StyleSheet.create({
   closable: { paddingRight: 4 },
   main: { flex: 1, minHeight: 42, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 6 },
   texts: { flex: 1, minWidth: 0, overflow: 'hidden' },
-  // A dot that would begin a line is cut off at its start.
+  // Clips a separator dot at the start of a wrapped line.
   parts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -DOT_WIDTH },
   part: { marginLeft: DOT_WIDTH },
   reset: { maxWidth: '100%', flexDirection: 'row' },

@@ -20,7 +20,7 @@ import {
 const BALANCE_FRESH_MS = 60_000;
 const STORAGE_FRESH_MS = 30_000;
 
-/** Below a reply that failed for want of credits. */
+/** Shown below a reply that failed for lack of credits. */
 export function CreditsQuotaCard({ userId }: { userId: string }) {
   const { t, i18n } = useTranslation();
   const { data, isPending } = useQuery({ ...balanceQuery(userId), staleTime: BALANCE_FRESH_MS });
@@ -29,11 +29,11 @@ export function CreditsQuotaCard({ userId }: { userId: string }) {
 
 type StorageQuotaCardProps = {
   userId: string;
-  /** Asks the assistant what could go. */
+  /** Asks the assistant what could be deleted. */
   onCleanUp?: () => void;
 };
 
-/** In a reply that could not store what it made. */
+/** Shown in a reply that couldn't store its files. */
 export function StorageQuotaCard({ userId, onCleanUp }: StorageQuotaCardProps) {
   const { t } = useTranslation();
   const { data } = useQuery({ ...storageUsageQuery(userId), staleTime: STORAGE_FRESH_MS });

@@ -4,7 +4,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const STORAGE_KEY = 'duriv.limitNotice.dismissed';
 
-/** Which warning was closed last; null until it has been read. */
+/** Key of the last closed warning; null until loaded. */
 const closed = createStore<string | null>(null);
 let isRead = false;
 

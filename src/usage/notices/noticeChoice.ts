@@ -3,7 +3,7 @@ import { creditStatus, type LimitWarning, limitNotice } from '@/usage/credits/ba
 import { amountOf } from '@/usage/credits/creditAmounts';
 import type { CreditUnit } from '@/usage/credits/creditUnit';
 
-/** The one thing to tell of an account's credits. */
+/** The most important notice about an account's credits. */
 export type Notice =
   | { kind: 'plan' }
   | { kind: 'limit'; warning: LimitWarning; closeKey: string | null }
@@ -15,11 +15,11 @@ type Circumstances = {
   userId: string;
   /** The chat is new and empty. */
   fresh: boolean;
-  /** Key of the last warning that was closed; null until that is known. */
+  /** Key of the last closed warning; null until loaded. */
   closed: string | null;
 };
 
-/** The next band, the next period and another user make another warning. */
+/** A new key for each threshold, period and user, so that the next warning shows again. */
 const closeKeyOf = (userId: string, { band, resetsAt }: LimitWarning) =>
   [userId, band, resetsAt ?? ''].join('|');
 
@@ -34,7 +34,7 @@ export function chooseNotice(
   const warning = limitNotice(balance);
   if (warning?.kind === 'reached') return { kind: 'limit', warning, closeKey: null };
   if (warning) {
-    // It must not flash up when it was closed earlier.
+    // Unknown yet whether the user has closed it: it must not appear briefly.
     if (closed === null) return null;
     const closeKey = closeKeyOf(userId, warning);
     if (closeKey !== closed) return { kind: 'limit', warning, closeKey };

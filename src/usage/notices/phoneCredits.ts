@@ -5,7 +5,7 @@ import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { amountOf, groupedAmount } from '@/usage/credits/creditAmounts';
 
-/** What a verified phone number brings, in words. These are whole credits, whatever the unit. */
+/** Says what verifying a phone number brings. These amounts are always whole credits. */
 export function phoneCreditsText(balance: Balance, t: Translate, language: UiLanguage): string {
   if (balance.verify_trial) return t('billing.verifyPhoneForTrial');
   if (amountOf(balance.verify_credits) === 0) return t('billing.verifyPhoneForCredits');

@@ -16,7 +16,7 @@ import { useMayViewUsage } from './adminCapabilities';
 
 type AdminAccountFactsProps = { userId: string; onOpenUsage: (userId: string) => void };
 
-/** In somebody's profile, for operators: everybody else sees nothing of it. */
+/** Facts about a user's account, for the service's operators. Renders nothing for others. */
 export function AdminAccountFacts(props: AdminAccountFactsProps) {
   const viewerId = useAuth().user?.id;
   return viewerId && props.userId ? <FactsFor viewerId={viewerId} {...props} /> : null;

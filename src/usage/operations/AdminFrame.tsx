@@ -10,7 +10,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ADMIN_COPY } from './adminCopy';
 
 type AdminFrameProps = {
-  /** While the page inside has a place to go back to. */
+  /** Given while the page inside can go back. */
   onBack?: () => void;
   children: ReactNode;
 };

@@ -10,18 +10,18 @@ import { AdminFrame } from './AdminFrame';
 import { createAdminBridge } from './adminBridge';
 import { BACK_SCRIPT, fontScaleScript, mayAdminPageOpen, POLICY_SCRIPT } from './adminPage';
 
-/** A page that says nothing by then has not loaded, whatever the browser reports. */
+/** If the page sends no message by then, it has failed to load, whatever the web view reports. */
 const ANSWER_MS = 20_000;
 
 type AdminPageProps = { ownerId: string; url: string; onFail: () => void };
 
-/** One opening of the operators' page. */
+/** The operators' page in a web view. */
 export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
   const { colors, scheme } = useTheme();
   const lang = copyLang(useUiLanguage());
   const fontScale = useWindowDimensions().fontScale || 1;
   const page = useRef<LockedWebViewHandle>(null);
-  /** How often it has said that it is there: each time it is told where it is. */
+  /** Counts the page's "ready" messages. Each is answered with the language, theme and font scale. */
   const [greetings, setGreetings] = useState(0);
   const [canGoBack, setCanGoBack] = useState(false);
   const [bridge] = useState(() =>
@@ -52,7 +52,7 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
   }, [isReady]);
 
   const goBack = () => {
-    // Browsers let nobody run a script in the page.
+    // In browsers, the app can't run scripts in the page, so it sends a message.
     if (Platform.OS === 'web') bridge.tell({ kind: 'admin-usage-back' });
     else page.current?.run(BACK_SCRIPT);
   };

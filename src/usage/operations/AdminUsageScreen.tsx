@@ -17,7 +17,7 @@ import { adminCapabilitiesQuery } from './adminCapabilities';
 import { ADMIN_COPY } from './adminCopy';
 import { adminPageAddress, isMainland } from './adminPage';
 
-/** The service's own page for its operators, who may come for a certain account. */
+/** The web page for the service's operators. `user` opens it at one account. */
 export function AdminUsageRoute() {
   const user = text(useLocalSearchParams().user);
   return (

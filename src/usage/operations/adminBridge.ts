@@ -14,7 +14,7 @@ type BridgeOptions = {
   onCanGoBack: (canGoBack: boolean) => void;
 };
 
-/** The line between the app and the operators' page, for one account. */
+/** Exchanges messages between the app and the operators' page, for one account. */
 export function createAdminBridge({ ownerId, url, send, onReady, onCanGoBack }: BridgeOptions) {
   const files = createAdminUsageFiles(ownerId);
   let nonce = '';
@@ -32,7 +32,7 @@ export function createAdminBridge({ ownerId, url, send, onReady, onCanGoBack }: 
   });
 
   return {
-    /** The page begins, perhaps not for the first time: its earlier load gets no more answers. */
+    /** Call whenever the page has loaded. Requests from an earlier load get no answer. */
     begin() {
       requests.cancelAll();
       nonce = randomUuid();

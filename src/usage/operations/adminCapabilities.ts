@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 
 const FRESH_MS = 30_000;
 
-/** What the account may do for the service. The server tests it again on every call. */
+/** The account's rights as an operator. The server checks them again on every call. */
 export const adminCapabilitiesQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['admin-usage-capabilities', ownerId],

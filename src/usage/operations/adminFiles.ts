@@ -9,7 +9,7 @@ import { randomUuid } from '@/platform/system/random';
 import { responseName } from './downloadNames';
 import { openPrivateFolder, removePrivateFolder, tidyPrivateFolder } from './privateFolder';
 
-/** A preview goes to the page as one text. */
+/** A preview is sent to the page as a single string. */
 const PREVIEW_BYTES = 12 * 1024 * 1024;
 const MOST_PREVIEWS = 2;
 const PREVIEWED_PATHS = '/api/payment/admin-usage/thread/files/';
@@ -21,7 +21,7 @@ type Download = { uri: string; name: string; mime: string; folder: string };
 
 export type AdminUsageFiles = ReturnType<typeof createAdminUsageFiles>;
 
-/** Files that an operator's page asks for, as long as it is open and its account signed in. */
+/** Files that the operators' page asks for. They are deleted when the page closes or the user signs out. */
 export function createAdminUsageFiles(ownerId: string) {
   const name = randomUuid();
   const closed = new AbortController();
@@ -42,7 +42,7 @@ export function createAdminUsageFiles(ownerId: string) {
     if (!isCurrent(signal)) throw new ApiError(401, 'Session changed');
   };
 
-  /** The second try comes with a new token. */
+  /** The second attempt uses a new access token. */
   async function fetchInto(toUri: string, path: string, signal: AbortSignal, mostBytes: number) {
     const stopped = new AbortController();
     const stop = () => stopped.abort();
@@ -122,7 +122,7 @@ export function createAdminUsageFiles(ownerId: string) {
     }
   }
 
-  /** `dispose` waits for what runs, and so may not remove files under its feet. */
+  /** Registers running work, so that `dispose` waits for it before deleting files. */
   function asJob<T>(work: Promise<T>): Promise<T> {
     jobs.add(work);
     const done = () => jobs.delete(work);
@@ -131,10 +131,13 @@ export function createAdminUsageFiles(ownerId: string) {
   }
 
   return {
-    /** A picture, a sound or a film, for the page to show. */
+    /** A picture, sound or video that the page will show. */
     preview: (path: string, signal: AbortSignal) => asJob(readPreview(path, signal)),
 
-    /** Any file, for another app. It stays until the page closes, since that one may still read it. */
+    /**
+     * Shares a file with another app. It is kept until the page closes, because that app may still be reading
+     * it.
+     */
     async share(path: string, fallback: string, signal: AbortSignal) {
       assertCurrent(signal);
       if (isSharing) throw new ApiError(409, 'Another file is already being shared');

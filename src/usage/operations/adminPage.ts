@@ -12,27 +12,26 @@ export const isMainland = () => apiBaseUrl() === CN_APP_ORIGIN;
 type AdminPage = {
   language: UiLanguage;
   scheme: Scheme;
-  /** The account that it opens with. */
+  /** Id of the account to open. */
   user?: string;
-  /** The mainland's own server could not show it. */
+  /** Uses the international server, because the mainland's doesn't have this account. */
   abroad: boolean;
 };
 
-/** The service's own page for its operators. */
 export function adminPageAddress({ language, scheme, user, abroad }: AdminPage): string {
   const origin = isMainland() && !abroad ? CN_APP_ORIGIN : intlOrigin();
   const query = [`lang=${copyLang(language)}`, `theme=${scheme}`, ...(isUuid(user) ? [`user=${user}`] : [])];
   return `${origin}${PATH}?${query.join('&')}`;
 }
 
-/** It stays where it is, and its frames show nothing from elsewhere. */
+/** The page can't navigate away, and its frames must stay empty. */
 export function mayAdminPageOpen(address: string, page: string, isTopFrame: boolean): boolean {
   if (!isTopFrame) return EMPTY_FRAMES.includes(address);
   const place = parseUrl(address);
   return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
 }
 
-/** Keeps frames and plug-ins out of the page, once in each document. */
+/** Adds a content security policy without frames and plug-ins, once per document. */
 export const POLICY_SCRIPT = `(() => {
   const add = () => {
     if (!document.head) return false;
@@ -49,7 +48,7 @@ export const POLICY_SCRIPT = `(() => {
   waiting.observe(document, { childList: true, subtree: true });
 })(); true;`;
 
-/** The page sizes its own letters. */
+/** The page applies the font scale itself. */
 export const fontScaleScript = (scale: number) =>
   `document.documentElement.style.setProperty('--admin-font-scale', '${Number(scale)}'); true;`;
 

@@ -23,7 +23,7 @@ const asError = (failure: unknown): Answer => ({
   },
 });
 
-/** Does what the operators' page asks for, in the name of the account, and answers unless the page is gone by then. */
+/** Runs the page's requests in the name of the account. Answers are dropped if the page has gone. */
 export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) {
   const pending = new Map<string, AbortController>();
 
@@ -66,7 +66,7 @@ export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) 
       answer(id, result);
     },
 
-    /** The page begins anew or is gone: nobody hears what it has asked for. */
+    /** Call when the page reloads or closes: nobody needs the answers any more. */
     cancelAll() {
       for (const control of pending.values()) control.abort();
       pending.clear();

@@ -2,13 +2,13 @@ import { createQueue } from '@/lib/queue';
 import { addressIn } from '@/platform/files/fileAddress';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 
-/** Files of other people's accounts, each opening of the operators' page with a folder of its own. */
+/** Files from other people's accounts. Each opening of the operators' page has its own folder. */
 const ROOT = cacheFolder && `${cacheFolder}admin-usage-private/`;
 
-/** Folders in use, by name, each with what ends its use. */
+/** Folders in use, with the functions that end their use. */
 const open = new Map<string, () => Promise<void>>();
 const inTurn = createQueue();
-/** An earlier run of the app may have ended before it could clean up. */
+/** The app may have ended before it could delete them. */
 let hasLeftovers = true;
 
 const removeLeftovers = () =>
@@ -18,7 +18,7 @@ const removeLeftovers = () =>
     hasLeftovers = false;
   });
 
-/** Null where the device has no place for it. */
+/** Null if the device has no cache folder. */
 export function openPrivateFolder(name: string, dispose: () => Promise<void>): string | null {
   open.set(name, dispose);
   return ROOT && `${addressIn(ROOT, name)}/`;
@@ -31,10 +31,10 @@ export async function removePrivateFolder(name: string): Promise<void> {
   });
 }
 
-/** Before anything new comes in. What can't be removed now is tried again the next time. */
+/** Deletes leftovers before new files arrive. What can't be deleted now is tried again next time. */
 export const tidyPrivateFolder = (): Promise<void> => removeLeftovers().catch(() => {});
 
-/** Ends whatever uses the files, and removes them all. Fails when they can't be removed. */
+/** Stops all use of the files and deletes them. Rejects if they can't be deleted. */
 export async function clearAdminUsageFiles(): Promise<void> {
   await Promise.allSettled([...open.values()].map((dispose) => dispose()));
   hasLeftovers = true;

@@ -11,7 +11,6 @@ import { UsageMeter } from '@/usage/meters/UsageMeter';
 import { useRedraw } from '@/usage/useRedraw';
 import { allowanceRow } from './allowanceRow';
 
-/** How much of an account's credits is used, and when there are new ones. */
 export function CreditLimits({ balance }: { balance: Balance }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
@@ -37,7 +36,7 @@ export function CreditLimits({ balance }: { balance: Balance }) {
   return (
     <UsageLimit
       {...allowanceRow(balance, allowance, t, i18n.language)}
-      // What would read "0" is no extra.
+      // Hidden if it would round to 0.
       detailRight={extra >= unit / 2 && <ExtraCredits amount={formatCredits(extra, i18n.language, unit)} />}
     />
   );

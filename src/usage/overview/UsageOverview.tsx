@@ -17,11 +17,10 @@ import { useUsageRefresh } from './useUsageRefresh';
 
 type UsageOverviewProps = {
   ownerId: string;
-  /** On one card, among the settings. */
+  /** A single card, for the settings page. */
   compact?: boolean;
 };
 
-/** What an account has used of its credits and its storage. */
 export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -65,7 +64,7 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
 
 const UNKNOWN = '\u00a0';
 
-/** Keeps the place of a limit that is being read. */
+/** A placeholder with the height of a limit. */
 const WaitingLimit = ({ label = UNKNOWN }: { label?: string }) => (
   <View aria-hidden>
     <UsageLimit label={label} ratio={0} value={UNKNOWN} right="" />

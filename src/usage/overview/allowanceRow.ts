@@ -5,7 +5,7 @@ import { type AllowanceState, tierOf } from '@/usage/credits/balance';
 import { amountOf, formatCredits } from '@/usage/credits/creditAmounts';
 import { resetLabel } from '@/usage/credits/resetLabel';
 
-/** Paid weeks begin with the first message. */
+/** For paid plans, the week starts with the first message. */
 const beginsOnSend = (balance: Balance, { period, grant, resetsAt }: AllowanceState) =>
   tierOf(balance) !== 'free' &&
   period === 'week' &&
@@ -14,7 +14,6 @@ const beginsOnSend = (balance: Balance, { period, grant, resetsAt }: AllowanceSt
   amountOf(balance.allowance_used) === 0 &&
   !resetsAt;
 
-/** What the usage page says of the allowance. */
 export function allowanceRow(
   balance: Balance,
   allowance: AllowanceState,

@@ -8,7 +8,7 @@ import { untilReset } from '@/usage/credits/untilReset';
 
 const POLL_MS = 60_000;
 
-/** Keeps what a page shows of an account's usage true while the page is in front. */
+/** Reloads balance and storage while the page is in front. */
 export function useUsageRefresh(ownerId: string, resetsAt: string | null) {
   const client = useQueryClient();
 

@@ -20,13 +20,13 @@ import { CREDIT_TEXTS } from './creditLineTexts';
 
 type MessageCreditsProps = {
   cost: TurnCost | undefined;
-  /** The cost covers more than the text of this row. */
+  /** The cost includes other rows of the same reply. */
   shared: boolean;
   buttonStyle: StyleProp<ViewStyle>;
   pressedStyle: StyleProp<ViewStyle>;
 };
 
-/** Below each reply: opens what it has cost. */
+/** A button below a reply that shows its cost. */
 export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: MessageCreditsProps) {
   const { colors } = useTheme();
   const { label } = useCopy(CREDIT_TEXTS);
@@ -89,7 +89,7 @@ function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
           styles.card,
           placeCreditCard(button, cardHeight ?? 0, { width, height, top, bottom }),
           { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border },
-          // Its place is known with its height.
+          // Invisible until its height is measured, which decides the position.
           cardHeight === null && styles.unplaced,
         ]}
       >

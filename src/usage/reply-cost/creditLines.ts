@@ -8,7 +8,7 @@ import type { CreditTexts } from './creditLineTexts';
 export type CreditLine = {
   key: string;
   label: string;
-  /** In amount units of the cost. */
+  /** In amounts of the cost's unit. */
   units: number;
   sub: string;
 };
@@ -27,7 +27,10 @@ export function modelName({ engine, provider_model }: TurnCost, language: UiLang
   return entry ? modelDisplayName(entry, language) : texts.model;
 }
 
-/** What the model itself has cost. Older records have only sums, with what was built in them. */
+/**
+ * Cost and tokens of the model. Older records only have sums, from which the cost of built apps and files is
+ * subtracted.
+ */
 function modelUsage(cost: TurnCost, built: number) {
   const { breakdown } = cost;
   if (breakdown) {
@@ -48,7 +51,6 @@ function modelUsage(cost: TurnCost, built: number) {
   };
 }
 
-/** What a reply's cost is made of. */
 export function creditLines(cost: TurnCost, language: UiLanguage, texts: CreditTexts): CreditLine[] {
   const app = countOf(cost.app_coder_credits);
   const file = countOf(cost.file_coder_credits);
@@ -87,7 +89,7 @@ const EXACT = { maximumFractionDigits: 3 };
 export const creditAmount = (cost: TurnCost, units: number, locale: string): string =>
   (units / costUnit(cost)).toLocaleString(localeTag(locale), EXACT);
 
-/** `shared`: it also covers what stands in other rows. */
+/** `shared`: the cost includes other rows of the same reply. */
 export function costTitle(
   cost: TurnCost | undefined,
   shared: boolean,

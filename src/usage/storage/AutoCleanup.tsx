@@ -15,7 +15,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cleanupNote, countsText, periodLabel, USUAL_PERIODS } from './cleanupTexts';
 import { useAutoCleanup } from './useAutoCleanup';
 
-/** Deletes by itself what has long been left untouched. */
+/** Setting for automatically deleting what hasn't been used for long. */
 export function AutoCleanup({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
@@ -39,7 +39,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
       ? t('settings.autoCleanupWillDelete', { items, size: formatBytes(preview.bytes) })
       : t('settings.autoCleanupNothing');
   return (
-    // Until it is read, it only keeps its place.
+    // Invisible while loading, so that its room is kept.
     <View {...coveredBy(!data)} style={!data && styles.unseen}>
       <SettingsGroup>
         <SettingsRow

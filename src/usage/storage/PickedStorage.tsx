@@ -9,7 +9,7 @@ import { kindOf, type StorageTab } from './storedItems';
 
 type PickedHeaderProps = { selection: StorageSelection; items: readonly StorageItem[]; tab: StorageTab };
 
-/** In place of the page's own header while things are picked. */
+/** Replaces the page's header while items are selected. */
 export function PickedHeader({ selection, items, tab }: PickedHeaderProps) {
   const count = selection.use(({ files, apps }) => files.count + apps.count);
   const inTab = selection.use((one) => one[tab].count);

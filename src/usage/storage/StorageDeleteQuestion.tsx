@@ -11,7 +11,7 @@ type StorageDeleteQuestionProps = {
   onConfirm: () => void;
 };
 
-/** Asks before stored things are deleted; without any it is closed. */
+/** Asks before deleting. Open while there are items. */
 export function StorageDeleteQuestion({ items, onClose, onConfirm }: StorageDeleteQuestionProps) {
   const { t } = useTranslation();
   const [first] = items;

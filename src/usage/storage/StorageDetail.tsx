@@ -36,7 +36,6 @@ import { useStoredOpener } from './useStoredOpener';
 
 const APPS_FRESH_MS = 60_000;
 
-/** All that an account has stored, to be opened or deleted. */
 export function StorageDetail({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -16,7 +16,6 @@ type StorageItemMenuProps = {
   onDelete: (item: StorageItem) => void;
 };
 
-/** What can be done to one stored thing. */
 export function StorageItemMenu({ menu, open, onClose, onSelect, onDelete }: StorageItemMenuProps) {
   const { t } = useTranslation();
   const item = menu?.item;

@@ -13,7 +13,7 @@ import { FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRow';
 import type { StorageSelection } from './storageSelection';
 import { itemKey, itemLine, kindOf } from './storedItems';
 
-/** Pictures of apps are tall: the box shows the top of the page. */
+/** App screenshots are tall, so only their top shows. */
 const PREVIEW_HEIGHT = 2.2 * ROW_ART_SIZE;
 
 type StorageRowProps = {
@@ -24,7 +24,6 @@ type StorageRowProps = {
   onMenu: (item: StorageItem, event: GestureResponderEvent) => void;
 };
 
-/** One stored thing. */
 export const StorageRow = memo(({ item, app, selection, onPress, onMenu }: StorageRowProps) => {
   const { t, i18n } = useTranslation();
   const selecting = selection.use((one) => one.selecting);

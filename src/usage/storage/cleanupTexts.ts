@@ -14,7 +14,7 @@ const PERIODS = new Map<number, TextKey>([
   [365, 'settings.autoCleanup365'],
 ]);
 
-/** The server may offer other periods: they must never read "Off" while it goes on deleting. */
+/** The server may offer other periods. They must never show as "Off". */
 export function periodLabel(days: number, t: Translate): string {
   const key = PERIODS.get(days);
   return key ? t(key) : t('gifts.days', { count: days });
@@ -30,7 +30,7 @@ export const countsText = (counts: Counts | null | undefined, t: Translate): str
     .flatMap(([key, count]) => (count && count > 0 ? [t(key, { count })] : []))
     .join(t('settings.autoCleanupSep'));
 
-/** What the saved period does, and what it has done so far. */
+/** Explains the saved period and what was deleted so far. */
 export function cleanupNote({ days, freed }: AutoCleanupState, t: Translate): string {
   if (!days) return t('settings.autoCleanupHint');
   const items = countsText(freed, t);

@@ -10,7 +10,7 @@ import { holdWhile } from '@/update/calm/holds';
 import { LISTS_OF_APPS, LISTS_OF_FILES } from '@/work/library/listsOfWorks';
 import { itemKey, kindOf, withoutItems } from './storedItems';
 
-/** Lists that show the same things. */
+/** Cached lists that also contain the deleted items. */
 const SHOWN_IN = new Map<string | null | undefined, readonly QueryKey[]>([
   ['app', LISTS_OF_APPS],
   ['file', LISTS_OF_FILES],
@@ -18,7 +18,7 @@ const SHOWN_IN = new Map<string | null | undefined, readonly QueryKey[]>([
   ['imported_chat', [['threads']]],
 ]);
 
-/** Deletes stored things, a few at a time. Gives those that could not be; they stay in the record. */
+/** Deletes items, a few at a time. Resolves to those that couldn't be deleted. */
 export async function deleteStored(
   client: QueryClient,
   ownerId: string,
@@ -30,7 +30,7 @@ export async function deleteStored(
     await answered(() => kind.remove(item.id, ownerId)).catch(unlessGone);
   };
   const refused = await holdWhile(() => runEach(items, remove));
-  // The cache is another user's by now.
+  // The cache now belongs to another user.
   if (session.getUserId() !== ownerId) return refused;
 
   const deleted = items.filter((item) => !refused.includes(item));

@@ -16,8 +16,8 @@ const NOT_SELECTING: Selection = { selecting: false, files: NONE, apps: NONE };
 const tabOf = ({ kind }: StorageItem): StorageTab => (kind === 'app' ? 'apps' : 'files');
 
 /**
- * Which stored things are picked, in both tabs. Rows listen each for itself, and sums are carried on: among thousands
- * of rows a tick costs no more than among fifty.
+ * The selected items of both tabs. Each row subscribes to its own state and sums are updated step by step, so
+ * a tick stays fast among thousands of rows.
  */
 export function createStorageSelection() {
   const picked = new Map<string, StorageItem>();
@@ -57,12 +57,12 @@ export function createStorageSelection() {
     },
     exit,
     toggle: (item: StorageItem) => changeAll([item], !picked.has(itemKey(item))),
-    /** All of one tab, or none of it when all are picked. */
+    /** Selects all items of a tab, or none if all are selected. */
     toggleAll(items: readonly StorageItem[]) {
       const mayBe = items.filter(kindOf);
       changeAll(mayBe, !mayBe.every((item) => picked.has(itemKey(item))));
     },
-    /** What is gone, on whichever device, is picked no more; without anything left the picking ends. */
+    /** Deselects items that no longer exist. Without any left, selecting ends. */
     keepOnly(storage: StorageUsage) {
       if (!picked.size) return;
       const there = new Set([...itemsOf(storage, 'files'), ...itemsOf(storage, 'apps')].map(itemKey));

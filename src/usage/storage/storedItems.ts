@@ -9,7 +9,7 @@ import type { IconName } from '@/ui/icons/Ionicons';
 import { amountOf } from '@/usage/credits/creditAmounts';
 
 type Kind = {
-  /** What it is; files go by their ending. */
+  /** Label of the kind. Files use their extension instead. */
   label?: TextKey;
   glyph?: IconName;
   question: TextKey;
@@ -63,7 +63,7 @@ const KINDS = new Map<string | null | undefined, Kind>([
   ],
 ]);
 
-/** Nothing for what only a newer app knows: it can be seen, but neither picked nor deleted. */
+/** Undefined for kinds that only newer versions know. Those are shown, but can't be selected or deleted. */
 export const kindOf = ({ kind }: StorageItem): Kind | undefined => KINDS.get(kind);
 
 export const itemKey = ({ kind, id }: StorageItem): string => `${kind}:${id}`;
@@ -76,7 +76,7 @@ export const itemsOf = (storage: StorageUsage | undefined, tab: StorageTab): rea
 export const sizeOf = (items: readonly StorageItem[]) =>
   items.reduce((sum, { bytes }) => sum + amountOf(bytes), 0);
 
-/** What it is, how old, and where it lies. */
+/** Kind, date and folder. */
 export function itemLine(item: StorageItem, t: Translate, language: UiLanguage): string {
   const { kind, name, updated_at, folder } = item;
   const isFile = kind === 'file' || kind === 'attachment';
@@ -91,7 +91,7 @@ export function itemLine(item: StorageItem, t: Translate, language: UiLanguage):
   return [what, relTime(parseTs(updated_at)?.getTime() ?? 0, language), place].filter(Boolean).join(' · ');
 }
 
-/** The record without some of its things, as the server will tell it soon. */
+/** The storage record without deleted items, as the server will soon report it. */
 export function withoutItems(storage: StorageUsage, gone: ReadonlySet<string>): StorageUsage {
   const freedOf = (tab: StorageTab) =>
     sizeOf(itemsOf(storage, tab).filter((item) => gone.has(itemKey(item))));

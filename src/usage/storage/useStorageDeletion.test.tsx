@@ -23,7 +23,7 @@ test('whatever was confirmed is deleted, one after the other, and lists that sho
     }),
   );
   const removeNote = jest.spyOn(api, 'deleteNote').mockResolvedValue(null);
-  // The chat in which an app was made goes with it.
+  // Deleting an app also deletes the chat in which it was made.
   queryClient.setQueryData(['threads'], { threads: [] });
   const { result } = renderHook(() => useStorageDeletion('anna'), { wrapper });
   let both: readonly Promise<void>[] = [];

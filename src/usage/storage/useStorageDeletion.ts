@@ -9,7 +9,7 @@ import { useToast } from '@/ui/notices/useToast';
 import { deleteStored } from './storageDeletion';
 import { sizeOf } from './storedItems';
 
-/** Deletes stored things, one run after another. What could not be deleted stays in the record, and so picked. */
+/** Deletes items, one batch after another. Those that couldn't be deleted stay selected. */
 export function useStorageDeletion(ownerId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
@@ -25,7 +25,7 @@ export function useStorageDeletion(ownerId: string) {
     if (!isWanted()) return;
     const deleted = items.filter((item) => !refused.includes(item));
     const size = formatBytes(sizeOf(deleted));
-    // In one notice: the second would take the place of the first.
+    // Combined, because a second toast would replace the first.
     const outcome = [
       deleted.length > 0 && t('settings.storageDeleted', { count: deleted.length, size }),
       refused.length > 0 && t('settings.storageDeleteFailed', { count: refused.length }),

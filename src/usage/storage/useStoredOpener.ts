@@ -4,7 +4,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { amountOf } from '@/usage/credits/creditAmounts';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
-/** Opening a stored thing; nothing for what has no page. */
+/** Returns a function for opening an item; null if it has no page. */
 export function useStoredOpener() {
   const router = useRouter();
   const viewer = useAttachmentViewer();
