@@ -23,13 +23,12 @@ const COPY = {
 
 type AppShareCardProps = {
   data: AppBody;
-  /** Offers to have the assistant change it. */
+  /** Shows the "AI improve" button. */
   improvable?: boolean;
   conversationId?: string | null;
   onLongPress?: () => void;
 };
 
-/** A small app that somebody shares or the assistant made. */
 export function AppShareCard({ data, improvable = false, conversationId, onLongPress }: AppShareCardProps) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();

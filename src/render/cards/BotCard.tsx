@@ -14,7 +14,7 @@ import { CardFrame } from './CardFrame';
 import { cardStyles } from './cardStyles';
 import { retiredAssistantQuery } from './retiredAssistantQuery';
 
-/** Leads to the chat that an assistant left behind when it retired. */
+/** Opens the chat of a retired assistant. */
 export default function BotCard({ data: { id } }: { data: BotCardData }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -44,7 +44,7 @@ export default function BotCard({ data: { id } }: { data: BotCardData }) {
 
 const styles = StyleSheet.create({
   row: { minHeight: 48 },
-  // As high as the card that takes its place.
+  // Same height as the card that replaces the spinner.
   waiting: { height: 48 },
   title: { flex: 1 },
 });

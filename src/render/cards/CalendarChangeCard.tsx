@@ -16,7 +16,6 @@ const COPY = {
   'zh-TW': { updated: '已更新日曆', added: '已加入日曆', allDay: '全天', open: '開啟日曆' },
 };
 
-/** An event that the assistant put into the calendar or changed there. */
 export function CalendarChangeCard({ data }: { data: CalendarBody }) {
   const copy = useCopy(COPY);
   const { i18n } = useTranslation();

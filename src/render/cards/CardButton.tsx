@@ -13,7 +13,6 @@ type CardButtonProps = {
   onPress: () => void;
 };
 
-/** A small round action at the end of a card's first row. */
 export function CardButton({ icon, label, busy = false, disabled = false, onPress }: CardButtonProps) {
   const { colors } = useTheme();
   const off = busy || disabled;

@@ -4,20 +4,20 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type CardFrameProps = {
-  /** The whole card is one button. */
+  /** Makes the whole card a button. */
   onPress?: () => void;
   onLongPress?: () => void;
   accessibilityLabel?: string;
-  /** Width and place; the look is the same for all cards. */
+  /** For size and position only: all cards look the same. */
   style?: StyleProp<ViewStyle>;
-  /** Has buttons of its own; a press beside them is one on the card. */
+  /** May have its own buttons. A press beside them counts as a press on the card. */
   foot?: ReactNode;
   children: ReactNode;
 };
 
 export const LONG_PRESS_MS = 400;
 
-/** The outline of every card in a reply. What stands in it brings its own padding, `cardStyles.body` as a rule. */
+/** The outline of every card in a reply. Content brings its own padding, usually `cardStyles.body`. */
 export function CardFrame({
   onPress,
   onLongPress,

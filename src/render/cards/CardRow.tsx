@@ -7,19 +7,17 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from './cardStyles';
 
 type CardRowProps = {
-  /** A tile of 40 or a mark. */
   leading: ReactNode;
   title: string;
   line?: string | null;
-  /** Short facts in a row; they may go on below. */
+  /** Short facts, on up to three lines. */
   facts?: string;
-  /** What the line tells of goes on right now. */
+  /** `line` shimmers while the work that it describes goes on. */
   busy?: boolean;
-  /** In place of the arrow. */
+  /** Replaces the arrow. */
   trailing?: ReactNode;
 };
 
-/** What most small cards are: something to see, its name, what it is, and that it leads on. */
 export function CardRow({ leading, title, line, facts, busy = false, trailing }: CardRowProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);

@@ -8,11 +8,11 @@ import type { CardStep } from '../steps/rows/toolPresentation';
 import { CardFrame } from './CardFrame';
 import { cardStyles } from './cardStyles';
 
-/** Most questions are answered, and one line then. */
+/** Most questions in saved replies are answered, and an answered question takes one line. */
 const HEIGHTS: Readonly<Record<CardStep, number>> = { ask_user_question: 36, show_card: 220 };
 const SPINNER_AFTER_MS = 400;
 
-/** Keeps the room of a card whose contents are on their way, or can't be had now. */
+/** Reserves the height of a card whose contents are loading or unavailable. */
 export function LeftOutCard({ card, loading }: { card: CardStep; loading: boolean }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

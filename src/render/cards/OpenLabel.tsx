@@ -4,7 +4,6 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from './cardStyles';
 
-/** At the end of a card that opens something as a whole. */
 export function OpenLabel({ label }: { label: string }) {
   const { colors } = useTheme();
   return (

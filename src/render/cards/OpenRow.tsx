@@ -6,15 +6,13 @@ import { CardRow } from './CardRow';
 import { OpenLabel } from './OpenLabel';
 
 type OpenRowProps = Omit<ComponentProps<typeof CardRow>, 'trailing' | 'busy'> & {
-  /** What a press does: heard before the name, and seen at the end. */
+  /** What a press does: read by screen readers before the title, and shown at the end of the row. */
   label: string;
-  /** Only heard. */
+  /** For screen readers only. */
   quiet?: boolean;
-  /** It is being opened. */
   opening?: boolean;
 };
 
-/** The row of a card that opens something as a whole. */
 export const OpenRow = ({ label, quiet = false, opening = false, ...row }: OpenRowProps) => (
   <>
     <HiddenText>{label}</HiddenText>

@@ -18,7 +18,6 @@ const COPY = {
   'zh-TW': { added: '已新增 · 所有對話可用', skill: '技能', file: '{{0}} 個檔案', files: '{{0}} 個檔案' },
 };
 
-/** Something that the assistant learned to do, or can learn. */
 export function SkillCard({ data }: { data: SkillBody }) {
   const copy = useCopy(COPY);
   const { i18n } = useTranslation();

@@ -5,11 +5,10 @@ import type { IconName } from '@/ui/icons/Ionicons';
 
 type WorkTileProps = {
   icon: WorkIcon | null;
-  /** While the work has no icon of its own. */
+  /** Shown while the work has no icon of its own. */
   glyph: IconName;
 };
 
-/** A file or an app at the beginning of its card, as lists of files show it, too. */
 export const WorkTile = ({ icon, glyph }: WorkTileProps) => (
   <WorkIconTile icon={icon} size={40} radius={10} fallback={<CardTile icon={glyph} />} />
 );

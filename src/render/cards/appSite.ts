@@ -3,9 +3,9 @@ import { parseUrl } from '@/lib/parseUrl';
 import { siteEnd } from '@/lib/siteEnd';
 import { miniAppTokenFromUrl } from '../links/miniAppLinks';
 
-/** The site that an app runs on; "" for the product's own. */
+/** The site that hosts an app; "" for apps on our own server. */
 export const appSite = (url: string): string =>
   isOwnApiUrl(url) || miniAppTokenFromUrl(url) ? '' : siteEnd(parseUrl(url)?.hostname ?? '');
 
-/** It runs with rights of its own: only over a safe connection, or from the server itself. */
+/** Apps run with extra permissions, so that only HTTPS pages and our own server are trusted. */
 export const isSafeApp = (url: string) => /^https:\/\//i.test(url) || isOwnApiUrl(url);

@@ -8,16 +8,16 @@ type Event = CalendarBody['event'];
 
 const DAY: DateFields = { month: 'short', day: 'numeric', weekday: 'short' };
 
-/** A whole day is the day as it is written, wherever one reads it: its times are those of UTC. */
+/** All-day events are read as UTC, so that their date is the same in every time zone. */
 function timeOf(written: string | null | undefined, allDay: boolean): Date | null {
   const [day] = (allDay && /\d{4}-\d{2}-\d{2}/.exec(written ?? '')) || [];
   return parseTs(day ?? written);
 }
 
-/** Midnight belongs to the day that it ends. */
+/** An event that ends at midnight ends on the day before. */
 const lastDay = (end: Date) => new Date(end.getTime() - 1);
 
-/** When an event is, in words and as the day to open; null for one without a readable start. */
+/** The event's time as text, and the day to open in the calendar; null without a readable start. */
 export function eventTime(
   { start_at, end_at, all_day, location }: Event,
   language: UiLanguage,

@@ -2,19 +2,18 @@ import { StyleSheet } from 'react-native';
 import { radius, space } from '@/ui/theme/scales';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** Distances, texts and tiles that all cards of a reply share, so that they look made by one hand. */
 export const cardStyles = perPalette((colors) =>
   StyleSheet.create({
     body: { padding: space.md, gap: space.xs },
-    /** A picture or tile, the texts beside it, and what stands at the end. */
+    /** A picture or tile, the texts beside it, and a button or arrow. */
     row: { padding: space.md, flexDirection: 'row', alignItems: 'center', gap: space.md },
     texts: { flex: 1, minWidth: 0, gap: 2 },
     title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: colors.text },
     line: { fontSize: 14, lineHeight: 20, color: colors.textDim },
     caption: { fontSize: 12, lineHeight: 16, color: colors.textDim },
-    /** A figure or answer that is what the card is about. */
+    /** The figure or answer that the card is about. */
     value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.text },
-    /** A short label above or on something. */
+    /** A short label above a title or on a picture. */
     chip: {
       alignSelf: 'flex-start',
       paddingHorizontal: space.sm,
@@ -35,7 +34,7 @@ export const cardStyles = perPalette((colors) =>
       justifyContent: 'center',
       backgroundColor: colors.surfaceHi,
     },
-    /** Inside a card: pictures, rows that can be chosen, panels. */
+    /** For pictures, selectable rows and panels inside a card. */
     inner: { borderRadius: radius.sm, overflow: 'hidden' },
   }),
 );

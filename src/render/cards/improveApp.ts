@@ -3,13 +3,12 @@ export type ImprovableApp = {
   token: string;
   title: string;
   url: string;
-  /** Where the app was made. */
   origin_conversation_id: string | null;
 };
 
 let handOver: (app: ImprovableApp) => void = () => {};
 
-/** The chat takes over from here: the shell joins it to the cards at start. */
+/** Connected when the app starts, because cards don't import the chat. */
 export const connectAppImprovement = (take: typeof handOver) => {
   handOver = take;
 };

@@ -15,6 +15,6 @@ const leftOutIn = memoize((steps: readonly ToolRow[]): readonly LeftOutCardStep[
   return cards.length ? cards : NONE;
 });
 
-/** Steps that show a card of which the server has kept the contents back. */
+/** Steps that show a card whose contents the server has left out of the reply. */
 export const leftOutCardsOf = (steps: readonly ToolRow[] | null | undefined): readonly LeftOutCardStep[] =>
   steps?.length ? leftOutIn(steps) : NONE;

@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import { asHref } from '@/navigation/openRoutes';
 import { isSafeApp } from './appSite';
 
-/** Runs a small app, and notes it among those used lately. */
+/** Opens a mini app and adds it to the recently used ones. */
 export function openApp({ url, title, id = '' }: { url: string; title: string; id?: string }) {
   if (!isSafeApp(url)) return;
   if (id) api.markWorkOpened('app', id);

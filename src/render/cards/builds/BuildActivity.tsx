@@ -18,13 +18,13 @@ const COPY = {
   'zh-TW': { activity: '活動步驟' },
 };
 
-/** Those of finished steps say nothing new. */
+/** Finished steps need no status. */
 const STATUS_TEXTS: ReadonlyMap<string, TextKey> = new Map([
   ['pending', 'botCapabilities.status.pending'],
   ['running', 'botCapabilities.status.running'],
 ]);
 
-/** What a step of a build did, in the words of a reply's steps. Builders have tools of their own besides. */
+/** Uses the wording of a reply's steps. Tools that only builders have show their own name. */
 function stepText({ tool, op, path }: BuildStep, wording: StepWording): string {
   const name = tool || op || '';
   const row = { id: name, name, input: path ? { file_path: path, path } : {} };
@@ -36,7 +36,6 @@ function stepText({ tool, op, path }: BuildStep, wording: StepWording): string {
 
 type BuildActivityProps = { steps: readonly BuildStep[]; live: boolean };
 
-/** What the builder has done so far, for those who want to know. */
 export function BuildActivity({ steps, live }: BuildActivityProps) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
@@ -67,7 +66,7 @@ function Step({ step, live }: { step: BuildStep; live: boolean }) {
   const wording = useStepWording();
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  // A job that has ended runs no step any more, whatever was heard of it last.
+  // A job that has ended may leave a step marked as "running".
   const label = status === 'running' && !live ? undefined : STATUS_TEXTS.get(status ?? '');
   return (
     <View style={styles.step}>

@@ -7,14 +7,13 @@ import { useBuildJob } from './useBuildJob';
 export type BuildCardProps = {
   data: BuildBody;
   messageId: string;
-  /** The chat in which the card stands. */
+  /** The chat that shows the card; `data.conversationId` is the chat of the job. */
   conversationId: string;
 };
 
-/** What the cards of apps and files draw. `isLink`: the job belongs to another chat, to which they lead. */
+/** `isLink`: the job belongs to another chat, and a press on the card opens that chat. */
 export type BuildLook = { data: BuildBody; job: BuildJob; isLink: boolean; messageId: string };
 
-/** An app or a file that is being made for a reply, or was. */
 export const BuildCard = (props: BuildCardProps) =>
   props.data.resourceType === 'workflow' ? null : <BuildWorkspaceCard {...props} />;
 

@@ -14,14 +14,12 @@ type BuildFrameProps = Pick<BuildLook, 'data' | 'job' | 'isLink'> & {
   title: string;
   line: string;
   openable: boolean;
-  /** An arrow says that a press leads on. */
   hasArrow: boolean;
   onOpen: () => void;
-  /** Buttons at the end of the row. */
   children: ReactNode;
 };
 
-/** What the cards of built apps and files have in common. Elsewhere than in its chat, a card leads there. */
+/** Shared by the cards of built apps and files. With `isLink`, a press opens the chat of the job. */
 export function BuildFrame(props: BuildFrameProps) {
   const { data, job, isLink, tile, title, line, openable, hasArrow, onOpen, children } = props;
   const running = job.phase === 'running';
@@ -35,7 +33,7 @@ export function BuildFrame(props: BuildFrameProps) {
           <CardRow
             leading={tile}
             title={title}
-            // A sentence, or the name of a site, may need a second line.
+            // `line` is cut after one line; the text of a finished build may need a second one.
             {...(running ? { line } : { facts: line })}
             busy={running}
             trailing={hasArrow && !running ? undefined : false}

@@ -3,10 +3,9 @@ import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
 
-/** Asks for the reply once more that has ordered a build; null where that can't be done. */
+/** Regenerates the reply that ordered the build; null where a reply can't be regenerated. */
 export const RetryBuildContext = createContext<(() => void) | null>(null);
 
-/** What helps when a build came to nothing. */
 export function RetryBuild() {
   const { t } = useTranslation();
   const retry = use(RetryBuildContext);

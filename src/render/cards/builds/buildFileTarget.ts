@@ -7,12 +7,12 @@ import type { ViewerItem } from '@/files/viewerItem';
 import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildJob } from './buildJob';
 
-/** The version of a library file that a job has written. */
+/** The version of a library file that a build job has written. */
 type BuildRevision = {
-  /** False: this user can't reach it in the library. */
+  /** False when this user can't open the file in the library. */
   usable: boolean;
   version: number;
-  /** The chat through which the file is shared. */
+  /** The chat that gives access to a shared file; "" for the user's own files. */
   sharedChatId: string;
 };
 
@@ -30,14 +30,14 @@ export async function findRevision(fileId: string, jobId: string, chatId: string
   }
 }
 
-/** A finished file: which version the card opens and hands on, and from where. */
+/** A finished file: which version the card opens and shares, and where it is stored. */
 export type BuiltFile = {
   name: string;
   ext: string;
   mime?: string | null;
-  /** In the library; "" where it comes from the chat. */
+  /** Id in the library; "" when the file is read from the chat. */
   fileId: string;
-  /** In the chat. */
+  /** Path in the chat's files. */
   path: string;
   chatId: string;
   version: number;
@@ -53,7 +53,7 @@ export function builtFile(body: BuildBody, job: BuildJob, title: string, found?:
     name,
     ext: fileExtOf(name, file?.ext || body.fileExt),
     mime: file?.mime,
-    // Without a file in the chat there is no other way.
+    // A file that can't be opened in the library is read from the chat, if the chat has a copy.
     fileId: found?.usable === false && path ? '' : fileId,
     path,
     chatId: file?.conversation_id || body.conversationId || '',
@@ -92,7 +92,6 @@ export function viewerTarget(file: BuiltFile): ViewerItem | null {
   };
 }
 
-/** Null when there is nothing to download. */
 export function downloadOf(file: BuiltFile): (() => Promise<void>) | null {
   const { name, ext, mime, fileId, path, chatId, version, stamp, sharedChatId } = file;
   const saveName = fileSaveName(name, ext);

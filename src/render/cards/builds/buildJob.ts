@@ -8,27 +8,25 @@ export type { BuildFile, BuildStep } from '@/api/records/generatedFiles';
 
 export type BuildPhase = 'running' | 'done' | 'failed' | 'cancelled';
 
-/** How an app or a file is coming along. */
 export type BuildJob = {
   phase: BuildPhase;
-  /** "" until it has got one. */
+  /** "" until the app or file has a name. */
   title: string;
   steps: readonly BuildStep[];
   appUrl: string;
   turnCost: BuildBody['turnCost'];
   revisionId: string;
   file: BuildFile | null;
-  /** Of the file in the library. */
   fileId: string;
-  /** Of the file; 0 when unknown. */
+  /** 0 when unknown. */
   version: number;
-  /** Why it came to nothing, as the service puts it. */
+  /** The service's reason for a failed build. */
   error?: unknown;
 };
 
 export const isFileBuild = ({ resourceType }: BuildBody) => resourceType === 'file';
 export const isChangeByChat = ({ kind }: BuildBody) => kind === 'chat';
-/** The job belongs to another chat, and its card leads there. */
+/** The job belongs to another chat: the card then opens that chat. */
 export const isBuildLink = ({ mode, conversationId }: BuildBody) =>
   mode === 'link' && Boolean(conversationId);
 
@@ -38,7 +36,7 @@ export const endOf = (status: string | null | undefined): Exclude<BuildPhase, 'r
 const fileOf = (file: BuildFile | null | undefined, fileId?: string | null, title?: string | null) =>
   file ? { file, fileId: fileId ?? '', title: title?.trim() || file.name || '' } : {};
 
-/** What the message itself says of its job. */
+/** The job as the message describes it. */
 export function buildAsWritten(body: BuildBody): BuildJob {
   const { status, title, url, steps, turnCost, file, fileId, version, error } = body;
   return {
@@ -56,7 +54,10 @@ export function buildAsWritten(body: BuildBody): BuildJob {
   };
 }
 
-/** The message has learned how its job ended. What it leaves out stays as it was found out. */
+/**
+ * Takes over the result that the message reports. What the message leaves out keeps the value known from
+ * polling.
+ */
 export function withEndAsWritten(job: BuildJob, body: BuildBody): BuildJob {
   const written = buildAsWritten(body);
   if (written.phase === 'running') return job;
@@ -96,7 +97,7 @@ export function withAnswer(job: BuildJob, body: BuildBody, answer: BuildJobStatu
   };
 }
 
-/** For a job that the service has forgotten: an app keeps a record of what was done to it. */
+/** For a job that the service has forgotten: the app's change history tells how the job ended. */
 export function withAppHistory(job: BuildJob, jobId: string, history: readonly BuildMessage[]): BuildJob {
   const last = history.findLast((message) => message.role === 'assistant' && message.jobId === jobId);
   if (!last) return { ...job, phase: 'failed' };
@@ -108,12 +109,12 @@ export function withAppHistory(job: BuildJob, jobId: string, history: readonly B
   };
 }
 
-/** What a chat is told of the jobs in its messages. */
+/** Reported to a chat when a job in one of its messages changes. */
 export type BuildPhaseChange = {
   jobId: string;
   kind: 'chat' | 'generate';
   mode: 'link' | 'workspace';
-  /** "unmounted" takes back what was told before. */
+  /** "unmounted" withdraws the previous report about the job. */
   phase: BuildPhase | 'unmounted';
   resourceType?: 'file' | 'app';
   appId?: string;

@@ -12,15 +12,14 @@ import {
 } from './buildJob';
 import { pollBuild } from './buildPoller';
 
-/** A message that names a job, in the chat where it stands. */
 type Mention = { chatId: string; messageId: string; body: BuildBody };
 
-/** Every job that was seen since the start of the app. Ended ones aren't asked for again. */
+/** Jobs seen since the app was started. Ended jobs aren't polled again. */
 const jobs = createStore<ReadonlyMap<string, BuildJob>>(new Map());
 const pollers = new Map<string, () => void>();
 const refused = new Set<string>();
 
-/** Those of cards on screen, and of all cards that an open chat has shown. */
+/** Mentions whose card is on screen, or has been shown in a chat that is still open. */
 const mentions = new Map<string, Mention & { cards: number }>();
 const openChats = new Map<string, Set<() => void>>();
 
@@ -35,7 +34,7 @@ function keep(jobId: string, job: BuildJob) {
 const isWanted = ({ body: { jobId } }: Mention) =>
   jobs.get().get(jobId)?.phase === 'running' && !refused.has(jobId) && appState.current() !== 'background';
 
-/** One poller for each running job that somebody wants to know of, however many cards show it. */
+/** Runs one poller for each running job, however many cards show it. */
 function updatePollers() {
   const wanted = new Map([...mentions.values()].filter(isWanted).map(({ body }) => [body.jobId, body]));
   for (const [jobId, stop] of pollers) {
@@ -73,7 +72,7 @@ function noteJob(body: BuildBody, before: BuildBody | undefined) {
   if (isNews) keep(jobId, withEndAsWritten(known, body));
 }
 
-/** A card shows the job. Gives back how the card leaves. */
+/** Registers a card that shows the job. Returns the function that unregisters it. */
 export function showBuild(shown: Mention): () => void {
   const key = mentionKey(shown);
   const before = mentions.get(key);
@@ -96,8 +95,8 @@ const sameChange = (one: BuildPhaseChange, other: BuildPhaseChange) =>
   JSON.stringify(one) === JSON.stringify(other);
 
 /**
- * Tells an open chat of the jobs in its messages, also while their cards are scrolled away. Each change takes back
- * what was told before. Gives back how the chat ends it.
+ * Reports the jobs in an open chat's messages, even while their cards are scrolled away. Before a job is
+ * reported again, its last report is withdrawn. Returns the function that ends the reports.
  */
 export function reportBuilds(chatId: string, report: (change: BuildPhaseChange) => void): () => void {
   const told = new Map<string, BuildPhaseChange>();
@@ -131,7 +130,6 @@ export function reportBuilds(chatId: string, report: (change: BuildPhaseChange) 
   };
 }
 
-/** For another account. */
 export function forgetBuilds() {
   mentions.clear();
   refused.clear();

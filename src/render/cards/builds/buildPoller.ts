@@ -13,7 +13,7 @@ function askStatus(body: BuildBody) {
   return isChangeByChat(body) ? api.appChatStatus(body.jobId) : api.generateAppStatus(body.jobId);
 }
 
-/** How the job stands now. The service forgets jobs: what became of one can still be found with its app. */
+/** The service answers 404 for old jobs: the app's change history then tells how the job ended. */
 async function readJob(body: BuildBody, job: () => BuildJob): Promise<BuildJob> {
   try {
     const answer = await askStatus(body);
@@ -33,11 +33,11 @@ type Polling = {
   body: BuildBody;
   job: () => BuildJob;
   take: (job: BuildJob) => void;
-  /** The service won't tell this user: nobody asks again. */
+  /** The service refuses this user (401 or 403): the job isn't polled again. */
   onRefused: () => void;
 };
 
-/** Asks about one job until it has ended or nobody wants to know. */
+/** Polls one job until the returned function is called. */
 export function pollBuild({ body, job, take, onRefused }: Polling): () => void {
   let stopped = false;
   let failures = 0;
@@ -55,7 +55,7 @@ export function pollBuild({ body, job, take, onRefused }: Polling): () => void {
       if (status === 401 || status === 403) return onRefused();
       failures += 1;
     }
-    // Taking the answer may have ended it.
+    // `take` may have stopped this poller.
     if (!stopped) timer = setTimeout(ask, Math.min(STEP_MS * 2 ** failures, LONGEST_WAIT_MS));
   };
   void ask();

@@ -3,14 +3,14 @@ import type { BuildBody } from '@/render/markup/cardTags';
 import { type BuildJob, buildAsWritten, endOf, withEndAsWritten } from './buildJob';
 import { showBuild, useKnownBuild } from './buildJobStore';
 
-/** A growing reply is read again and again: the record stays the same object until it says something else. */
+/** A growing reply is parsed again and again: keeps the same object until its content differs. */
 function useSameBody(body: BuildBody): BuildBody {
   const last = useRef(body);
   if (last.current !== body && JSON.stringify(last.current) !== JSON.stringify(body)) last.current = body;
   return last.current;
 }
 
-/** How the job of a card stands, for as long as the card shows. */
+/** The current state of a card's job, polled while the card is mounted. */
 export function useBuildJob(read: BuildBody, messageId: string, chatId: string): BuildJob {
   const body = useSameBody(read);
   const known = useKnownBuild(body.jobId);
@@ -19,6 +19,6 @@ export function useBuildJob(read: BuildBody, messageId: string, chatId: string):
   useEffect(() => showBuild({ chatId, messageId, body }), [body, messageId, chatId]);
 
   if (!known) return written;
-  // The first drawing comes before the store hears of the message.
+  // On the first render the store doesn't know this message yet.
   return known.phase === 'running' && endOf(body.status) ? withEndAsWritten(known, body) : known;
 }

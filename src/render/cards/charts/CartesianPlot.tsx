@@ -21,7 +21,7 @@ export type ChartColors = {
   series: readonly string[];
   rule: string;
   label: string;
-  /** Of the card. */
+  /** The card's background, drawn between the slices of a pie. */
   ground: string;
 };
 

@@ -9,18 +9,18 @@ import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
 
 const SPINNER_MS = 300;
-/** A chart with one line for its title, one for its labels and one for its legend. */
+/** Height of a chart with one line each for title, labels and legend. */
 const WITH_LEGEND = 292;
 
 type ChartFrameProps = {
   state: 'loading' | 'failed' | 'waiting';
-  /** As high as the chart will probably be, so that little moves when it arrives. */
+  /** Expected height of the chart, so that little moves when it appears. */
   height?: number;
-  /** Tries again, or for the first time. */
+  /** Loads the chart, or tries again after a failure. */
   onLoad: () => void;
 };
 
-/** What stands in the place of a chart that can't be seen yet. */
+/** Stands in for a chart that is loading, has failed, or waits for a tap. */
 export function ChartFrame({ state, height = WITH_LEGEND, onLoad }: ChartFrameProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

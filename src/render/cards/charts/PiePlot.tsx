@@ -7,7 +7,7 @@ export const PiePlot = ({ spec, width, colors }: PlotProps) => (
     {plotSlices(spec, width).map(
       (slice, place) =>
         slice && (
-          // Colours repeat: without a line between them, the last slice and the first could look like one.
+          // Colours repeat: without a line between slices, the last and the first could look like one.
           <Path
             key={String(place)}
             d={slice}

@@ -20,7 +20,7 @@ async function readChart(artifactId: string): Promise<StructuredChartArtifact> {
   return chart;
 }
 
-/** A chart drawn here, from its figures. */
+/** A chart that the app draws from data. */
 const StructuredChartCard = memo(({ artifactId }: { artifactId: string }) => {
   const { data, isFetching, refetch } = useQuery({
     queryKey: ['chart', artifactId],

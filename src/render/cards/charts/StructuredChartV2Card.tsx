@@ -22,16 +22,16 @@ async function readPage(artifactId: string, scheme: Scheme) {
 
 type ChartPageProps = {
   artifactId: string;
-  /** False: waits for a tap. */
+  /** False: the chart loads after a tap. */
   autoLoad?: boolean;
 };
 
-/** A chart that the service has drawn, as a page. */
+/** A chart that the service has rendered as an HTML page. */
 const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPageProps) => {
   const { scheme } = useTheme();
   const [asked, setAsked] = useState(false);
   const loads = autoLoad || asked;
-  /** The answer whose page came to nothing. */
+  /** Time of the answer whose page failed to load. */
   const [broken, setBroken] = useState(0);
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     queryKey: ['chart-page', artifactId, scheme],

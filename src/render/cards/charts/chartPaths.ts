@@ -3,7 +3,7 @@ const SMALLEST = 1e-9;
 
 const point = (x: number, y: number) => `${x.toFixed(2)},${y.toFixed(2)}`;
 
-/** A line through the values, from the left inset to the right one. Empty when there is nothing to draw. */
+/** SVG path through the values, between the left and right insets; "" when nothing can be drawn. */
 export function structuredLinePath(
   values: readonly number[],
   width: number,
@@ -27,7 +27,10 @@ export function structuredLinePath(
   return `M${points.join(' L')}`;
 }
 
-/** A slice of a pie, or of a ring when it has an inner radius. Angles grow clockwise from the right. */
+/**
+ * SVG path of a pie slice, or of a ring segment when `inner` is above 0. Angles grow clockwise from three
+ * o'clock.
+ */
 export function pieSlicePath(
   x: number,
   y: number,
@@ -37,7 +40,7 @@ export function pieSlicePath(
   inner = 0,
 ): string {
   if (![x, y, radius, start, end, inner].every(Number.isFinite)) return '';
-  // The ends of a full circle would meet, and its arc would be none.
+  // An SVG arc that ends where it starts draws nothing, so a full circle stays open by a hair.
   const sweep = Math.min(end - start, FULL_TURN - 1e-6);
   if (radius <= 0 || sweep <= 0 || inner < 0 || inner >= radius) return '';
 

@@ -56,7 +56,7 @@ function readSeries(value: unknown): ChartSeries | null {
   return name && values?.length ? { name, values } : null;
 }
 
-/** Whether a chart of this type can be drawn from so many labels and these series. */
+/** Whether a chart of this type can show that many labels and these series. */
 function fits(type: ChartType, labels: number, series: readonly ChartSeries[]): boolean {
   const values = series.flatMap((one) => one.values);
   const positive = values.every((value) => value >= 0) && values.some((value) => value > 0);
@@ -93,7 +93,7 @@ function readSpec(value: unknown): StructuredChartArtifact['spec'] | null {
   return { v: 1, type, title, labels, series, ...(unit !== undefined && { unit }), stacked };
 }
 
-/** The chart in an answer of the service, or null unless all of it is right. */
+/** Reads a chart from the service's answer; null when any part is invalid. */
 export function normalizeStructuredChart(answer: unknown, id: string): StructuredChartArtifact | null {
   if (!isCitationArtifactId(id) || !isRecord(answer)) return null;
   if (!hasOnly(answer, ['id', 'kind', 'created_at', 'spec'])) return null;
@@ -106,7 +106,7 @@ export function normalizeStructuredChart(answer: unknown, id: string): Structure
 
 export const STRUCTURED_CHART_V2_MIN_HEIGHT = 220;
 export const STRUCTURED_CHART_V2_MAX_HEIGHT = 1600;
-/** Chart pages are shown as pages of the product's site, from which they load their script. */
+/** Chart pages need the product's site as base URL, because they load their script from there. */
 export const STRUCTURED_CHART_V2_BASE_URL = config.webOrigin.replace(/\/+$/, '');
 export const STRUCTURED_CHART_V2_SCRIPT_URL = `${STRUCTURED_CHART_V2_BASE_URL}/api/apps/highcharts-12.4.0-wl.js`;
 
@@ -121,7 +121,7 @@ export function normalizeStructuredChartV2Render(answer: unknown): StructuredCha
   return { html, height: Math.min(clamped, STRUCTURED_CHART_V2_MAX_HEIGHT) };
 }
 
-/** What the locked page of a chart may load: itself and, in a frame, its script. */
+/** A chart page may load only itself and, in a frame, its script. */
 export function isSafeStructuredChartV2Navigation(request: {
   url?: string | null;
   isTopFrame?: boolean;

@@ -43,13 +43,13 @@ export function plotRange(spec: Spec): PlotRange {
 
 const heightOf = ({ low, span }: PlotRange, value: number) => LOW_END - ((value - low) / span) * AXIS;
 
-/** Nothing is drawn of a path that the phone couldn't read. */
+/** "" for paths that Android's path parser can't read. */
 const drawable = (path: string) => (path && svgPathVerdict(path) === 'ok' ? path : '');
 
 export type PlotLine = {
   line: string;
   fill: string;
-  /** For a single value. */
+  /** Height of the dot when a series has a single value; null for a line. */
   dot: number | null;
 };
 
@@ -75,7 +75,7 @@ export function plotLines(spec: Spec, width: number): PlotLine[] {
 
 export type PlotBar = { series: number; x: number; y: number; width: number; height: number };
 
-/** From where to where each bar reaches. Stacked ones go on from the last with the same sign. */
+/** Start and end value of each bar. A stacked bar starts where the last one with the same sign ended. */
 function reaches({ labels, series, stacked }: Spec) {
   return labels.flatMap((_, label) => {
     const reached = { up: 0, down: 0 };
@@ -108,7 +108,7 @@ export function plotColumns(spec: Spec, width: number): { bars: PlotBar[]; zero:
 
 export type BarLabel = { text: string; y: number };
 
-/** Bars that lie, with their labels on the left. */
+/** Horizontal bars, with their labels on the left. */
 export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: number; labels: BarLabel[] } {
   const { low, span } = plotRange(spec);
   const left = Math.min(74, Math.max(44, width * 0.26));
@@ -129,7 +129,7 @@ export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: nu
   return { bars, zero: at(0), labels };
 }
 
-/** From twelve o'clock, clockwise. */
+/** SVG paths of the slices, clockwise from twelve o'clock. */
 export function plotSlices({ type, series }: Spec, width: number): string[] {
   const values = series[0]?.values ?? [];
   const total = sumOf(values);
@@ -144,7 +144,6 @@ export function plotSlices({ type, series }: Spec, width: number): string[] {
   });
 }
 
-/** The first, the middle and the last label. */
 export function axisLabels(labels: readonly string[]): string[] {
   const places = new Set([0, Math.floor((labels.length - 1) / 2), labels.length - 1]);
   return [...places].map((place) => labels[place] ?? '');

@@ -26,7 +26,7 @@ import { useDeck } from './useDeck';
 
 const USUAL_RATIO = 16 / 9;
 
-/** Width over height of a picture, out of the copy that it is shown from. */
+/** Width divided by height of a picture, measured on its cached copy. */
 function useRatio(uri: string | undefined): number {
   const [ratio, setRatio] = useState(USUAL_RATIO);
   useEffect(() => {
@@ -50,7 +50,6 @@ function useRatio(uri: string | undefined): number {
 
 type DeckCardProps = { data: DeckBody; conversationId: string };
 
-/** A slide deck that the assistant has made. */
 export function DeckCard({ data, conversationId }: DeckCardProps) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();

@@ -23,7 +23,6 @@ type DeckTemplatesProps = {
   onChoose: (key: string) => void;
 };
 
-/** The looks that the slides can have. */
 export function DeckTemplates({ templates, current, busy, onChoose }: DeckTemplatesProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -73,7 +72,7 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
   );
 }
 
-/** Keeps their room free, so that nothing below moves when they come. */
+/** Reserves the height of the templates, so that nothing below moves when they have loaded. */
 export function AwaitedTemplates() {
   const { colors } = useTheme();
   const look = cardStyles(colors);

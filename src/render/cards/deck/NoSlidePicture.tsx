@@ -7,7 +7,6 @@ const COPY = {
   'zh-TW': { noPicture: '無預覽圖' },
 };
 
-/** Fills the place of a slide of which there is no picture. */
 export const NoSlidePicture = ({ color }: { color: string }) => (
   <TileNote icon="image-outline" text={useCopy(COPY).noPicture} color={color} />
 );

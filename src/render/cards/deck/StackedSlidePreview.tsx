@@ -30,25 +30,23 @@ export function RetryImage({ uri, width, height, resizeMode = 'contain' }: Retry
 
 type StackedSlidePreviewProps = {
   uris: readonly string[];
-  /** Width over height. */
+  /** Width divided by height. */
   ratio: number;
-  /** The ground behind the slides. */
   surface: string;
-  /** Opens the whole deck. */
   onOpen: () => void;
   label: string;
 };
 
-/** Slides one under the other: one shows at a time, the others scroll into view. */
+/** Slides below each other in a scroll view that is one slide high. */
 export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: StackedSlidePreviewProps) {
   const [width, setWidth] = useState(0);
-  /** Slides further down are fetched when somebody scrolls. */
+  /** Index of the last slide to load: further slides load when the user scrolls. */
   const [reached, setReached] = useState(1);
   const slide = { width: width - EDGE * 2, height: (width - EDGE * 2) / Math.max(ratio, NARROWEST) };
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      // Its place is kept until the width is known.
+      // Reserves the height until the width has been measured.
       style={{ backgroundColor: surface, aspectRatio: width ? undefined : ratio }}
     >
       {width > EDGE * 2 && (

@@ -10,13 +10,12 @@ const PPTX = /\.pptx$/i;
 
 export const slidesOf = ({ slides }: DeckBody): string[] => slides?.filter(Boolean) ?? [];
 
-/** Under which name the deck is handed to other apps. */
 export function deckShareName({ title }: DeckBody): string {
   const name = title || 'presentation';
   return PPTX.test(name) ? name : `${name}.pptx`;
 }
 
-/** The whole deck, full-screen. Null while there is no file of it. */
+/** The deck for the full-screen viewer; null while there is no file of it. */
 export function deckViewerItem(deck: DeckBody, written: DeckBody, conversationId: string): ViewerItem | null {
   const path = deck.pdf || deck.pptx;
   if (!path) return null;
@@ -30,6 +29,6 @@ export function deckViewerItem(deck: DeckBody, written: DeckBody, conversationId
   };
 }
 
-/** A colour that is written as hexadecimal digits without "#". */
+/** Templates write colours as hexadecimal digits without "#". */
 export const templateColor = (digits: string | null | undefined, usual: string): string =>
   `#${/^(?:[\da-f]{3}|[\da-f]{6})$/i.test(digits ?? '') ? digits : usual}`;

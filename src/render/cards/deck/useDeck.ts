@@ -5,7 +5,6 @@ import { showAnswer } from '@/cache/showAnswer';
 import { useToast } from '@/ui/toast/ToastProvider';
 import type { DeckBody } from './deckRecords';
 
-/** A deck as it looks now, and how it gets another look. */
 export function useDeck(written: DeckBody, conversationId: string) {
   const cache = useQueryClient();
   const toast = useToast();

@@ -31,7 +31,6 @@ const SAMPLES: readonly (readonly [string, BuildBody, BuildPhase, Partial<BuildJ
   ['Stopped', app, 'cancelled'],
 ];
 
-/** Apps and files that are being made, maps and videos. */
 export const BuildsSection = () => (
   <>
     {SAMPLES.map(([name, data, phase, more]) => {

@@ -71,7 +71,6 @@ const TRIP: UICardData = {
   ],
 };
 
-/** Calculators with every kind of input and row. */
 export function CalculatorsSection() {
   return (
     <>

@@ -33,7 +33,6 @@ const CHARTS: readonly (readonly [string, Spec])[] = [
   ['Histogram', chart('histogram', one)],
 ];
 
-/** Every type of chart that is drawn here, and what stands in its place. */
 export const ChartsSection = () => (
   <>
     {CHARTS.map(([name, spec]) => (

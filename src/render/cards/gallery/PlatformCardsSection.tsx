@@ -4,7 +4,7 @@ import type { CitationGroups } from '../../citations/citationSources';
 import { useCitePopover } from '../../citations/useCitePopover';
 import { InlinePlatformArtifact } from '../platform/InlinePlatformArtifact';
 
-/** In the order in which the local service numbers them. */
+/** The local service numbers its sample cards in this order. */
 const CARDS = [
   'One result',
   'Results of the web',
@@ -24,7 +24,6 @@ const NO_GROUPS: CitationGroups = new Map();
 
 const cardId = (number: number) => `ca4d0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** Results of other platforms, from the local service. */
 export function PlatformCardsSection() {
   const { shown, openPages, close } = useCitePopover('', NO_GROUPS);
   return (

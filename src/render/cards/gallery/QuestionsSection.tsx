@@ -22,7 +22,6 @@ const THREE: AskQuestion = { id: 'three', ...WAY, questions: [WAY, SIGHTS, FOOD]
 
 const wait = () => new Promise<boolean>((resolve) => setTimeout(resolve, 1200, true));
 
-/** Questions of the assistant, before and after their answers. */
 export function QuestionsSection() {
   const [answer, setAnswer] = useState<string | null>(null);
   const send = async (text: string) => {

@@ -13,7 +13,6 @@ const event = {
   calendar_color: '#2E7D32',
 };
 
-/** The small cards that lead somewhere else in the app. */
 export function SmallCardsSection() {
   return (
     <>

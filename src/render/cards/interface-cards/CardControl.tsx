@@ -21,7 +21,6 @@ type CardControlProps = {
   language: string;
 };
 
-/** What the user sets one value of a calculator with. */
 export function CardControl({ input, value, onChange, language }: CardControlProps) {
   const { colors } = useTheme();
   const label = input.label ?? '';

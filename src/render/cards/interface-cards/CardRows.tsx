@@ -7,14 +7,13 @@ import type { UICardRow } from './uiCards';
 
 export type CardRow = UICardRow & { readonly key: string; readonly shown: string };
 
-/** By how many stand in a line: their width, their size, and how many characters fit at that size. */
+/** For one, two, or more results beside each other. `fits`: characters that fit at this font size. */
 const HERO_SIZES = [
   { width: '100%', size: 30, fits: 18 },
   { width: '46%', size: 22, fits: 11 },
   { width: '30%', size: 22, fits: 7 },
 ] as const;
 
-/** The results that the card is about. */
 export function HeroRows({ rows }: { rows: readonly CardRow[] }) {
   const { colors } = useTheme();
   const look = cardStyles(colors);

@@ -15,7 +15,7 @@ type NumberFieldProps = {
   onChange: (value: number) => void;
 };
 
-/** Takes every number at once while somebody types, and brings it into its bounds afterwards. */
+/** Accepts any number while the user types, and clamps it to the limits when the field loses focus. */
 export function NumberField({ input, value, onChange }: NumberFieldProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
@@ -37,7 +37,7 @@ export function NumberField({ input, value, onChange }: NumberFieldProps) {
       <TextInput
         value={shown}
         accessibilityLabel={input.label ?? undefined}
-        // The other keyboard has no minus.
+        // The decimal pad has no minus key.
         keyboardType={(input.min ?? -1) < 0 ? 'numeric' : 'decimal-pad'}
         selectTextOnFocus
         onChangeText={(text) => {

@@ -7,12 +7,11 @@ type SliderProps = {
   label: string;
   range: SliderRange;
   value: number;
-  /** The value as read out. */
+  /** The value as read by screen readers. */
   valueText: string;
   onChange: (value: number) => void;
 };
 
-/** The card is calculated anew while the finger moves. */
 export function Slider({ label, range, value, valueText, onChange }: SliderProps) {
   const { min, max } = range;
   const pick = (place: number | null) => {

@@ -19,7 +19,7 @@ import { rememberInputs, type Scalar, startInputs, type UICardData } from './uiC
 
 const COPIED_MS = 1500;
 
-/** A calculator in a reply: its rows follow what the user sets. */
+/** A calculator in a reply: its rows are computed from the user's inputs. */
 export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
   const language = useUiLanguage();
   const { colors } = useTheme();
@@ -120,7 +120,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.sm },
   titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.sm },
   title: { flexShrink: 1 },
-  // The glyph lines up with the title and the card's edge, not the area around it.
+  // Negative margins align the icon, not its touch area, with the title and the card's edge.
   copy: {
     width: 32,
     height: 32,
@@ -131,7 +131,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   panel: { borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth, paddingHorizontal: space.md },
-  // The control goes below its label when there is no room beside it.
+  // The control wraps below its label when there is no room beside it.
   input: {
     minHeight: 52,
     paddingVertical: 4,

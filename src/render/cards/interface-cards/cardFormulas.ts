@@ -2,17 +2,17 @@ import { type FormulaFunction, type FormulaOperator, type FormulaTree, parseForm
 
 export { type FormulaTree, parseFormula } from './parseFormula';
 
-/** Values by name: what the user has set, and the rows above. */
+/** Values by name: the user's inputs and the rows above. */
 export type FormulaScope = Readonly<Record<string, unknown>>;
 
-/** Halves go away from zero: 2.5 is 3, and -2.5 is -3. */
+/** Rounds halves away from zero: 2.5 to 3, and -2.5 to -3. */
 export function roundHalfAway(value: number, digits = 0): number {
   const factor = 10 ** Math.trunc(Math.min(10, Math.max(0, digits)));
   const rounded = Math.floor(Math.abs(value) * factor + 0.5) / factor;
   return value < 0 || Object.is(value, -0) ? -rounded : rounded;
 }
 
-/** Null for what is no number: a text never becomes one. */
+/** Null for texts too, even if they look like numbers. */
 function numberOf(value: unknown): number | null {
   if (typeof value === 'boolean') return Number(value);
   return typeof value === 'number' && Number.isFinite(value) ? value : null;
@@ -91,7 +91,7 @@ function valueOfName(name: string, scope: FormulaScope): unknown {
   return name === 'e' ? Math.E : null;
 }
 
-/** Null for what can't be worked out, as a division by zero. */
+/** Null when there is no result, for example after a division by zero. */
 export function evaluateFormula(tree: FormulaTree, scope: FormulaScope): unknown {
   const worth = (part: FormulaTree) => evaluateFormula(part, scope);
   switch (tree.kind) {
@@ -113,7 +113,7 @@ export function evaluateFormula(tree: FormulaTree, scope: FormulaScope): unknown
     case 'call':
       return call(tree.name, tree.values.map(worth));
     default: {
-      // A long sum leans to the left: it is walked, not nested.
+      // A long sum is a deep tree of left operands: a loop can't overflow the stack.
       const parts = [tree];
       let first = tree.left;
       while ('left' in first) {
@@ -136,9 +136,9 @@ function computed(value: unknown, scope: FormulaScope): unknown {
   }
 }
 
-/** The value of each row. Formulas see the inputs and the rows above them. */
+/** The value of each row. Formulas can use the inputs and the rows above them. */
 export function computeCardRows(rows: readonly Row[], inputs: FormulaScope): unknown[] {
-  // Without a prototype, so that no name means anything else.
+  // Without a prototype, a row named "__proto__" is an ordinary name.
   const scope: Record<string, unknown> = Object.assign(Object.create(null), inputs);
   return rows.map((row) => {
     const value = computed(row.value, scope);

@@ -27,7 +27,7 @@ export function formatCardValue(
 
 const formatters = new Map<string, Intl.NumberFormat>();
 
-/** Making one takes longer than a frame has for a card whose slider moves. */
+/** Creating a formatter takes longer than a frame, and a slider formats with every move. */
 function formatterFor(language: string, options: Intl.NumberFormatOptions): Intl.NumberFormat {
   const key = language + JSON.stringify(options);
   const formatter = formatters.get(key) ?? new Intl.NumberFormat(localeTag(language), options);
@@ -45,7 +45,7 @@ function formatNumber(
   const write = (options: Intl.NumberFormatOptions, given = value) => {
     const formatter = formatterFor(language, options);
     const { maximumFractionDigits = 2 } = formatter.resolvedOptions();
-    // What rounds to nothing has no sign.
+    // Avoids "-0" for small negative numbers.
     return formatter.format(Math.abs(given) < 0.5 / 10 ** maximumFractionDigits ? 0 : given);
   };
   const exactly = (count: number | undefined) => ({
@@ -61,12 +61,12 @@ function formatNumber(
     const plain = write({ minimumFractionDigits: digits ?? 0, maximumFractionDigits: digits ?? 2 });
     return format === 'percent' ? `${plain}%` : plain;
   } catch {
-    // The card asks for a currency or for decimals that don't exist.
+    // The card asks for an unknown currency or an invalid number of decimals.
     return String(roundHalfAway(value, digits ?? 2));
   }
 }
 
-/** The value of an input as read beside its control and in the copied text. */
+/** The value as text, for the card and for the copied text. */
 export function shownInput(input: UICardInput, value: Scalar | undefined, language: string): string {
   switch (input.type) {
     case 'choice': {
@@ -85,7 +85,7 @@ export function shownInput(input: UICardInput, value: Scalar | undefined, langua
 export const labelOf = (option: { value: Scalar; label?: string | null }) =>
   option.label ?? String(option.value);
 
-/** NaN while the value is none. */
+/** NaN for a missing value. */
 export const asNumber = (value: Scalar | undefined): number =>
   value === undefined || value === '' ? Number.NaN : Number(value);
 
@@ -94,7 +94,6 @@ function decimalPlaces(value: unknown): number {
   return Math.min(decimals.length, MOST_DECIMALS);
 }
 
-/** How far one step of a slider or stepper goes. */
 function stepOf({ type, min, max, step }: UICardInput): number {
   if (step) return step;
   const range = (max ?? 0) - (min ?? 0);
@@ -104,7 +103,6 @@ function stepOf({ type, min, max, step }: UICardInput): number {
 const clamp = (value: number, low: number | null | undefined, high: number | null | undefined) =>
   Math.min(Math.max(value, low ?? -Infinity), high ?? Infinity);
 
-/** A stepper's value after a press on minus or plus. */
 export function stepped(input: UICardInput, value: number, direction: 1 | -1): number {
   const step = stepOf(input);
   const given = Math.max(...[input.step, input.min, input.value].map(decimalPlaces));
@@ -120,7 +118,7 @@ export const sliderRange = (input: UICardInput): SliderRange => ({
   step: stepOf(input),
 });
 
-/** Where the thumb stands, from 0 to 1. */
+/** Position of the thumb, from 0 to 1. */
 export const sliderPosition = ({ min, max }: SliderRange, value: number) =>
   max > min && Number.isFinite(value) ? clamp((value - min) / (max - min), 0, 1) : 0;
 
@@ -139,8 +137,8 @@ const roundSlider = ({ min, max, step }: SliderRange, value: number) =>
 export const clampedInput = (input: UICardInput, value: number) => clamp(value, input.min, input.max);
 
 /**
- * A number as people type it; null while it is none. One comma is the decimal mark, unless it groups thousands
- * as in 1,234.
+ * Reads a number as people type it; null for anything else. A single comma is the decimal mark, unless it
+ * groups thousands as in 1,234.
  */
 export function readTypedNumber(typed: string): number | null {
   const compact = typed.replace(/\s/g, '').replaceAll('，', ',');
@@ -156,7 +154,6 @@ export function readTypedNumber(typed: string): number | null {
     : null;
 }
 
-/** The whole card as text, as it stands after the user's changes. */
 export function copiedCardText(
   card: UICardData,
   inputs: CardInputs,

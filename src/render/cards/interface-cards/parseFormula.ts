@@ -13,7 +13,7 @@ const FUNCTIONS = [
   'clamp',
 ] as const;
 
-/** Operators from the loosest binding to the tightest; "^" binds tighter than all of them. */
+/** From the lowest precedence to the highest; "^" binds tighter than all of these. */
 const BINARY = [['||'], ['&&'], ['==', '!=', '<', '<=', '>', '>='], ['+', '-'], ['*', '/', '%']] as const;
 
 const PREFIX = { '-': 'neg', '+': 'pos', '!': 'not' } as const;
@@ -32,7 +32,7 @@ export type FormulaTree =
 
 const MOST_VALUES = 12;
 const DEEPEST = 40;
-/** Signs and powers may pile up further, but not until the machine gives up. */
+/** Limit for chains such as "--x" and "2^2^2", before they overflow the stack. */
 const DEEPEST_CHAIN = 400;
 
 const TOKEN =
@@ -58,7 +58,7 @@ function tokensOf(formula: string): Token[] {
   return tokens;
 }
 
-/** Reads what stands after the "=". Fails when it is no formula. */
+/** Parses what follows the "=". Throws when that isn't a formula. */
 export function parseFormula(formula: string): FormulaTree {
   const tokens = tokensOf(formula);
   let at = 0;

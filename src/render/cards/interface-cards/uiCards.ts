@@ -10,7 +10,7 @@ export type Scalar = string | number | boolean;
 
 const scalar: Reader<Scalar> = (value) => text(value) ?? number(value) ?? flag(value);
 
-/** Numbers sometimes come as text. */
+/** The assistant sometimes writes numbers as strings. */
 const amount: Reader<number> = (value) => {
   const read = typeof value === 'string' && value.trim() ? Number(value) : number(value);
   return Number.isFinite(read) ? read : undefined;
@@ -22,7 +22,6 @@ const inputOf = record(
     /** "number", "slider", "stepper", "choice"; anything else is a switch. */
     type: text,
     label: words,
-    /** What it starts with. */
     value: scalar,
     min: amount,
     max: amount,
@@ -83,20 +82,19 @@ const cardsIn = memoize((steps: readonly ToolRow[]) => {
   return cards.length ? cards : NONE;
 });
 
-/** The calculators that a reply shows, each with the step where it stands. */
 export const uiCardsOf = (steps: readonly ToolRow[] | null | undefined): readonly UICardRecord[] =>
   steps?.length ? cardsIn(steps) : NONE;
 
-/** By input id. */
+/** Values by input id. */
 export type CardInputs = Readonly<Record<string, Scalar | undefined>>;
 
-/** What the user has set, by card; the one changed last stands last. */
+/** The user's inputs by card, the last changed card last. */
 const remembered = new Map<string, CardInputs>();
 
 export const startInputs = (cardId: string, inputs: readonly UICardInput[]): CardInputs =>
   remembered.get(cardId) ?? Object.fromEntries(inputs.map(({ id, value }) => [id, value ?? undefined]));
 
-/** A card that scrolls away and comes back goes on with them. */
+/** Keeps the inputs while the card is scrolled away. */
 export function rememberInputs(cardId: string, inputs: CardInputs) {
   remembered.delete(cardId);
   remembered.set(cardId, inputs);

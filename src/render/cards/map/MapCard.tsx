@@ -65,11 +65,11 @@ const COPY = {
 
 type MapCardProps = {
   data: MapBody;
-  /** Small, for the bubble of a message. */
+  /** A small map for a message bubble. */
   plain?: boolean;
-  /** Of what stands on the bubble. */
+  /** Text colour on the bubble. */
   fg?: string;
-  /** False: the map waits for a tap. */
+  /** False: the map loads after a tap. */
   autoEmbed?: boolean;
 };
 
@@ -85,7 +85,6 @@ const openOutside = (address: string) => {
   openSystemLink(address).catch(() => {});
 };
 
-/** A place or a route that a message names. */
 export function MapCard({ data, plain = false, fg, autoEmbed = true }: MapCardProps) {
   const copy = useCopy(COPY);
   const provider = useMapProvider();
@@ -133,7 +132,7 @@ function GoogleCard({ place, label, provider, embed }: Look) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  /** By a tap, or off again because the map can't be reached. */
+  /** "on" after the user's tap, "off" when the map can't be loaded, null before either. */
   const [turned, setTurned] = useState<'on' | 'off' | null>(null);
   const isRoute = place.origin !== '';
   const shown = provider !== null && (turned ? turned === 'on' : embed);
@@ -211,7 +210,7 @@ function PlainMap({ place, label, provider, embed, fg }: Look) {
       </View>
       <View style={styles.plainHead}>
         <Ionicons name="location" size={17} color={color} />
-        {/* Friends write it, and the assistant reads all of it. */}
+        {/* Shown in full: friends write this text, and the assistant reads all of it. */}
         <Text style={[look.value, styles.label, { color }]}>{label}</Text>
         <Text style={[look.line, { color }]}>{`${copy.see} ›`}</Text>
       </View>
@@ -232,7 +231,7 @@ const styles = StyleSheet.create({
   label: { flex: 1 },
   area: { width: '100%', height: 150 },
   map: { width: '100%', height: 220 },
-  // As high as the map that will take its place.
+  // Same height as the map that replaces it.
   waiting: { height: 220, alignItems: 'center', justifyContent: 'center', gap: space.sm },
   plain: {
     width: 260,

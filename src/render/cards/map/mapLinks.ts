@@ -6,13 +6,13 @@ const AMAP_LINKS = 'https://uri.amap.com';
 const AMAP_PICTURES = 'https://restapi.amap.com';
 const GOOGLE = 'https://maps.google.com/maps';
 const GOOGLE_LINKS = 'https://www.google.com/maps';
-/** By which the map service knows the app. */
+/** Tells the map service which app sends the user. */
 const CALLER = 'duriv';
 
 export type MapPlace = {
-  /** What to look for; a route ends there. */
+  /** The place to search for, or the destination of a route. */
   target: string;
-  /** Where a route begins; "" for a place. */
+  /** Start of a route; "" for a single place. */
   origin: string;
   name: string;
   point: { lat: number; lng: number } | null;
@@ -21,7 +21,6 @@ export type MapPlace = {
 
 const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
 
-/** Null when there is nothing to show. */
 export function mapPlace(body: MapBody): MapPlace | null {
   const textOf = (value: string | null | undefined) => value?.trim() ?? '';
   const { lat, lng } = body;
@@ -38,14 +37,14 @@ export function mapPlace(body: MapBody): MapPlace | null {
   };
 }
 
-/** Opens the map service of the mainland at the place. */
+/** Opens the place in AMap, the map service for mainland China. */
 export function amapLink({ target, point }: MapPlace, label: string): string {
   if (!point) return withQuery(`${AMAP_LINKS}/search`, { keyword: target, src: CALLER, callnative: 1 });
   const position = `${point.lng},${point.lat}`;
   return withQuery(`${AMAP_LINKS}/marker`, { position, name: label, src: CALLER, callnative: 1 });
 }
 
-/** A picture of the place; "" where the service has none. */
+/** URL of a static map; "" without coordinates or key. */
 export function amapPicture({ point }: MapPlace, key: string | null | undefined, size: string): string {
   if (!point || !key) return '';
   const location = `${point.lng},${point.lat}`;
@@ -69,7 +68,7 @@ const TRAVEL: ReadonlyMap<string, string> = new Map([
   ['bike', 'b'],
 ]);
 
-/** The map itself, for a frame. */
+/** URL of the interactive map, to be embedded in a frame. */
 export function googleMap({ target, origin, mode }: MapPlace, language: ContentLanguage): string {
   const hl = language === 'en' ? 'en' : 'zh-CN';
   return origin
@@ -84,7 +83,7 @@ export const googleLink = ({ target, origin }: MapPlace): string =>
 
 const isGoogle = (host: string) => host === 'google.com' || host.endsWith('.google.com');
 
-/** Where the frame of a map may go. The page around it stays. */
+/** The embedded map may open Google's pages only; the page around it may not navigate. */
 export function mayMapOpen(address: string, isTopFrame: boolean): boolean {
   const [, host = ''] = /^https:\/\/([^/?#:@]+)(?=[/?#]|$)/i.exec(address) ?? [];
   return !isTopFrame && isGoogle(host.toLowerCase());

@@ -9,12 +9,12 @@ import { type Read, record, text } from '@/lib/readers';
 const LIMIT_MS = 6000;
 
 const mapProviderConfig = record({ provider: text }, { amapKey: text });
-/** The map service that suits the place where the user is, and the key for its pictures. */
+/** The map service for the user's region, and the key for its static maps. */
 export type MapProviderConfig = Read<typeof mapProviderConfig>;
 
 const USUAL: MapProviderConfig = { provider: 'google' };
 
-/** The same for everybody: asked without a sign-in. */
+/** Sent without a sign-in, because the answer is the same for everybody. */
 async function readProvider(root: string, parent: AbortSignal): Promise<MapProviderConfig> {
   const scope = createAbortScope(parent, LIMIT_MS);
   try {
@@ -27,7 +27,7 @@ async function readProvider(root: string, parent: AbortSignal): Promise<MapProvi
   }
 }
 
-/** Null until the first answer. */
+/** Null until the service has answered. */
 export function useMapProvider(): MapProviderConfig | null {
   const root = useSyncExternalStore(subscribeApiRoute, apiRoot, apiRoot);
   const { data, isError } = useQuery({

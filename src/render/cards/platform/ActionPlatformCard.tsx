@@ -13,7 +13,7 @@ import type { FormProps } from './PlatformCardForms';
 import { PlatformTile, usePlatformColours } from './PlatformMark';
 import { PLATFORM_COPY } from './platformCopy';
 
-/** Something prepared for another app: a message, a search, a ride. */
+/** An action prepared for another app: a message, a search, a ride. */
 export function ActionPlatformCard({
   item,
   meta,

@@ -15,13 +15,13 @@ import { sourcePages } from './platformSources';
 
 type InlinePlatformArtifactProps = {
   artifactId: string;
-  /** What the reply says before the card. */
+  /** The reply's text before the card. */
   context?: string;
-  /** Shows the results that back the reply, beginning with the one that was pressed. */
+  /** Opens the sources sheet at the pressed result. */
   onOpenSource?: (pages: CitePageSet) => void;
 };
 
-/** The results that a reply places at one point of its text. Those that can't be loaded leave no trace. */
+/** Results embedded at one point of a reply's text. Draws nothing when they can't be loaded. */
 export const InlinePlatformArtifact = memo((props: InlinePlatformArtifactProps) => (
   <Artifact key={props.artifactId} {...props} />
 ));

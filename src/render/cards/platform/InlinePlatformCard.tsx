@@ -19,15 +19,14 @@ import { flightView, footerView, platformFacts, widthAlone } from './platformCar
 import { PLATFORM_COPY } from './platformCopy';
 
 export type InlinePlatformCardProps = PlatformEntry & {
-  /** A tile, as wide as its place in the gallery. */
+  /** Fills its slot in a gallery instead of limiting its own width. */
   inGallery?: boolean;
-  /** Told before something opens. */
+  /** Called before something opens. */
   onOpen?: () => void;
-  /** Opens a result that backs the reply, in place of its page. */
+  /** Shows the result among the reply's sources instead of opening its page. */
   onOpenSource?: () => void;
 };
 
-/** One result that the assistant found on a platform or in the web. */
 export function InlinePlatformCard({
   item,
   meta,
@@ -66,7 +65,8 @@ export function InlinePlatformCard({
   };
 
   const form = { item, meta, facts };
-  // The touches of a video belong to its player, which only one form has.
+  // Taps on a video go to its player, so that its card can't be a button. Only the standard form plays
+  // videos.
   const plays = facts.form === 'standard' && facts.video !== '';
   const picture = { pictureFailed, onPictureFail: () => setPictureFailed(true) };
   const foot = (

@@ -14,22 +14,21 @@ import { isSourcePlatformCard, type PlatformEntry, platformValue } from './platf
 export type InlinePlatformGalleryProps = {
   entries: readonly PlatformEntry[];
   onOpen?: () => void;
-  /** Gets all results that back the reply, and which of them was pressed. */
+  /** Receives all results that are sources of the reply, and the index of the pressed one. */
   onOpenSource?: (sources: readonly PlatformEntry[], position: number) => void;
-  /** Gives each tile of a strip a button that takes it away. */
   onDismiss?: (entry: PlatformEntry) => void;
   dismissLabel?: string;
-  /** For a picture that is handed on: the first results stand there whole, the others are counted. */
+  /** For a share image: shows the first results and counts the others. */
   still?: boolean;
 };
 
-/** Further tiles are drawn once somebody looks for them. */
+/** The other tiles are rendered when the user scrolls. */
 const DRAWN_AT_FIRST = 10;
 
 const keyOf = ({ item }: PlatformEntry, place: number) =>
   `${platformValue(item.id) || platformValue(item.url)} ${place}`;
 
-/** Several results: side by side, or below each other where they need the width. */
+/** Several results in a row that scrolls, or below each other when they need the width. */
 export function InlinePlatformGallery({
   entries,
   onOpen,
@@ -116,7 +115,6 @@ export function InlinePlatformGallery({
   }
 }
 
-/** Results that the picture has no room for. */
 function Further({ count }: { count: number }) {
   const { colors } = useTheme();
   return count > 0 ? <Text style={[cardStyles(colors).caption, styles.further]}>{`+${count}`}</Text> : null;

@@ -17,7 +17,7 @@ import { PLATFORM_COPY } from './platformCopy';
 
 type PictureProps = { facts: PlatformFacts; onFail: () => void };
 
-/** Fills what it stands in. Pictures that are too small or too long fail, too. */
+/** Fills its parent. Pictures that are too small or too elongated count as failed. */
 const CoverPicture = ({ facts, onFail }: PictureProps) => (
   <CachedChatImage
     uri={chatImageUrl(facts.image)}
@@ -38,7 +38,6 @@ export type CoverProps = {
   onVideoFail: () => void;
 };
 
-/** The upper part of a card: its picture or video, else the mark of where it comes from. */
 export function PlatformCardCover({
   item,
   meta,
@@ -98,7 +97,6 @@ export function PlatformCardCover({
   );
 }
 
-/** The small square picture of a compact card; nothing takes its place. */
 export const CompactCover = (props: PictureProps) => (
   <View style={styles.compact}>
     <CoverPicture {...props} />

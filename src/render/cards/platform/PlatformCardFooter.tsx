@@ -15,7 +15,6 @@ import { PLATFORM_COPY } from './platformCopy';
 
 type SourceMarkProps = { item: PlatformCardItem; meta: PlatformCard; facts: PlatformFacts };
 
-/** The icon of the site, else the platform's own mark. */
 export function SourceMark({ item, meta, facts }: SourceMarkProps) {
   const { colors } = useTheme();
   const [icon, setIcon] = useState<'loading' | 'loaded' | 'failed'>('loading');
@@ -48,11 +47,10 @@ export function SourceMark({ item, meta, facts }: SourceMarkProps) {
 type PlatformCardFooterProps = SourceMarkProps & {
   view: PlatformFooterView;
   onAuthor: () => void;
-  /** Opens the post of a video, whose own touches belong to the player. */
+  /** Opens the post of a video, because taps on the video go to its player. */
   onSource?: () => void;
 };
 
-/** Where a result comes from. */
 export function PlatformCardFooter({ view, onAuthor, onSource, ...mark }: PlatformCardFooterProps) {
   const { colors } = useTheme();
   const copy = useCopy(PLATFORM_COPY);
@@ -99,7 +97,7 @@ export function PlatformCardFooter({ view, onAuthor, onSource, ...mark }: Platfo
 
 const styles = StyleSheet.create({
   footer: {
-    // Cards side by side end on one line.
+    // Aligns the footers of cards that stand side by side.
     marginTop: 'auto',
     minHeight: 16,
     flexDirection: 'row',

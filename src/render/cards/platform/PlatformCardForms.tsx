@@ -20,7 +20,6 @@ const LINK_BLUE = '#1a73e8';
 
 const useLook = () => cardStyles(useTheme().colors);
 
-/** One line that is left out when there is nothing to say. */
 function Line({ children, bold = false, lines = 1 }: { children: string; bold?: boolean; lines?: number }) {
   const look = useLook();
   if (!children) return null;
@@ -31,7 +30,6 @@ function Line({ children, bold = false, lines = 1 }: { children: string; bold?: 
   );
 }
 
-/** Below the cover. */
 export function StandardBody({ facts }: FormProps) {
   const look = useLook();
   return (

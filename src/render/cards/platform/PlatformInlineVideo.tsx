@@ -9,7 +9,7 @@ const LONGEST_WAIT_MS = 12_000;
 
 type PlatformInlineVideoProps = { uri: string; autoPlay?: boolean; onError: () => void };
 
-/** Plays in its place. A video that doesn't get ready counts as broken. */
+/** A video that doesn't load in time counts as failed. */
 export const PlatformInlineVideo = (props: PlatformInlineVideoProps) =>
   props.uri ? <Player key={props.uri} {...props} /> : null;
 
@@ -32,7 +32,7 @@ function Player({ uri, autoPlay = false, onError }: PlatformInlineVideoProps) {
         uri={uri}
         autoPlay={autoPlay}
         active={active}
-        // A player that pauses to load more has been ready before.
+        // Buffering in the middle of a video doesn't count as loading again.
         onStatus={(next) => setStatus((now) => (now === 'ready' && next === 'loading' ? now : next))}
         onFullscreenEnter={rotation.enter}
         onFullscreenExit={rotation.exit}

@@ -6,13 +6,13 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type PlatformCard, platformColours, platformRelativeLuminance, platformValue } from './platformCard';
 
-/** The colour of the platform's own tiles, and the one for marks and texts on the card. */
+/** `fill`: the colour of the platform's tiles. `accent`: the colour of marks and texts on a card. */
 export function usePlatformColours(meta: PlatformCard) {
   const { colors } = useTheme();
   return platformColours(meta, colors.ink, colors.surface);
 }
 
-/** The platform's logo, else its letters, to stand on its colour. */
+/** The platform's logo, otherwise its letters, for a background in the platform's colour. */
 export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number }) {
   const { colors } = useTheme();
   const svg = brandSvg(meta.logo) ?? brandSvg(PLATFORM_LOGOS.get(platformValue(meta.platform_id)));
@@ -34,11 +34,10 @@ export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number 
 type PlatformTileProps = {
   meta: PlatformCard;
   size: number;
-  /** Of the mark in it. */
+  /** Size of the mark on the tile. */
   mark: number;
 };
 
-/** The mark on a square of the platform's colour. */
 export function PlatformTile({ meta, size, mark }: PlatformTileProps) {
   const { colors } = useTheme();
   const { fill } = usePlatformColours(meta);
@@ -52,7 +51,7 @@ export function PlatformTile({ meta, size, mark }: PlatformTileProps) {
 
 const styles = StyleSheet.create({
   letters: { fontWeight: '700', opacity: 0.92 },
-  // White brands would be lost on a light card.
+  // The border keeps white brands visible on a light card.
   tile: {
     borderWidth: StyleSheet.hairlineWidth,
     alignItems: 'center',

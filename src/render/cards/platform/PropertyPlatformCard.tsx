@@ -26,7 +26,6 @@ const withUnit = (value: unknown, unit: string) => {
 
 const joined = (...parts: unknown[]) => parts.map(platformValue).filter(Boolean).join(' · ');
 
-/** Only those that are known. */
 const detailsOf = (property: Property, copy: PlatformCopy) =>
   [
     { label: copy.saleable, value: withUnit(property.saleable_area, 'ft²') },
@@ -40,7 +39,6 @@ const detailsOf = (property: Property, copy: PlatformCopy) =>
 
 const openPage = (link: string) => void openPlatformUrl(link, { platformId: 'web' });
 
-/** A flat or house with its facts, who offers it, and a way to walk through it. */
 export function PropertyPlatformCard({
   item,
   meta,

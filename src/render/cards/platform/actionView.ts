@@ -5,7 +5,6 @@ import type { PlatformCopy } from './platformCopy';
 
 export type ActionView = ReturnType<typeof actionView>;
 
-/** What a prepared action says and does. */
 export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: PlatformCopy) {
   const action = item.action ?? {};
   const type = platformWord(action.type);
@@ -34,14 +33,14 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
     type,
     kind: kinds[type] ?? copy.actionKind,
     text,
-    /** Ends of a ride; without a start where only the destination is pasted. */
+    /** The start is "" when only the destination is copied. */
     ride: ride && {
       pickup: paste ? '' : platformValue(action.pickup) || copy.myLocation,
       destination,
     },
-    /** What is copied unless the card says it anyway. */
+    /** The text to be copied; "" when the card shows the same text anyway. */
     copies: copyText === (ride ? destination : text) ? '' : copyText,
-    // Chinese puts no blank before a Chinese name.
+    // Chinese has no space before a Chinese name.
     button: fillPlaceholders(open, [app]).replace(' 滴滴', '滴滴').trim(),
     copied: type === 'music' ? copy.searchCopied : copy.tripCopied,
     stats: platformValue(item.stats),

@@ -6,7 +6,7 @@ const HAS_TEXT = ['weibo', 'zhihu'];
 
 const factsOf = ({ item, meta }: PlatformEntry) => platformFacts(item, meta);
 
-/** A bare title says enough where it stands alone, but not between others. */
+/** A web page or picture with nothing but a title isn't worth a card. */
 function saysEnough({ item }: PlatformEntry, facts: PlatformFacts): boolean {
   if (facts.kind !== 'web' && facts.kind !== 'image') return true;
   return Boolean(
@@ -27,12 +27,12 @@ export function shownEntries(entries: readonly PlatformEntry[]): PlatformEntry[]
 
 export type GalleryArrangement =
   | { form: 'single'; entry: PlatformEntry }
-  /** People first, below them a gallery of the others. */
+  /** Profiles first, and a gallery of the other results below. */
   | { form: 'people'; people: readonly PlatformEntry[]; others: readonly PlatformEntry[] }
   | { form: 'stack'; width: number }
   | { form: 'strip' };
 
-/** Of entries that all show. */
+/** Expects the result of `shownEntries`; null when that is empty. */
 export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrangement | null {
   const [entry] = entries;
   if (!entry) return null;
@@ -50,16 +50,15 @@ export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrange
   return { form: 'strip' };
 }
 
-/** A picture of a gallery can't be moved: it shows so many results. */
+/** A share image can't scroll, so it shows only this many results. */
 export const MOST_IN_PICTURE = 4;
 
-/** Whether two of the kind stand beside each other on the picture. */
+/** Whether two cards of this form fit side by side in a share image. */
 export function fitsHalf(entry: PlatformEntry): boolean {
   const { form } = factsOf(entry);
   return form === 'standard' || form === 'text';
 }
 
-/** The place of an entry in a strip. */
 export function slotSize(entry: PlatformEntry): { width: number; minHeight?: number } {
   const { kind, form, article } = factsOf(entry);
   if (kind === 'image') return { width: 188 };

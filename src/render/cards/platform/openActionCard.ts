@@ -6,7 +6,10 @@ import type { ActionView } from './actionView';
 
 type Prepared = Pick<ActionView, 'copyText' | 'appLink' | 'webLink'>;
 
-/** Copies the text for the app that can't be given it, then opens the app, or its page where there is no app. */
+/**
+ * Copies the text that can't be passed to the app, then opens the app, or its website if the app isn't
+ * installed.
+ */
 export async function openActionCard(
   { copyText: text, appLink, webLink }: Prepared,
   onCopied: (copied: boolean) => void,

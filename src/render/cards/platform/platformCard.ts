@@ -3,19 +3,18 @@ import { opensNativeApp } from '@/render/links/platformLinks';
 
 export type { PlatformCard, PlatformCardItem } from '@/api/endpoints/chat/replySources';
 
-/** One result with the card that holds it. */
 export type PlatformEntry = { readonly item: PlatformCardItem; readonly meta: PlatformCard };
 
 export const platformEntries = (card: PlatformCard): PlatformEntry[] =>
   (card.items ?? []).flatMap((item) => (item ? [{ item, meta: card }] : []));
 
-/** A field as text: "" when it isn't given. */
+/** The field as text; "" when it is missing. */
 export function platformValue(value: unknown): string {
   if (typeof value === 'number') return Number.isFinite(value) ? String(value) : '';
   return typeof value === 'string' ? value.trim() : '';
 }
 
-/** For fields that are words of the protocol. */
+/** For fields with fixed values such as "video", which are compared in lower case. */
 export const platformWord = (value: unknown) => platformValue(value).toLowerCase();
 
 const coordinate = (value: unknown) => (platformValue(value) ? Number(value) : Number.NaN);
@@ -25,7 +24,7 @@ export function platformCoords({ lat, lng }: PlatformCardItem): readonly [lat: n
   return place.every(Number.isFinite) ? place : null;
 }
 
-/** The link that a press on a result opens; "" for one that leads nowhere and doesn't show. */
+/** URL that a press on a result opens. A result without one isn't shown. */
 export function platformItemTarget(item: PlatformCardItem, kind: unknown): string {
   const url = platformValue(item.url);
   const coords = platformWord(kind) === 'place' ? platformCoords(item) : null;
@@ -39,7 +38,7 @@ export const hostOf = (address: string) => /^https?:\/\/([^/:?#]+)/i.exec(addres
 export const isYouTube = (platformId: string, address: string) =>
   platformId === 'youtube' || /(?:^|\.)(?:youtube\.com|youtu\.be)$/.test(hostOf(address));
 
-/** What the link opener may know about a result, to find it in the platform's own app. */
+/** Helps the link opener find the result in the platform's own app. */
 export const platformHint = (item: PlatformCardItem, meta: PlatformCard) => ({
   platformId: platformValue(meta.platform_id),
   id: platformValue(item.id),
@@ -52,7 +51,7 @@ const OWN_FORMS = ['action', 'property', 'flight', 'repository'];
 export const playableLink = (item: PlatformCardItem) =>
   item.media_type === 'video' && hostOf(platformValue(item.media_url)) ? platformValue(item.media_url) : '';
 
-/** A web page that backs what the reply says: it shows as a citation instead of leading out of the app. */
+/** Whether a result is a web page that the reply cites: it is shown as a source instead of leaving the app. */
 export function isSourcePlatformCard(
   item: PlatformCardItem | null | undefined,
   meta: PlatformCard | null | undefined,
@@ -69,7 +68,7 @@ export function isSourcePlatformCard(
   );
 }
 
-/** From 0 to 1; undefined for a colour that isn't written as #rrggbb. */
+/** From 0 to 1; undefined unless the colour is written as #rrggbb. */
 export function platformRelativeLuminance(colour: unknown): number | undefined {
   const hex = /^#([0-9a-f]{6})$/i.exec(platformValue(colour))?.[1];
   if (!hex) return undefined;
@@ -82,7 +81,7 @@ export function platformRelativeLuminance(colour: unknown): number | undefined {
 
 const LEAST_CONTRAST = 2;
 
-/** A brand's colour fills its own tiles; texts and marks take it only where it can be seen. */
+/** `fill`: the brand's colour, for tiles. `accent`: the same colour for texts, if it is visible on the surface. */
 export function platformColours(meta: PlatformCard, ink: string, surface: string) {
   const fill = platformValue(meta.color) || ink;
   const [own, below] = [platformRelativeLuminance(fill), platformRelativeLuminance(surface)];

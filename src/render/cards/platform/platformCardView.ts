@@ -20,7 +20,6 @@ const GOODS = ['product', 'place', 'listing'];
 const KNOWN_KINDS = ['web', 'image', 'video', ...GOODS];
 const CHINESE_HANDLE = /^小红书号[：:] ?/;
 
-/** What a result is, worked out once for all that draws it. */
 export type PlatformFacts = ReturnType<typeof platformFacts>;
 
 export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoFailed = false) {
@@ -45,7 +44,7 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
 
   return {
     form,
-    /** Nothing to see, only to read. */
+    /** Drawn without a picture. */
     textOnly,
     kind,
     platformId,
@@ -55,7 +54,7 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
     video,
     target,
     trend,
-    /** From the open web: it goes by its site alone. */
+    /** From the open web, not from a platform: only the site is named. */
     plain: kind === 'web' && (platformId === 'web' || layout === 'today_source'),
     webLike: kind === 'web' || platformId === 'web' || platformId === 'news',
     article: kind === 'web' || kind === 'video' || video !== '',
@@ -68,7 +67,7 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
   };
 }
 
-/** The width of a card that stands alone; the gallery gives its tiles theirs. */
+/** Maximum width of a card that stands alone; a gallery sets the width of its tiles. */
 export function widthAlone({ form, kind, article, textOnly }: PlatformFacts): number {
   if (form === 'flight') return 520;
   if (form === 'action' || form === 'property') return 380;
@@ -81,11 +80,11 @@ export function widthAlone({ form, kind, article, textOnly }: PlatformFacts): nu
 export const coverRatio = ({ kind, article }: PlatformFacts): number =>
   kind === 'image' ? 4 / 3 : article ? 16 / 9 : 3 / 4;
 
-/** Logos and banners make no cover. */
+/** Small or elongated pictures are usually logos and banners. */
 export const isCoverSize = (width: number, height: number): boolean =>
   !width || !height || (width >= 200 && height >= 120 && width / height <= 3.2 && height / width <= 2.2);
 
-/** Views and downloads are counted; other figures come as text. */
+/** Views and downloads come as numbers, other statistics as finished text. */
 export function statsText(item: PlatformCardItem, copy: PlatformCopy): string {
   const stats = platformValue(item.stats);
   const kind = platformWord(item.stats_kind);
@@ -127,7 +126,6 @@ export function footerView(
   };
 }
 
-/** The address of the site's icon; "" when a result has none. */
 export function faviconOf(item: PlatformCardItem, { kind, target }: PlatformFacts): string {
   const given = platformValue(item.favicon);
   const host = hostOf(target);
@@ -164,13 +162,13 @@ export function profileView(
   };
 }
 
-/** The time of the clock there, else what stands for it. */
+/** Hours and minutes of a timestamp; other texts stay as they are. */
 function clockOf(time: string): string {
   const [, hours, minutes] = /[T ](\d{2}):(\d{2})/.exec(time) ?? [];
   return hours ? `${hours}:${minutes}` : time;
 }
 
-// In every language, as airlines write it.
+// English in every language, as airlines write it.
 const stopsText = (stops: number) => (stops === 0 ? 'Nonstop' : `${stops} ${stops === 1 ? 'stop' : 'stops'}`);
 
 export function flightView(item: PlatformCardItem, { target }: PlatformFacts) {

@@ -4,7 +4,7 @@ import { type PlatformEntry, platformValue } from './platformCard';
 
 const LOOKS_LIKE_DATE = /\d{4}[-/.年]\d{1,2}|\d{1,2}月\d{1,2}日|[天时分]前|昨天|ago|yesterday/i;
 
-/** Some platforms give the date as their only figure. */
+/** Some platforms put the date into `stats`. */
 function dateOf({ item }: PlatformEntry): string {
   const stats = platformValue(item.stats);
   const date = platformValue(item.date);
@@ -19,7 +19,7 @@ export const sourceOf = (entry: PlatformEntry): CitationSource => ({
   date: dateOf(entry),
 });
 
-/** A result as a page of the sheet of sources. `context` is what the reply says before the card. */
+/** `context`: the reply's text before the card. */
 function sourcePage(artifactId: string, entry: PlatformEntry, context: string): CitePage {
   const index = entry.meta.items?.indexOf(entry.item) ?? -1;
   return {
@@ -29,7 +29,7 @@ function sourcePage(artifactId: string, entry: PlatformEntry, context: string): 
   };
 }
 
-/** The sheet, open at the result that was pressed. Several of them may be the same page, which stands there once. */
+/** Pages of the sources sheet, and the one to open first. Results with the same URL share a page. */
 export function sourcePages(
   artifactId: string,
   entries: readonly PlatformEntry[],

@@ -13,9 +13,9 @@ import { type AskItem, type AskQuestion, askItems } from './askRecords';
 
 type AskAnsweredRowProps = {
   ask: AskQuestion;
-  /** Null while the ask waits. */
+  /** Null while the question waits for an answer. */
   answer: AskAnswer | null;
-  /** Given where the choice must outlive this view; it remembers it itself otherwise. */
+  /** Set by a parent when the state must survive an unmount; otherwise the row keeps its own state. */
   expanded?: boolean;
   onExpandedChange?: (expanded: boolean) => void;
 };
@@ -25,7 +25,6 @@ const questionsOf = (ask: AskQuestion) =>
     .map(({ question }) => question)
     .join('\n');
 
-/** What was asked and answered, folded to one line. */
 export const AskAnsweredRow = memo(
   function AskAnsweredRow({ ask, answer, expanded, onExpandedChange }: AskAnsweredRowProps) {
     const { t } = useTranslation();
@@ -72,7 +71,7 @@ function Answers({ items, answer }: { items: readonly AskItem[]; answer: AskAnsw
     if (answer === null) return item.options.map(plainWords).join(' / ');
     if (given === null) return t('chat.askNoAnswer');
     if (isAskSkip(given)) return t('chat.askSkipped');
-    // What the user typed stays as it was typed.
+    // Removes markdown from the assistant's options, but not from an answer that the user typed.
     return isComposedAskAnswer([item], given) ? plainWords(given) : given;
   };
   return (

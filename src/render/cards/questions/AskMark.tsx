@@ -4,7 +4,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type MarkProps = {
   on: boolean;
-  /** A check box; otherwise one choice of several. */
+  /** Shows a check box instead of a radio button. */
   multiple: boolean;
 };
 

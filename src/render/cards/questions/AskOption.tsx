@@ -9,18 +9,17 @@ import { perPalette } from '@/ui/theme/themeStyles';
 import { Mark } from './AskMark';
 
 type AskOptionProps = {
-  /** As the assistant wrote it. */
+  /** As the assistant wrote it, maybe with markdown. */
   option: string;
   chosen: boolean;
   multiple: boolean;
   disabled: boolean;
   onPress: () => void;
-  /** In place of the mark. */
+  /** Replaces the check box or radio button. */
   leading?: ReactNode;
   trailing?: ReactNode;
 };
 
-/** One row that answers a question. */
 export function AskOption({
   option,
   chosen,
@@ -50,7 +49,7 @@ export function AskOption({
 
 type AskRowProps = { chosen: boolean; ring: StyleProp<ViewStyle>; children: ReactNode };
 
-/** The row in which an answer of one's own is typed looks the same. */
+/** Gives the field for a typed answer the look of an option. */
 export const AskRow = ({ chosen, ring, children }: AskRowProps) => {
   const look = askRowStyles(useTheme().colors);
   return <View style={[look.row, chosen && look.chosen, ring]}>{children}</View>;

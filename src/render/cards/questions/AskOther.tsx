@@ -21,7 +21,7 @@ type AskOtherProps = {
   onBlur: () => void;
 };
 
-/** The row below the options: a button first, then a field for an answer of one's own. */
+/** The last option, for an answer in the user's own words: a button until it is pressed, then a text field. */
 export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocus, onBlur }: AskOtherProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

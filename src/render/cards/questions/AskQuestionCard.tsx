@@ -17,13 +17,12 @@ import type { AskQuestion } from './askRecords';
 type AskQuestionCardProps = {
   ask: AskQuestion;
   answer: AskAnswer | null;
-  /** Whether the answer was taken. */
+  /** Resolves to whether the answer was accepted. */
   onPick: (answer: AskAnswer) => Promise<boolean>;
-  /** The user wants to write an answer instead. */
   onOther: () => void;
 };
 
-/** One question in little room: a press answers it. */
+/** Compact form for a single question: a press on an option sends the answer. */
 export function AskQuestionCard({ ask, answer, onPick, onOther }: AskQuestionCardProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

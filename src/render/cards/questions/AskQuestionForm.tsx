@@ -20,16 +20,16 @@ import { useAskForm } from './useAskForm';
 
 type AskQuestionFormProps = {
   ask: AskQuestion;
-  /** The whole content of a sheet, which has a frame of its own. */
+  /** Without a frame, for a sheet that has its own. */
   bare?: boolean;
-  /** What `onKeep` got last for the same ask, when the form is built anew. */
+  /** The state last given to `onKeep`, to restore the form after a remount. */
   saved?: AskFormState;
   onKeep: (state: AskFormState) => void;
-  /** Tells about failures itself; the form stays until it is taken away. */
+  /** Must report its failures itself. The form stays until it is unmounted. */
   onSend: (answer: AskAnswer) => Promise<unknown>;
 };
 
-/** Leads the user through the questions of an ask and sends the answers as one text. */
+/** Shows the questions one after the other and sends all answers as one text. */
 export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: AskQuestionFormProps) {
   const { t, i18n } = useTranslation();
   const look = cardStyles(useTheme().colors);

@@ -1,11 +1,11 @@
 import type { AskItem } from './askRecords';
 
-/** The choices of the user as plain text: so they go to the assistant, and so a saved message holds them. */
+/** The user's choices as plain text, as they are sent to the assistant and saved in the message. */
 export type AskAnswer = string;
 
 const JOINERS = ['、', ', '] as const;
 const SKIP_WORDS = ['跳过', '跳過', 'Skipped'];
-/** Every subset is tried: at most 1023. */
+/** All subsets of the options are compared: 1,023 for ten options. */
 const MOST_OPTIONS_TO_COMBINE = 10;
 
 export const askJoiner = (chinese: boolean) => (chinese ? '、' : ', ');
@@ -29,7 +29,7 @@ export function composeAskAnswer(
 const headOf = (item: AskItem) => `${item.question.trim()}\n`;
 const normalised = (text: string | null | undefined) => (text ?? '').replace(/\r\n?/g, '\n').trim();
 
-/** The answer to each question; null where the text holds none. */
+/** The answer to each question; null where the text has none. */
 export function parseAskAnswers(
   items: readonly AskItem[],
   answer: string | null | undefined,
@@ -49,7 +49,7 @@ export function parseAskAnswers(
   });
 }
 
-/** Whether a message says nothing but what somebody chose. */
+/** Whether a message was composed by the form, from chosen options or with an answer below each question. */
 export function isComposedAskAnswer(items: readonly AskItem[], answer: string | null | undefined): boolean {
   const text = normalised(answer);
   const [item] = items;
@@ -66,7 +66,7 @@ function isChoiceOf({ options, multiple }: AskItem, text: string): boolean {
   return JOINERS.some((joiner) => allChoices(text.split(joiner))) || isCombination(choices, text);
 }
 
-/** Options may hold a joiner themselves, so that the text can't be taken apart. */
+/** An option may contain a comma itself, so splitting the text at commas isn't enough. */
 function isCombination(choices: readonly string[], text: string): boolean {
   if (choices.length > MOST_OPTIONS_TO_COMBINE) return false;
   for (let picks = 1; picks < 2 ** choices.length; picks += 1) {

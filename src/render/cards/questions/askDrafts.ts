@@ -3,9 +3,9 @@ import type { AskItem } from './askRecords';
 export type AskDraft = {
   /** Options in the order in which they were picked. */
   readonly picked: readonly string[];
-  /** An answer of the user's own, as typed. */
+  /** The answer in the user's own words. */
   readonly other: string;
-  /** Where one answer is asked for: the typed one counts, not a picked option. */
+  /** With a single choice: the typed answer counts, not the picked option. */
   readonly otherOn: boolean;
   readonly skipped: boolean;
 };
@@ -17,7 +17,7 @@ const SKIPPED: AskDraft = { ...EMPTY, skipped: true };
 
 export const draftAt = ({ drafts }: AskFormState, index: number) => drafts[index] ?? EMPTY;
 
-/** Whether a kept state fits the questions of now. */
+/** A saved state is only valid for the same number of questions. */
 export const fitsQuestions = (kept: AskFormState | undefined, count: number): kept is AskFormState =>
   kept?.drafts.length === count;
 
@@ -48,7 +48,7 @@ export function typeOther(item: AskItem, draft: AskDraft, other: string): AskDra
   return { picked: otherOn && !item.multiple ? [] : draft.picked, other, otherOn, skipped: false };
 }
 
-/** Back in the field, what was typed there is the answer again. */
+/** When the text field gets the focus again, its text replaces the picked option. */
 export const returnToOther = (item: AskItem, draft: AskDraft): AskDraft =>
   item.multiple || !draft.other.trim() ? draft : { ...draft, picked: [], otherOn: true };
 

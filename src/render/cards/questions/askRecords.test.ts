@@ -61,6 +61,6 @@ test('records keep the answered questions, and the open one while the reply runs
   ]);
   expect(askRecordsOf(steps, false).map(({ id }) => id)).toEqual(['answered']);
   expect(askRecordsOf([running], false)).toEqual([]);
-  // Rows are drawn again only for another list.
+  // The list is the same object, so that rows with it aren't rendered again.
   expect(askRecordsOf(steps, true)).toBe(all);
 });

@@ -13,24 +13,25 @@ const ASK_TOOL = 'ask_user_question';
 export type AskItem = {
   readonly question: string;
   readonly options: readonly string[];
-  /** Several options may be picked. */
   readonly multiple: boolean;
 };
 
-/** What one step asks. With several questions, `questions` holds them all. */
+/** The question of one step. With several questions, `questions` holds all of them. */
 export type AskQuestion = AskItem & { readonly id: string; readonly questions?: readonly AskItem[] };
 
 export type AskRecord = ToolRow & {
   readonly ask: AskQuestion;
-  /** Null while nobody has answered. */
   readonly answer: string | null;
-  /** The answer came as a message of its own. */
+  /** The answer was sent as a separate message. */
   readonly written?: true;
-  /** The reply waits for the answer right now. */
+  /** The running reply waits for the answer. */
   readonly live?: true;
 };
 
-/** Whoever picks an option says all of it. The question may be blank here: with several, it only repeats the first. */
+/**
+ * A picked option becomes the user's own words, so hidden characters are made visible. The question may be
+ * blank: with several questions it only repeats the first.
+ */
 const askWords = record({ question: instructionText, options: list(instructionText) });
 
 function readItem(value: Fields): AskItem | null {
@@ -46,7 +47,7 @@ export function askItemOf(value: unknown): AskItem | null {
   return item?.question ? item : null;
 }
 
-/** Nothing for a single question: the payload itself holds that one. */
+/** Undefined for a single question: the payload itself holds it. */
 export function askQuestionsOf({ questions }: Fields): AskItem[] | undefined {
   if (!Array.isArray(questions)) return undefined;
   const items = new Map<string, AskItem>();
@@ -71,7 +72,7 @@ export const askItems = (ask: AskQuestion): readonly AskItem[] =>
 
 const stillRuns = ({ status, output }: ToolRow) => status === 'running' && (output ?? '') === '';
 
-/** The question that waits for the user after its reply has ended. */
+/** The question that still waits for an answer after the reply has ended. */
 export function askQuestionOf(steps: readonly ToolRow[] | null | undefined): AskQuestion | null {
   for (const step of [...(steps ?? [])].reverse()) {
     if (!isStepOf(step, ASK_TOOL)) continue;
@@ -105,7 +106,7 @@ const recordsIn = memoize((steps: readonly ToolRow[]) => {
   return { all: orNone(all), settled: orNone(all.filter((record) => !record.live)) };
 });
 
-/** The questions of a reply with their answers; those still open only for a reply that still runs. */
+/** The questions of a reply with their answers. Unanswered ones are included only with `withLive`. */
 export function askRecordsOf(
   steps: readonly ToolRow[] | null | undefined,
   withLive: boolean,

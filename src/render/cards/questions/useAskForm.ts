@@ -12,7 +12,7 @@ import {
 } from './askDrafts';
 import type { AskItem } from './askRecords';
 
-/** Long enough to see what was picked before the next question comes. */
+/** Leaves time to see the picked option before the next question appears. */
 const NEXT_QUESTION_MS = 220;
 
 type AskFormOptions = {
@@ -21,7 +21,6 @@ type AskFormOptions = {
   send: (answers: string[][]) => Promise<unknown>;
 };
 
-/** The walk through the questions of one ask: where it stands, what was answered, and sending it all. */
 export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: AskFormOptions) {
   const restored = fitsQuestions(saved, items.length);
   const [state, setState] = useState(() => (restored ? saved : emptyForm(items.length)));
@@ -50,7 +49,7 @@ export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: A
     clearTimeout(next.current);
     if (typing) keyboard.dismiss();
     setSending(true);
-    // Whoever sends tells about a failure; here everything stays for another try.
+    // `send` reports its failures itself; the drafts stay for another try.
     await send(allAnswers(items, final)).catch(() => {});
     setSending(false);
   };
@@ -63,7 +62,7 @@ export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: A
     draft: draftAt(state, at),
     otherOpen: otherOpen || draftAt(state, at).other !== '',
     change: (draft: AskDraft) => setState((now) => withDraft(now, at, draft)),
-    /** After a short while, unless somebody has moved on by then. */
+    /** Shows the next question after a short delay, unless the user has moved on by then. */
     nextSoon() {
       if (typing) keyboard.dismiss();
       clearTimeout(next.current);

@@ -21,13 +21,12 @@ import { cardStyles } from '../cardStyles';
 import { useVideoActions } from './useVideoActions';
 
 type ChatVideoCardProps = {
-  /** An address of the product's own, with a query. */
+  /** URL on our own server. It has a query string, so that parameters can be appended with "&". */
   source: string;
   name?: string;
   messageId?: string;
 };
 
-/** A video that lies on the product's own server. Nothing of it is fetched before somebody plays it. */
 export const ChatVideoCard = (props: ChatVideoCardProps) => <Video key={props.source} {...props} />;
 
 function Video({ source, name, messageId }: ChatVideoCardProps) {
@@ -141,7 +140,7 @@ const styles = StyleSheet.create({
   play: {
     width: 54,
     height: 54,
-    // The triangle's weight lies to the left.
+    // Centres the triangle optically, because its left side is heavier.
     paddingLeft: 4,
     borderRadius: 27,
     alignItems: 'center',

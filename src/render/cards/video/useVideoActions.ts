@@ -12,7 +12,10 @@ import { useToast } from '@/ui/toast/ToastProvider';
 
 export type VideoAction = 'save' | 'share';
 
-/** Saving a video of a chat to the album, and sharing it: one at a time. They go on when the card has gone. */
+/**
+ * Saves a video to the album or shares it, one action at a time. Actions continue after the card has
+ * unmounted.
+ */
 export function useVideoActions(source: string, name: string, onGone: () => void) {
   const { t } = useTranslation();
   const toast = useToast();
