@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import type { AccountSecurityInfo } from '@/api/endpoints/account/accountDetails';
 import { restoreApiOrigin } from '@/api/origins/originProber';
-import { answered } from '@/api/request/answered';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { subscribeAuthInvalidated } from '@/api/request/tokens/tokenLifecycle';
 import { session, type User } from '@/api/session/session';
 import { t } from '@/i18n/translation';
@@ -108,7 +108,7 @@ export async function signOut(): Promise<void> {
 }
 
 export async function deleteAccount(ownerId: string): Promise<void> {
-  await answered(() => api.deleteAccount({ ownerId }));
+  await retryOnce(() => api.deleteAccount({ ownerId }));
   if (session.getUserId() === ownerId) await signOut();
 }
 

@@ -1,5 +1,5 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
-import { answered, unlessGone } from '@/api/request/answered';
+import { ignoreGone, retryOnce } from '@/api/request/lostAnswers';
 import { runEach } from '@/lib/runEach';
 import { holdWhile } from '@/update/calm/holds';
 import { type CacheEdit, optimistic } from './optimistic';
@@ -25,7 +25,7 @@ export async function deleteEach<Item>(
 ): Promise<readonly Item[]> {
   const remove = async (item: Item) => {
     try {
-      await answered(() => deleteOne(item)).catch(unlessGone);
+      await retryOnce(() => deleteOne(item)).catch(ignoreGone);
     } catch (reason) {
       onRefused?.(reason);
       throw reason;

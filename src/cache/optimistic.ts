@@ -128,7 +128,7 @@ export async function optimistic<T>(
 }
 
 /** Like `optimistic`, for small changes of long lists: the lists aren't loaded again. */
-export const optimisticBeside = <T>(
+export const optimisticWithoutReload = <T>(
   client: QueryClient,
   edits: readonly CacheEdit[],
   run: () => Promise<T>,

@@ -1,8 +1,8 @@
 import { QueryClient } from '@tanstack/react-query';
 import { onCreditUnitChange } from '@/usage/credits/creditUnit';
-import { readFailedOnReturn, untilRead } from './failedReads';
 import { withHeldMessages } from './messages/historyPages';
 import { isKind, kindsThatAre } from './queryKinds';
+import { retryInterval, retryOnReconnect } from './queryRetries';
 
 const DAY_MS = 86_400_000;
 
@@ -10,7 +10,9 @@ const DAY_MS = 86_400_000;
 export const SHORT_GC_TIME = 600_000;
 
 export const queryClient = new QueryClient({
-  defaultOptions: { queries: { retry: 1, staleTime: 30_000, gcTime: DAY_MS, refetchInterval: untilRead } },
+  defaultOptions: {
+    queries: { retry: 1, staleTime: 30_000, gcTime: DAY_MS, refetchInterval: retryInterval },
+  },
 });
 
 for (const kind of new Set([...kindsThatAre('heavy'), ...kindsThatAre('calm')])) {
@@ -21,7 +23,7 @@ for (const kind of new Set([...kindsThatAre('heavy'), ...kindsThatAre('calm')]))
   });
 }
 
-readFailedOnReturn(queryClient);
+retryOnReconnect(queryClient);
 
 // Loads amounts again, because the cached ones are in the old unit. Running requests already return the new
 // one.

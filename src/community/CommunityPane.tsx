@@ -3,7 +3,7 @@ import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { usePull } from '@/cache/usePull';
+import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
 import { whileLookedAt } from '@/rooms/people/friendQueries';
@@ -117,7 +117,7 @@ function FoundPeople({ ownerId, text }: SearchProps) {
   });
   const { data, isFetching, refetch } = people;
   const isFailed = !data && isUnreadable(people);
-  const pull = usePull(refetch);
+  const pull = usePullToRefresh(refetch);
   const retry = () => void refetch();
   const nothing = isFailed ? (
     <SettingsFeedback error={t('common.loadFailed')} retrying={isFetching} onRetry={retry} />

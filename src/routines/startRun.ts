@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { arrived } from '@/api/request/answered';
+import { sendOrFind } from '@/api/request/lostAnswers';
 import type { UiLanguage } from '@/i18n/languages';
 
 /**
@@ -7,7 +7,7 @@ import type { UiLanguage } from '@/i18n/languages';
  * second one.
  */
 export const startRun = (id: string, language: UiLanguage) =>
-  arrived(
+  sendOrFind(
     () => api.runScheduleNow(id),
     async () => {
       const routines = await api.listSchedules(language);

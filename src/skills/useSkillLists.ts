@@ -1,7 +1,7 @@
 import { keepPreviousData, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { api } from '@/api/api';
-import { useReadOn } from '@/cache/useReadOn';
+import { useNextPage } from '@/cache/useNextPage';
 import { useSettled } from '@/lib/useSettled';
 import type { SkillAnswers } from '@/skills/pickerLists';
 import { skillSearchQuery } from '@/skills/skillQueries';
@@ -40,7 +40,7 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
     gcTime: KEPT_MS,
   });
 
-  const loadMore = useReadOn({
+  const loadMore = useNextPage({
     count: pages.data?.pages.length ?? 0,
     mayRead: isOpen && pages.hasNextPage && !pages.isFetching && !pages.isError,
     read: pages.fetchNextPage,

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { isGone, isPassing } from '@/api/request/apiError';
+import { isGone, isTemporaryFailure } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
@@ -64,7 +64,7 @@ export function useReading<Content>(
     queryKey: ['file-content', as, uri, attempt],
     queryFn: read,
     initialData: () => known() ?? undefined,
-    retry: (failures, reason) => failures < 1 && isPassing(reason),
+    retry: (failures, reason) => failures < 1 && isTemporaryFailure(reason),
     staleTime: Number.POSITIVE_INFINITY,
     // The device keeps the file itself, and has it also without a network.
     gcTime: 0,
@@ -73,6 +73,6 @@ export function useReading<Content>(
   const answer = mediaErrorStatus(error);
   useGone(isGone(answer) ? answer : 0, onGone);
   if (isSuccess) return { status: 'ready', content: data };
-  if (error && !isPassing(error)) return { status: 'failed', answer };
+  if (error && !isTemporaryFailure(error)) return { status: 'failed', answer };
   return { status: 'open', troubled: error !== null };
 }

@@ -33,11 +33,12 @@ export const isNotFound = (error: unknown): boolean => error instanceof ApiError
 export const isGone = (status: unknown): status is 404 | 410 => status === 404 || status === 410;
 
 /** Whether another try may succeed: no answer, a timeout, too many requests or a server error. */
-export const mayPass = (status: number) => status === 0 || status === 408 || status === 429 || status >= 500;
+export const isTemporaryStatus = (status: number) =>
+  status === 0 || status === 408 || status === 429 || status >= 500;
 
 /** The same question about an error. */
-export const isPassing = (error: unknown): boolean =>
-  isRecord(error) && typeof error.status === 'number' && mayPass(error.status);
+export const isTemporaryFailure = (error: unknown): boolean =>
+  isRecord(error) && typeof error.status === 'number' && isTemporaryStatus(error.status);
 
 export function apiErrorCode(value: unknown): string | null {
   if (!isRecord(value)) return null;

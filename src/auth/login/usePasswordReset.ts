@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
-import { createArrivals } from '@/api/request/answered';
+import { createSendOrFind } from '@/api/request/lostAnswers';
 import { getUiLanguage, useTranslation } from '@/i18n/translation';
 import { isUnanswered } from '@/lib/failure';
 import { text } from '@/lib/readers';
@@ -33,7 +33,7 @@ export function usePasswordReset(initialEmail: string) {
   const [notice, setNotice] = useState(false);
   const codes = useCodeSending(email.trim());
   const { busy, error, setError, attempt, retyped } = useAttempt();
-  const [arrives] = useState(createArrivals);
+  const [arrives] = useState(createSendOrFind);
 
   async function sendCode() {
     if (!codes.maySend()) return;

@@ -1,8 +1,8 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { api } from '@/api/api';
-import { isPassing } from '@/api/request/apiError';
-import { nextChance } from '@/cache/failedReads';
+import { isTemporaryFailure } from '@/api/request/apiError';
+import { waitForRetry } from '@/cache/queryRetries';
 import type { AccountSecurityInfo } from './securityRecords';
 
 /**
@@ -28,9 +28,9 @@ export function useAccountSecurity(ownerId: string, details = '') {
         } catch (error) {
           if (signal.aborted) return;
           // An error is shown only after the second failure in a row.
-          if (failures || !isPassing(error)) setStatus('failed');
-          if (!isPassing(error)) return;
-          await nextChance(failures + 1);
+          if (failures || !isTemporaryFailure(error)) setStatus('failed');
+          if (!isTemporaryFailure(error)) return;
+          await waitForRetry(failures + 1);
           if (!signal.aborted) await read(failures + 1);
         }
       };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
 import { contactChange } from '@/api/endpoints/account/accountDetails';
-import { createArrivals } from '@/api/request/answered';
+import { createSendOrFind } from '@/api/request/lostAnswers';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
@@ -35,7 +35,7 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
   // The user reads the code in another app; a new version must not reload this page meanwhile.
   useFormHold(pending !== null);
   const opts = { ownerId };
-  const [arrives] = useState(createArrivals<ContactChange>);
+  const [arrives] = useState(createSendOrFind<ContactChange>);
 
   /** After a lost answer: the completed change if the account already has the new contact, else null. */
   const findDone = async (change: ContactChange): Promise<ContactChange | null> => {

@@ -1,4 +1,4 @@
-import { isGone, mayPass } from '@/api/request/apiError';
+import { isGone, isTemporaryStatus } from '@/api/request/apiError';
 import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 import { appendToFile } from '@/platform/files/appendToFile';
@@ -102,7 +102,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     if (status === 416) return restart();
     if (isGone(status)) await dropPart(partUri, infoUri);
     failures += 1;
-    if (!mayPass(status) || failures > RETRIES) throw error;
+    if (!isTemporaryStatus(status) || failures > RETRIES) throw error;
     await pause(1000 * 2 ** (failures - 1));
     length = SMALLEST_RANGE;
   }

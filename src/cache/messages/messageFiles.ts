@@ -13,7 +13,7 @@ import {
 } from './chatFolder';
 import { HISTORY_PAGE_SIZE, type HistoryMessage, leavesGap, mergeNewestMessagePage } from './historyPages';
 import { sanitizeCompleteMessageHistory } from './persistedCopies';
-import { sweepTakes } from './unsentRooms';
+import { deleteUnsentRecordings } from './unsentRooms';
 
 export type { ChatCacheRecord } from './chatFolder';
 export type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number };
@@ -119,5 +119,5 @@ export async function clearLocalChatStore(): Promise<void> {
   reading.clear();
   cleaned = new WeakMap();
   await clearFolder();
-  await sweepTakes();
+  await deleteUnsentRecordings();
 }

@@ -1,4 +1,4 @@
-import { clearKeptTakes } from '@/cache/keptTakes';
+import { deleteUnusedRecordings } from '@/cache/roomRecordings';
 import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
 import { stableFileName } from '@/lib/stableFileName';
@@ -64,9 +64,9 @@ export const unsentFiles = async () =>
   (await listFolder(FOLDER).catch(() => [])).map((name) => FOLDER + name);
 
 /** Deletes voice recordings that belong to no unsent message. */
-export async function sweepTakes(): Promise<void> {
+export async function deleteUnsentRecordings(): Promise<void> {
   const records = await Promise.all((await unsentFiles()).map(readJson));
-  await clearKeptTakes(JSON.stringify(records));
+  await deleteUnusedRecordings(JSON.stringify(records));
 }
 
 /** Call this when users sign out themselves, which also gives up their unsent messages. */
@@ -74,5 +74,5 @@ export async function forgetUnsent(ownerId: string): Promise<void> {
   for (const uri of await unsentFiles()) {
     if (unsentOf(await readJson(uri))?.ownerId === ownerId) await removeFile(uri);
   }
-  await sweepTakes();
+  await deleteUnsentRecordings();
 }

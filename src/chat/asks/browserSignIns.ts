@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { readUntilThere } from '@/cache/failedReads';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
@@ -47,7 +47,7 @@ export async function readBrowserSignIn(chat: OpenChat) {
     known = browserLogins(id).filter(({ status }) => status === 'pending');
     return api.pendingBrowserLogin(id);
   };
-  const request = await readUntilThere(read, isShown).catch(() => undefined);
+  const request = await retryUntilAnswered(read, isShown).catch(() => undefined);
   if (request === undefined || !isShown()) return;
   for (const { request_id } of known) {
     if (request_id !== request?.request_id) settleBrowserLogin(request_id, 'expired');

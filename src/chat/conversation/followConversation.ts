@@ -1,8 +1,8 @@
 import { QueryObserver, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
-import { readUntilThere } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
@@ -49,7 +49,7 @@ function takeThread(chat: OpenChat) {
 /** Whether the chat is temporary; null for chats with bots, and if that isn't known. */
 async function isBesideMain({ id, kind }: Conversation, isWanted: () => boolean): Promise<boolean | null> {
   if (kind) return kind === 'ai' ? false : kind === 'chat' ? true : null;
-  const main = await readUntilThere(() => api.mainConversation(), isWanted).catch(() => null);
+  const main = await retryUntilAnswered(() => api.mainConversation(), isWanted).catch(() => null);
   return main && main.id !== id;
 }
 
@@ -77,7 +77,7 @@ async function nameProject(chat: OpenChat, projectId: string | null = null) {
   const isShown = stillShown(chat);
   const isNewest = () =>
     asked(chat).projectId === projectId && chat.projectChip.get() === before && isShown();
-  const project = await readUntilThere(() => api.getProject(projectId), isNewest).catch(() => null);
+  const project = await retryUntilAnswered(() => api.getProject(projectId), isNewest).catch(() => null);
   if (project && isNewest()) showProject(chat, { id: project.id, name: project.name ?? '' });
 }
 

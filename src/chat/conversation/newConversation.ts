@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
-import { ApiError, mayPass } from '@/api/request/apiError';
+import { ApiError, isTemporaryStatus } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, isOwnChat, tempRequested } from '@/chat/state/chatIdentity';
@@ -13,7 +13,7 @@ const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 30_000;
 
 /** The server refused: a retry won't help. */
-const isFinal = (error: unknown) => error instanceof ApiError && !mayPass(error.status);
+const isFinal = (error: unknown) => error instanceof ApiError && !isTemporaryStatus(error.status);
 
 /** Deletes a chat that is still empty on the server: another device may have written there. */
 export async function deleteUnusedChat(conversationId: string) {

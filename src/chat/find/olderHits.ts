@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import type { Conversation } from '@/api/records/conversation';
-import { readUntilThere } from '@/cache/failedReads';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import type { Rows } from '@/chat/state/rowChanges';
@@ -35,7 +35,7 @@ export async function searchServer(
   if (isNewChat(chat) || !words) return NO_HITS;
   const id = chat.conversationId.get();
   const search = () => api.searchConversations(words, MOST, id);
-  const found = await readUntilThere(search, isWanted).catch(() => []);
+  const found = await retryUntilAnswered(search, isWanted).catch(() => []);
   return {
     messages: found.filter((hit) => hit.id === id && hit.message_id),
     isCut: found.length >= MOST,

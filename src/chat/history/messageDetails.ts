@@ -1,8 +1,8 @@
 import { api } from '@/api/api';
-import { readUntilThere } from '@/cache/failedReads';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { withFetchedDetails } from '@/cache/messages/seenDetails';
 import { queryClient } from '@/cache/queryClient';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { changeRow } from '@/chat/state/rowChanges';
@@ -47,7 +47,7 @@ export async function loadMessageDetails(chat: OpenChat, id: string) {
   setLoading(chat, id, true);
   try {
     const conversationId = chat.conversationId.get();
-    const { tool_results: steps, thinking_summary: thoughts } = await readUntilThere(
+    const { tool_results: steps, thinking_summary: thoughts } = await retryUntilAnswered(
       () => api.getMessageDetails(conversationId, id),
       isShown,
     );

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
-import { readUntilThere } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatOpening, isNewChat, isOwnChat, NEW_CHAT } from '@/chat/state/chatIdentity';
 import type { ChatSelection } from '@/conversations/models/chatModels';
@@ -68,7 +68,7 @@ function untilNextChoice(chat: OpenChat): () => boolean {
 async function adoptDefault(chat: OpenChat) {
   const isNewest = untilNextChoice(chat);
   const isWanted = () => chat.mounted && isNewest();
-  const selection = await readUntilThere(() => readDefault(chat), isWanted).catch(() => null);
+  const selection = await retryUntilAnswered(() => readDefault(chat), isWanted).catch(() => null);
   if (!selection || !isNewest() || chat.choice.wasOwn) return;
   if (!knownSelection(chat.conversationId.get())) showSelection(chat, selection);
 }

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { isCutOff, subscribeCutOff } from '@/api/connection/connectionStatus';
-import { nextChance } from '@/cache/failedReads';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { waitForRetry } from '@/cache/queryRetries';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, followOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
@@ -35,7 +35,7 @@ async function statusOf(chat: OpenChat, isWanted: () => boolean) {
   for (let failures = 1; ; failures += 1) {
     const status = await api.streamingStatus(chat.conversationId.get());
     if (!status.unknown) return status;
-    await nextChance(failures);
+    await waitForRetry(failures);
     if (!isWanted()) return status;
   }
 }
@@ -53,7 +53,7 @@ async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, i
       if (isHeld) chat.surroundings.toast.info(t('chat.queueArrived'));
       return;
     }
-    await nextChance(failures);
+    await waitForRetry(failures);
   }
 }
 

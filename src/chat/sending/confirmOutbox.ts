@@ -3,9 +3,9 @@ import {
   subscribeDefiniteOffline,
   subscribeNetworkReconnect,
 } from '@/api/connection/reconnects';
-import { nextChance } from '@/cache/failedReads';
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
+import { waitForRetry } from '@/cache/queryRetries';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, followOutbox } from '@/chat/outbox/chatOutbox';
@@ -105,7 +105,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       for (const { id } of candidates) checked.delete(id);
       // A connection that has just returned may still be unstable.
       failures += 1;
-      await nextChance(failures);
+      await waitForRetry(failures);
       if (isShown()) void check();
     }
   }

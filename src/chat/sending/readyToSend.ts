@@ -1,5 +1,5 @@
 import { isCutOff } from '@/api/connection/connectionStatus';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { createAgain } from '@/chat/conversation/newConversation';
 import { isUploading } from '@/chat/draft/stagedUploads';
@@ -23,7 +23,9 @@ export const readyToSend = (chat: OpenChat) =>
 
 /** The chat can't be loaded: messages wait in its queue. */
 export const isOutOfReach = (chat: OpenChat) =>
-  !isNewChat(chat) && chat.runPlaceKnown.get() && (isCutOff() || isPassing(chat.historyQuery.get().error));
+  !isNewChat(chat) &&
+  chat.runPlaceKnown.get() &&
+  (isCutOff() || isTemporaryFailure(chat.historyQuery.get().error));
 
 /**
  * Waits until the chat can take the message. If the chat can't be loaded, the message waits in its queue, else in the

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { api } from '@/api/api';
 import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
-import { unlessGone } from '@/api/request/answered';
+import { ignoreGone } from '@/api/request/lostAnswers';
 import { AccountField } from '@/auth/form/AccountField';
 import { accountLayout } from '@/auth/form/accountLayout';
 import { TextButton } from '@/auth/security/TextButton';
@@ -145,7 +145,7 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
           what={current}
           disabled={busy}
           onDelete={() =>
-            change(() => api.forgetBrowserAutofill(part, { ownerId }, item?.id).catch(unlessGone), queryKey)
+            change(() => api.forgetBrowserAutofill(part, { ownerId }, item?.id).catch(ignoreGone), queryKey)
           }
         />
       )}

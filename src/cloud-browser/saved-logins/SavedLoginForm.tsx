@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { SavedBrowserLogin } from '@/api/endpoints/devices/cloudBrowser';
-import { unlessGone } from '@/api/request/answered';
+import { ignoreGone } from '@/api/request/lostAnswers';
 import { AccountField } from '@/auth/form/AccountField';
 import { accountLayout } from '@/auth/form/accountLayout';
 import { ShowPasswords } from '@/auth/security/PasswordField';
@@ -68,7 +68,7 @@ export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
         what={login.host ?? ''}
         disabled={busy}
         onDelete={() =>
-          change(() => api.deleteBrowserLogin(login.id, { ownerId }).catch(unlessGone), queryKey)
+          change(() => api.deleteBrowserLogin(login.id, { ownerId }).catch(ignoreGone), queryKey)
         }
       />
     </View>

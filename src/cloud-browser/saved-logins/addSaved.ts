@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import type { AutofillEntry } from '@/api/endpoints/devices/cloudBrowser';
-import { addedTo, arrived } from '@/api/request/answered';
+import { addedItems, sendOrFind } from '@/api/request/lostAnswers';
 import { readAutofill, type SavedItem } from './savedRecords';
 
 type NewItem = {
@@ -18,10 +18,10 @@ type NewItem = {
 export function addSaved({ ownerId, part, values, entry, known }: NewItem): Promise<unknown> {
   const number = values[part === 'card' ? 'cc-number' : 'bank-number'] ?? '';
   const ending = number.replace(/\W/g, '').slice(-4);
-  return arrived(
+  return sendOrFind(
     () => api.saveBrowserAutofill(part, values, { ownerId }, entry),
     async () =>
-      addedTo(known, readAutofill(await api.getBrowserAutofill({ ownerId }))?.[part]).some(({ text }) =>
+      addedItems(known, readAutofill(await api.getBrowserAutofill({ ownerId }))?.[part]).some(({ text }) =>
         text.includes(ending),
       ),
   );

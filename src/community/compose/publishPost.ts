@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import type { CommunityPublishBody } from '@/api/endpoints/people/community';
-import { arrived } from '@/api/request/answered';
 import { SHORT_MS } from '@/api/request/calls';
+import { sendOrFind } from '@/api/request/lostAnswers';
 import type { PostAttachment } from './attachments';
 import type { PostTexts } from './useKeptPost';
 
@@ -32,7 +32,7 @@ export async function textsToPublish(
 /** Fails only when the post isn't there: nobody may believe that a work is private while everybody can open it. */
 export function publishPost(ownerId: string, attachment: PostAttachment, texts: PostTexts) {
   const body = bodyOf(attachment, texts);
-  return arrived(
+  return sendOrFind(
     () => api.communityPublish(body),
     async () => {
       const found = await api.communityPublished(targetOf(attachment), { ownerId, timeoutMs: SHORT_MS });

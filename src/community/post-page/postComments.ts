@@ -1,7 +1,7 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityComment, CommunityPostDetail } from '@/api/endpoints/people/community';
-import { addedTo, createArrivals, unlessGone } from '@/api/request/answered';
+import { addedItems, createSendOrFind, ignoreGone } from '@/api/request/lostAnswers';
 import { patchCachedPost } from '@/community/posts/patchCachedPost';
 import { noticeGone } from '@/community/posts/postChanges';
 import { retryUnlessGone } from '@/community/posts/usePostPages';
@@ -43,7 +43,7 @@ export type Words = {
   readonly replyTo: string | null;
 };
 /** Who comes back to the post finds the words in its field, and may send them again. */
-const arrives = createArrivals<CommunityComment>();
+const arrives = createSendOrFind<CommunityComment>();
 
 export const isCommentGone = (error: unknown) => readFailure(error).code === 'COMMUNITY_COMMENT_GONE';
 
@@ -81,7 +81,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
       const words = [postId, replyTo, body].join('\n');
       const find = async (before: readonly Pick<CommunityComment, 'id'>[]) => {
         const { comments } = await api.communityPost(postId, { ownerId });
-        return addedTo(before, comments).find(isSame);
+        return addedItems(before, comments).find(isSame);
       };
       // A page that ends while it sends them leaves them in the field of the next one.
       const [sent, ...ids] = list(text)(parseJson(keptText(sentDraft(postId)) ?? '')) ?? [];
@@ -111,7 +111,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
         .filter(isPart)
         .map(({ id }) => id);
       await whileMarked(leaving, ids, async () => {
-        const answer = await api.communityDeleteComment(comment.id).catch(unlessGone);
+        const answer = await api.communityDeleteComment(comment.id).catch(ignoreGone);
         const count = answer?.removed ?? shown().filter(isPart).length;
         await change((now) => now.filter((one) => !isPart(one)), -count);
       });

@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import type { CommunityComment } from '@/api/endpoints/people/community';
-import { readEvery } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
+import { pollEvery } from '@/cache/queryRetries';
 import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
@@ -14,7 +14,7 @@ import { goesWith, threadRows } from './commentRows';
 import { createPostComments, isCommentGone, keepAnswered, keptAnswered, postQuery } from './postComments';
 
 /** People answer each other while they look at the same post. */
-const whileLookedAt = readEvery(10_000);
+const whileLookedAt = pollEvery(10_000);
 
 /** Outlasts the page with the words that are meant for it. */
 function useAnswered(postId: string, comments: readonly CommunityComment[] | null | undefined) {

@@ -2,7 +2,7 @@ import { type ReactElement, type ReactNode, useCallback } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { CommunityPost } from '@/api/endpoints/people/community';
-import { usePull } from '@/cache/usePull';
+import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
@@ -45,7 +45,7 @@ export function PostList({
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const { open, sheets } = usePostMenu();
-  const pull = usePull(pages.readAgain);
+  const pull = usePullToRefresh(pages.readAgain);
   const renderItem = useCallback(
     ({ item }: { item: CommunityPost }) => (
       <PostCard post={item} onMenu={open} showAuthor={showAuthor} card={cards} />

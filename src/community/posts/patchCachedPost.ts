@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { CommunityPost } from '@/api/endpoints/people/community';
-import { type CacheEdit, optimisticBeside } from '@/cache/optimistic';
+import { type CacheEdit, optimisticWithoutReload } from '@/cache/optimistic';
 import { isRecord } from '@/lib/isRecord';
 
 /** Null takes the post off the lists. */
@@ -54,4 +54,4 @@ export function patchCachedPost(client: QueryClient, id: string, change: PostCha
 
 /** Removes posts from all lists, also from those that are being read. */
 export const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) =>
-  optimisticBeside(client, [editPosts((post) => (test(post) ? null : post))], async () => {});
+  optimisticWithoutReload(client, [editPosts((post) => (test(post) ? null : post))], async () => {});

@@ -1,8 +1,8 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityPost } from '@/api/endpoints/people/community';
-import { unlessGone } from '@/api/request/answered';
-import { optimisticBeside } from '@/cache/optimistic';
+import { ignoreGone } from '@/api/request/lostAnswers';
+import { optimisticWithoutReload } from '@/cache/optimistic';
 import { readFailure } from '@/lib/failure';
 import { dropPosts, editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
 
@@ -36,7 +36,7 @@ export async function toggleLike(client: QueryClient, { id, liked }: CommunityPo
     onlyPost(id, (post) => likedAs(post, !wanted)),
   );
   try {
-    const call = optimisticBeside(client, [edit], () => api.communityLike(id, wanted));
+    const call = optimisticWithoutReload(client, [edit], () => api.communityLike(id, wanted));
     const answer = await noticeGone(client, id, call);
     patchCachedPost(client, id, (post) => ({
       ...post,
@@ -49,13 +49,13 @@ export async function toggleLike(client: QueryClient, { id, liked }: CommunityPo
 }
 
 export async function deletePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
-  await api.communityDeletePost(id).catch(unlessGone);
+  await api.communityDeletePost(id).catch(ignoreGone);
   await dropPosts(client, (post) => post.id === id);
   // The author has one post less.
   client.invalidateQueries({ queryKey: ['community', 'user'] }).catch(() => {});
 }
 
 export async function dislikePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
-  await api.communityDislike(id).catch(unlessGone);
+  await api.communityDislike(id).catch(ignoreGone);
   await dropPosts(client, (post) => post.id === id);
 }

@@ -2,7 +2,7 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import type { CommunityFeedPage, CommunityPost } from '@/api/endpoints/people/community';
 import { isNotFound } from '@/api/request/apiError';
-import { useReadOn } from '@/cache/useReadOn';
+import { useNextPage } from '@/cache/useNextPage';
 import type { PostPagesQuery } from './postQueries';
 
 /** Pages shift while they are read: each post stands where it came first. */
@@ -26,7 +26,7 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
   });
   const posts = useMemo(() => postsOf(data?.pages ?? []), [data]);
   const isFailed = pages.isError || pages.isPaused;
-  const loadMore = useReadOn({
+  const loadMore = useNextPage({
     count: data?.pages.length ?? 0,
     mayRead: pages.hasNextPage && !pages.isFetching && !isFailed,
     read: pages.fetchNextPage,

@@ -1,5 +1,5 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 import { createEvent } from '@/lib/event';
 import { onAppReturn } from '@/platform/system/appLeft';
 import { wakeBehind } from '@/platform/system/wakeBehind';
@@ -71,7 +71,7 @@ export async function withUploadRetries<T>(
     try {
       return await job();
     } catch (error) {
-      if (attempt + 1 >= tries || !isPassing(error) || !goesOn()) throw error;
+      if (attempt + 1 >= tries || !isTemporaryFailure(error) || !goesOn()) throw error;
       onWait?.();
       await waitToRetry(attempt, signal);
       if (!goesOn()) throw error;

@@ -3,7 +3,7 @@ import { useCallback, useRef, useState } from 'react';
 import { FlatList, type GestureResponderEvent, RefreshControl, StyleSheet, View } from 'react-native';
 import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { usePull } from '@/cache/usePull';
+import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { FolderPathBar } from '@/files/FolderPathBar';
 import { parentOf, partsOf } from '@/files/folderPaths';
 import { shownFileName } from '@/files/shownFileName';
@@ -86,7 +86,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
     if ('instead' in way) router.replace(asHref(way.instead));
     else if (way.close) router.dismiss(way.close);
   };
-  const pull = usePull(files.readAgain);
+  const pull = usePullToRefresh(files.readAgain);
   // The rows get the same functions on every render. Otherwise each typed letter would redraw them all.
   const newestOpen = useRef(open);
   newestOpen.current = open;

@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { isNotFound } from '@/api/request/apiError';
-import { useReadOn } from '@/cache/useReadOn';
+import { useNextPage } from '@/cache/useNextPage';
 import { storageSize } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
@@ -48,7 +48,7 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
     : !showsRecent && size && t('computer.systemFiles', { size: storageSize(size) });
   const note = isSearching ? found?.more && t('computer.moreMatches') : hiddenNote;
 
-  const readMore = useReadOn({
+  const readMore = useNextPage({
     count: pages.length,
     mayRead:
       !isSearching &&

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { unlessGone } from '@/api/request/answered';
+import { ignoreGone } from '@/api/request/lostAnswers';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { editComputers } from '../computerQueries';
 import { useComputersCopy } from '../computersCopy';
@@ -10,7 +10,7 @@ export function useRemoveComputer(ownerId: string): (deviceId: string) => Promis
   const copy = useComputersCopy();
   return async (deviceId) => {
     try {
-      await api.removeLocalDevice(deviceId, { ownerId }).catch(unlessGone);
+      await api.removeLocalDevice(deviceId, { ownerId }).catch(ignoreGone);
     } catch {
       toast.show(copy.removeFailed, 'error');
       return false;

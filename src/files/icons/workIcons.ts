@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { api } from '@/api/api';
 import type { WorkIcon } from '@/api/endpoints/work/works';
-import { readUntilThere } from '@/cache/failedReads';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import { createStore } from '@/lib/store';
 
 export type { WorkIcon } from '@/api/endpoints/work/works';
@@ -37,7 +37,7 @@ async function fetchIcons(works: readonly Work[]): Promise<void> {
   const isNewest = () => works.some(({ kind, id }) => findings.get().get(keyOf(kind, id))?.at === askedAt);
   const idsOf = (kind: WorkKind) => works.filter((work) => work.kind === kind).map(({ id }) => id);
   const read = () => api.getWorkIcons(idsOf('app'), idsOf('doc'));
-  const icons = await readUntilThere(read, isNewest).catch(() => undefined);
+  const icons = await retryUntilAnswered(read, isNewest).catch(() => undefined);
   if (icons) note(works, Date.now(), icons);
 }
 

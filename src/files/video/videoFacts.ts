@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { isGone } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
-import { readUntilThere } from '@/cache/failedReads';
 import { statusError } from '@/cache/media/downloadMedia';
 import { checkMediaGone, noteMediaFound, noteMediaStatus } from '@/cache/media/missingMedia';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import { createAbortScope } from '@/lib/abortScope';
 import { number, type Read, record } from '@/lib/readers';
 import { isServedVideo, videoMetaUrl } from './videoAddresses';
@@ -70,7 +70,7 @@ export function useVideoFacts(source: string): VideoFacts {
   useEffect(() => {
     if (!source) return;
     let left = false;
-    readUntilThere(
+    retryUntilAnswered(
       () => videoFacts(source),
       () => !left,
     ).then(

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
-import { dropTake } from '@/cache/keptTakes';
 import { queryClient } from '@/cache/queryClient';
+import { deleteRecording } from '@/cache/roomRecordings';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { copyNow } from '@/i18n/useCopy';
 import { whileMarked } from '@/lib/whileMarked';
@@ -107,7 +107,7 @@ export async function deleteMessages(room: OpenRoom, ids: readonly string[]): Pr
   }
   if (!isOwners(room)) return;
   dropMessages(room, new Set(ids));
-  for (const recording of recordings) void dropTake(recording);
+  for (const recording of recordings) void deleteRecording(recording);
   exitSelecting(room);
   void load(room);
 }

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { readEvery } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
+import { pollEvery } from '@/cache/queryRetries';
 
 /** Friends of the account, and requests in both directions. */
 export const friendsQuery = (ownerId: string) =>
@@ -11,7 +11,7 @@ export const friendsQuery = (ownerId: string) =>
   });
 
 /** Polls while a page is visible, because requests are sent and accepted at any time. */
-export const whileLookedAt = readEvery(10_000);
+export const whileLookedAt = pollEvery(10_000);
 
 /** Queries whose answers tell how two people are related. */
 const TOLD_IN = [

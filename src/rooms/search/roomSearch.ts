@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
-import { isPassing } from '@/api/request/apiError';
-import { readUntilThere } from '@/cache/failedReads';
+import { isTemporaryFailure } from '@/api/request/apiError';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
 
@@ -33,11 +33,11 @@ async function loadSearch(room: OpenRoom, before: string | null = null) {
   const read = () =>
     api.getRoomMessages(room.id, options).catch((error: unknown) => {
       // The first failure isn't shown, because the retry usually succeeds.
-      if (isWanted() && (hasFailed || !isPassing(error))) changeSearch(room, { progress: 'failed' });
+      if (isWanted() && (hasFailed || !isTemporaryFailure(error))) changeSearch(room, { progress: 'failed' });
       hasFailed = true;
       throw error;
     });
-  const page = await readUntilThere(read, isWanted).catch(() => null);
+  const page = await retryUntilAnswered(read, isWanted).catch(() => null);
   const search = room.search.get();
   if (!page || !search || !isWanted()) return;
   const earlier = before ? search.hits : [];

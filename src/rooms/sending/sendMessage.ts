@@ -1,9 +1,9 @@
 import { api } from '@/api/api';
 import { isCutOff } from '@/api/connection/connectionStatus';
-import { onceBack } from '@/api/connection/onceBack';
-import { ApiError, isPassing } from '@/api/request/apiError';
-import { nextChance } from '@/cache/failedReads';
-import { isTakeThere, keepTake } from '@/cache/keptTakes';
+import { whenReconnected } from '@/api/connection/whenReconnected';
+import { ApiError, isTemporaryFailure } from '@/api/request/apiError';
+import { waitForRetry } from '@/cache/queryRetries';
+import { keepRecording, recordingExists } from '@/cache/roomRecordings';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { randomUuid } from '@/platform/system/random';
@@ -68,7 +68,7 @@ const hasArrived = (room: OpenRoom, id: string) => {
 async function contentToSend(room: OpenRoom, { id, content = '', delivery }: RoomMessage): Promise<string> {
   const text = content ?? '';
   if (!delivery?.voice || parseVoiceMsg(splitReplyMsg(text).body)) return text;
-  if (!(await isTakeThere(delivery.voice))) throw new ApiError(0, 'No recording', { detail: VOICE_GONE });
+  if (!(await recordingExists(delivery.voice))) throw new ApiError(0, 'No recording', { detail: VOICE_GONE });
   const owner = { id: room.id, ownerId: room.user.id };
   const whole = await uploadVoiceTake(owner, delivery.clientId, delivery.voice, text);
   changeDelivery(room, id, {}, whole);
@@ -105,7 +105,7 @@ const isWaiting = ({ delivery }: RoomMessage) =>
 function waitForLine(room: OpenRoom) {
   for (const { id } of room.snapshot.get().messages.filter(isWaiting))
     changeDelivery(room, id, { status: 'waiting', errorCode: null });
-  if (!isLeftBehind(room)) onceBack(`room:${room.id}`, () => sendWaiting(room));
+  if (!isLeftBehind(room)) whenReconnected(`room:${room.id}`, () => sendWaiting(room));
 }
 
 /** Sends an own message, also a failed one again. Resolves to true if the server has it. */
@@ -129,7 +129,7 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
     changeDelivery(room, id, { status: 'accepted' });
   } catch (error) {
     isSent = hasArrived(room, id);
-    isLineBad = !isSent && isPassing(error);
+    isLineBad = !isSent && isTemporaryFailure(error);
     const errorCode = roomErrorCode(error);
     if (isOwners(room) && errorCode === NOT_FRIENDS) changeRoom(room, { can_send: false });
     if (isOwners(room)) changeDelivery(room, id, { status: 'failed', errorCode });
@@ -138,7 +138,7 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   room.delivering.set(false);
   if (isSent) void load(room);
   // Sent at once, the next message would probably fail, too.
-  if (isLineBad) void nextChance(2).then(() => sendWaiting(room));
+  if (isLineBad) void waitForRetry(2).then(() => sendWaiting(room));
   else sendWaiting(room);
   return isSent;
 }
@@ -193,7 +193,7 @@ export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promi
   const clientId = randomUuid();
   const { replyTo } = room.draft.get();
   if (replyTo) changeRoomDraft(room, { replyTo: null });
-  const voice = await keepTake(clientId, take.uri, take);
+  const voice = await keepRecording(clientId, take.uri, take);
   addOwn(room, { clientId, content: quotePrefix(replyTo), voice });
   // Unlike a text, a recording isn't part of a draft. So it is stored before anything else happens.
   await storeRoomNow(room);

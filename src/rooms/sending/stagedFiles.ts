@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import { imageForOthers } from '@/composer/attachments/imagePreparation';
@@ -19,7 +19,7 @@ const UPLOAD_TRIES = 3;
 
 export type StagedUpload =
   | { readonly status: 'running' }
-  /** `isPassing`: the network or the server failed, not the file. */
+  /** `isTemporaryFailure`: the network or the server failed, not the file. */
   | { readonly status: 'failed'; readonly isPassing: boolean }
   | { readonly status: 'done'; readonly attachment: RoomAttachment };
 /** By the file's local URI. Files that are still waiting have no entry. */
@@ -50,7 +50,7 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
     });
     setUpload(room, file.uri, isStaged() ? { status: 'done', attachment } : null);
   } catch (error) {
-    setUpload(room, file.uri, isStaged() ? { status: 'failed', isPassing: isPassing(error) } : null);
+    setUpload(room, file.uri, isStaged() ? { status: 'failed', isPassing: isTemporaryFailure(error) } : null);
     const { toast } = room.surroundings;
     if (isWritable(room) && isStaged())
       toast.show(userErrorMessage(error, t('chat.attachmentFailed')), 'error');

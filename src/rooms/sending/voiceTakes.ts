@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { dropTake, endingOf, type RoomVoiceTake } from '@/cache/keptTakes';
+import { deleteRecording, endingOf, type RoomVoiceTake } from '@/cache/roomRecordings';
 import { quotePrefix, splitReplyMsg } from '@/render/markup/messageMarkup';
 import { isOnServer } from '@/rooms/messages/deliveries';
 import { voiceBodyOf } from '@/rooms/messages/voiceAndLocation';
@@ -36,7 +36,7 @@ export function dropArrivedTakes(room: OpenRoom) {
   room.snapshot.subscribe(() => {
     for (const { id, delivery } of waiting) {
       const message = messageIn(room, id);
-      if (delivery?.voice && message && isOnServer(message)) void dropTake(delivery.voice);
+      if (delivery?.voice && message && isOnServer(message)) void deleteRecording(delivery.voice);
     }
     waiting = findWaiting();
   });

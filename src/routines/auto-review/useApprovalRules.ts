@@ -2,7 +2,7 @@ import { type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { AccountPreferences } from '@/api/endpoints/account/preferences';
 import type { ApprovalRule, ApprovalRuleDraft } from '@/api/endpoints/work/routines';
-import { arrived, unlessGone } from '@/api/request/answered';
+import { ignoreGone, sendOrFind } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { showAnswer } from '@/cache/showAnswer';
@@ -89,7 +89,7 @@ export function useApprovalRules(ownerId: string) {
       change<readonly ApprovalRule[], ApprovalRule>({
         key: rulesKey,
         ask: () =>
-          arrived(
+          sendOrFind(
             () => api.createApprovalRule(draft, { ownerId }),
             async () => (await api.approvalRules({ ownerId })).find((rule) => isRule(rule, draft)),
           ),
@@ -98,7 +98,7 @@ export function useApprovalRules(ownerId: string) {
     remove: (rule: ApprovalRule) =>
       change<readonly ApprovalRule[], unknown>({
         key: rulesKey,
-        ask: () => api.deleteApprovalRule(rule.id, { ownerId }).catch(unlessGone),
+        ask: () => api.deleteApprovalRule(rule.id, { ownerId }).catch(ignoreGone),
         patch: (all) => all.filter(({ id }) => id !== rule.id),
       }),
   };

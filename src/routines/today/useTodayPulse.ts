@@ -3,8 +3,8 @@ import { useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { api } from '@/api/api';
 import { inBackground } from '@/api/request/calls';
-import { untilRead } from '@/cache/failedReads';
-import { type CacheEdit, optimisticBeside } from '@/cache/optimistic';
+import { type CacheEdit, optimisticWithoutReload } from '@/cache/optimistic';
+import { retryInterval } from '@/cache/queryRetries';
 import type { UiLanguage } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
@@ -66,7 +66,7 @@ export function useTodayPulse(tab: HubTab) {
     ...todayPulseQuery(language),
     enabled: useIsFocused(),
     refetchOnMount: 'always',
-    refetchInterval: (read) => (isGoingOn(read.state.data) ? GOING_ON_POLL_MS : untilRead(read)),
+    refetchInterval: (read) => (isGoingOn(read.state.data) ? GOING_ON_POLL_MS : retryInterval(read)),
   });
 
   useFocusEffect(
@@ -97,7 +97,7 @@ export function useTodayPulse(tab: HubTab) {
     async (card: PulseCard, status: 'done' | 'cancelled') => {
       try {
         const edits = [dropCard(card), dropReminder(card)];
-        await optimisticBeside(client, edits, () => api.setTodayTodo(todoOf(card), status));
+        await optimisticWithoutReload(client, edits, () => api.setTodayTodo(todoOf(card), status));
       } catch {
         void client.invalidateQueries({ queryKey: PULSE });
       }
@@ -108,7 +108,7 @@ export function useTodayPulse(tab: HubTab) {
   /** If the request is lost, the card returns with the next reload. */
   const dismiss = useCallback(
     (edit: CacheEdit, id: string) =>
-      void optimisticBeside(client, [edit], () => api.dismissTodayPulseCard(id).catch(() => {})),
+      void optimisticWithoutReload(client, [edit], () => api.dismissTodayPulseCard(id).catch(() => {})),
     [client],
   );
   const dismissCard = useCallback(

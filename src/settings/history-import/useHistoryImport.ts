@@ -1,8 +1,8 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { arrived } from '@/api/request/answered';
 import { isGone } from '@/api/request/apiError';
+import { sendOrFind } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import type { LocalFile } from '@/api/uploads/uploadLocalFile';
 import { showAnswer } from '@/cache/showAnswer';
@@ -91,7 +91,7 @@ export function useHistoryImport(ownerId: string) {
     setPhase({ name: 'commit' });
     try {
       await keep(
-        await arrived(
+        await sendOrFind(
           () => api.commitHistoryImport(id),
           () => findBegun(id),
         ),

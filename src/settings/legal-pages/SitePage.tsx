@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { nextChance } from '@/cache/failedReads';
+import { waitForRetry } from '@/cache/queryRetries';
 import { useTranslation } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { openSystemLink } from '@/platform/system/systemLinks';
@@ -46,7 +46,7 @@ function Attempt({
   useEffect(() => {
     if (phase !== 'failed') return;
     let isWanted = true;
-    void nextChance(failures + 1).then(() => isWanted && onRetry());
+    void waitForRetry(failures + 1).then(() => isWanted && onRetry());
     return () => {
       isWanted = false;
     };

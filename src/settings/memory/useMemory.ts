@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { arrived, unlessGone } from '@/api/request/answered';
+import { ignoreGone, sendOrFind } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { showAnswer } from '@/cache/showAnswer';
@@ -141,7 +141,7 @@ export function useMemory(ownerId: string, projectId: string) {
 
     deleteEntry: (id: string) =>
       change('delete', {
-        ask: () => api.forgetMemoryFact(id, scope, owner).catch(unlessGone),
+        ask: () => api.forgetMemoryFact(id, scope, owner).catch(ignoreGone),
         patch: (memory) => patchEntry(memory, id),
         failed: entryFailure('common.deleteFailed'),
       }),
@@ -180,7 +180,7 @@ export function useMemory(ownerId: string, projectId: string) {
         async ask() {
           const read = async () => entryOf(await api.getMemory(projectId || null, owner), id);
           const before = await read();
-          return arrived(
+          return sendOrFind(
             () => api.reviseMemoryTopic(id, words, scope, owner),
             async () => {
               const topic = await read();

@@ -4,7 +4,7 @@ import { useCallback, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { ModelKey } from '@/api/endpoints/account/modelKeys';
-import { addedTo, createArrivals } from '@/api/request/answered';
+import { addedItems, createSendOrFind } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import { useStillWanted } from '@/auth/useStillWanted';
 import type { KeyProvider } from '@/conversations/model-keys/modelKeyProviders';
@@ -63,10 +63,10 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
   // The page stays mounted behind others, so the key is cleared when another page opens.
   useFocusEffect(useCallback(() => () => setKey(''), []));
 
-  const [arrives] = useState(createArrivals<{ item: ModelKey; available?: undefined }>);
+  const [arrives] = useState(createSendOrFind<{ item: ModelKey; available?: undefined }>);
   const findCreated = async (ending: string) => {
     const { items } = await api.listModelKeys({ ownerId });
-    const item = addedTo(known, items).find(({ hint }) => hint?.slice(-4) === ending);
+    const item = addedItems(known, items).find(({ hint }) => hint?.slice(-4) === ending);
     return item && { item };
   };
 

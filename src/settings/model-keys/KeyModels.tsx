@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
-import { unlessGone } from '@/api/request/answered';
+import { ignoreGone } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { type ModelKeysCopy, modelKeysError } from '@/conversations/model-keys/modelKeysCopy';
@@ -96,7 +96,7 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
     const isGone = await choice.deleteKey(() =>
       api
         .deleteModelKey(id, { ownerId })
-        .catch(unlessGone)
+        .catch(ignoreGone)
         .then(
           () => true,
           (failure) => {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { nextChance } from '@/cache/failedReads';
+import { waitForRetry } from '@/cache/queryRetries';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -71,7 +71,7 @@ function useReadAgain(isMissing: boolean, read: () => Promise<void>) {
     let isWanted = true;
     const run = async () => {
       for (let failures = 1; isWanted; failures += 1) {
-        await nextChance(failures);
+        await waitForRetry(failures);
         if (isWanted) await read();
       }
     };

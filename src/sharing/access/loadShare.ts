@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { isNotFound, isPassing } from '@/api/request/apiError';
+import { isNotFound, isTemporaryFailure } from '@/api/request/apiError';
 import { appState } from '@/platform/system/appState';
 import { notServedHere } from '@/settings/cross-site/siteRules';
 import { memberRoster } from '@/sharing/membership/memberRoster';
@@ -56,7 +56,8 @@ async function load(sheet: ShareSheet, isNewest: () => boolean) {
     if (!isWanted()) return;
     sheet.set({ load: stateAfter(failure, sheet) });
     // The notice stays until there is something better.
-    if (isPassing(failure)) sheet.timers.after('load', LOADS_AGAIN_MS, () => void load(sheet, isNewest));
+    if (isTemporaryFailure(failure))
+      sheet.timers.after('load', LOADS_AGAIN_MS, () => void load(sheet, isNewest));
   }
 }
 

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { apiErrorCode, isPassing } from '@/api/request/apiError';
+import { apiErrorCode, isTemporaryFailure } from '@/api/request/apiError';
 import { SHORT_MS } from '@/api/request/calls';
 import { countedText } from '@/i18n/countedText';
 import { sharePanelT } from '@/sharing/texts/shareTexts';
@@ -49,7 +49,7 @@ function tellFailure(sheet: ShareSheet, failure: unknown) {
   if (code === 'SHARE_PASSWORD_INVALID') return changePassword(sheet, { error: texts.pwInvalid });
   sheet.set({ error: code === 'SHARE_NOT_FRIEND' ? texts.notFriend : texts.saveFailed });
   // Without an answer nobody knows whether it was saved.
-  if (code === 'SHARE_PASSWORD_UNAVAILABLE' || isPassing(failure)) void reloadQuietly(sheet);
+  if (code === 'SHARE_PASSWORD_UNAVAILABLE' || isTemporaryFailure(failure)) void reloadQuietly(sheet);
 }
 
 /** In its turn, so that it can't bring a record from before a change. */

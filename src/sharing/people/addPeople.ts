@@ -2,10 +2,10 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { MemberComputers, MemberRole } from '@/api/endpoints/people/chatMembers';
 import type { Friend } from '@/api/endpoints/people/friends';
-import { apiErrorCode, isPassing } from '@/api/request/apiError';
+import { apiErrorCode, isTemporaryFailure } from '@/api/request/apiError';
 import { SHORT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
-import { nextChance } from '@/cache/failedReads';
+import { waitForRetry } from '@/cache/queryRetries';
 import { isUnanswered } from '@/lib/failure';
 import { createQueue } from '@/lib/queue';
 import { createStore } from '@/lib/store';
@@ -98,7 +98,7 @@ export function createAddPeople(
         api.getConversationMembers(conversationId, { ownerId }),
         api.listFriends({ ownerId }),
         api.getMemberComputers(conversationId, { ownerId }).catch((failure: unknown) => {
-          if (isPassing(failure)) throw failure;
+          if (isTemporaryFailure(failure)) throw failure;
           return null;
         }),
       ]);
@@ -115,13 +115,13 @@ export function createAddPeople(
       });
     } catch (failure) {
       if (!isWanted()) return;
-      const mayWork = isPassing(failure);
+      const mayWork = isTemporaryFailure(failure);
       const isNever = apiErrorCode(failure) === 'NOT_SHAREABLE';
       // A single failure isn't worth a word.
       if (!mayWork || earlierFailures > 0)
         set({ load: 'failed', error: isNever ? sharePanelT().notShareable : '' });
       if (!mayWork) return;
-      await nextChance(earlierFailures + 1);
+      await waitForRetry(earlierFailures + 1);
       if (isWanted()) await read(isWanted, earlierFailures + 1);
     }
   }

@@ -1,8 +1,8 @@
 import { shareRequestHeaders } from '@/api/addresses/shareAddresses';
 import { toApi } from '@/api/origins/apiOrigins';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
-import { nextChance } from '@/cache/failedReads';
+import { waitForRetry } from '@/cache/queryRetries';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { fileInfo } from '@/platform/files/fileSystem';
@@ -81,8 +81,8 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
       } catch (failure) {
         if (isOver() || (gateOf(failure).kind === 'password' && (await openAsGiven()))) return;
         refuse(gateOf(failure));
-        if (!isPassing(failure)) return;
-        await nextChance(failures);
+        if (!isTemporaryFailure(failure)) return;
+        await waitForRetry(failures);
       }
     }
   }

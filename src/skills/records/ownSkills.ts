@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Skill } from '@/api/endpoints/work/skills';
-import { unlessGone } from '@/api/request/answered';
+import { ignoreGone } from '@/api/request/lostAnswers';
 import { optimistic } from '@/cache/optimistic';
 import { libraryEdits, ownListEdit, skillLists } from './listEdits';
 
@@ -11,7 +11,7 @@ export async function deleteOwnSkill(client: QueryClient, ownerId: string, skill
     client,
     [ownListEdit(ownerId, without), ...libraryEdits(ownerId, without)],
     async () => {
-      const answer = await api.deleteSkill(skillId, { ownerId }).catch(unlessGone);
+      const answer = await api.deleteSkill(skillId, { ownerId }).catch(ignoreGone);
       if (answer && !answer.ok) throw new Error('The skill was not deleted');
     },
     skillLists(ownerId),

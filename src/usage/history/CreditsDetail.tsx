@@ -3,8 +3,8 @@ import { useMemo } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { CreditUsageItem } from '@/api/endpoints/account/usage';
-import { usePull } from '@/cache/usePull';
-import { useReadOn } from '@/cache/useReadOn';
+import { useNextPage } from '@/cache/useNextPage';
+import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
@@ -41,8 +41,8 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
 
   const { data, isPending, isFetching, isFetchNextPageError, isFetchingNextPage, hasNextPage } = history;
   const items = useMemo(() => uniqueItems(data?.pages ?? []), [data]);
-  const pull = usePull(history.refetch);
-  const readOn = useReadOn({
+  const pull = usePullToRefresh(history.refetch);
+  const readOn = useNextPage({
     count: data?.pages.length ?? 0,
     mayRead: hasNextPage && !isFetching && !isFetchNextPageError,
     read: history.fetchNextPage,

@@ -4,7 +4,7 @@ import { FlatList, type GestureResponderEvent, RefreshControl, StyleSheet, View 
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StorageItem } from '@/api/endpoints/account/usage';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
-import { usePull } from '@/cache/usePull';
+import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { formatBytes } from '@/files/fileSize';
 import { myAppsQuery } from '@/files/myApps';
 import { useTranslation } from '@/i18n/translation';
@@ -55,7 +55,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   const openerOf = useStoredOpener();
 
   const { data, isError, refetch } = storage;
-  const pull = usePull(refetch);
+  const pull = usePullToRefresh(refetch);
   useEffect(() => {
     if (data) selection.keepOnly(data);
   }, [data, selection]);

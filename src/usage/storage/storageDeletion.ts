@@ -1,6 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import type { StorageItem, StorageUsage } from '@/api/endpoints/account/usage';
-import { answered, unlessGone } from '@/api/request/answered';
+import { ignoreGone, retryOnce } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { showAnswer } from '@/cache/showAnswer';
@@ -27,7 +27,7 @@ export async function deleteStored(
   const remove = async (item: StorageItem) => {
     const kind = kindOf(item);
     if (!kind || session.getUserId() !== ownerId) throw new Error('Not to be deleted');
-    await answered(() => kind.remove(item.id, ownerId)).catch(unlessGone);
+    await retryOnce(() => kind.remove(item.id, ownerId)).catch(ignoreGone);
   };
   const refused = await holdWhile(() => runEach(items, remove));
   // The cache now belongs to another user.

@@ -2,7 +2,7 @@ import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
-import { readUntilThere } from '@/cache/failedReads';
+import { retryUntilAnswered } from '@/cache/queryRetries';
 import { showAnswer } from '@/cache/showAnswer';
 import { holdWhile } from '@/update/calm/holds';
 import { LISTS_OF_FILES } from '@/work/library/listsOfWorks';
@@ -68,7 +68,7 @@ export function useAutoCleanup(ownerId: string) {
     setPending({ days, preview: null });
     try {
       const isWanted = () => question === asked.current;
-      const { preview } = await readUntilThere(() => api.getAutoCleanup(days, { ownerId }), isWanted);
+      const { preview } = await retryUntilAnswered(() => api.getAutoCleanup(days, { ownerId }), isWanted);
       if (isWanted()) setPending({ days, preview: preview ?? {} });
     } catch {
       if (question === asked.current) setFailedFor(days);

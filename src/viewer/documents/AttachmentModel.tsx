@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { isGone, mayPass } from '@/api/request/apiError';
+import { isGone, isTemporaryStatus } from '@/api/request/apiError';
 import { isSameAttachmentDocument } from '@/files/sameDocument';
 import { useUiLanguage } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
@@ -34,7 +34,7 @@ export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentMode
     const message = origin === new URL(page).origin ? pageMessage(text) : null;
     if (message?.type !== 'error') return;
     if (isGone(message.status)) onGone(message.status);
-    else if (typeof message.status === 'number' && mayPass(message.status)) noteFailure();
+    else if (typeof message.status === 'number' && isTemporaryStatus(message.status)) noteFailure();
     else setUnreadable(true);
   };
   return (

@@ -1,5 +1,5 @@
-import { isPassing } from '@/api/request/apiError';
-import { nextChance } from '@/cache/failedReads';
+import { isTemporaryFailure } from '@/api/request/apiError';
+import { waitForRetry } from '@/cache/queryRetries';
 
 const AT_ONCE = 3;
 /** A page before the one that is read counts as further away than one after it. */
@@ -40,10 +40,10 @@ export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLo
     if (stopped) return;
     const times = (failures.get(page) ?? 0) + 1;
     failures.set(page, times);
-    const comesBack = isPassing(error);
+    const comesBack = isTemporaryFailure(error);
     if (!comesBack || times > 1) onFailure(page, comesBack);
     if (!comesBack) return;
-    await nextChance(times);
+    await waitForRetry(times);
     waiting.add(page);
     start();
   }

@@ -2,8 +2,8 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { LibraryRevision } from '@/api/endpoints/work/library';
-import { arrived } from '@/api/request/answered';
 import { isGone } from '@/api/request/apiError';
+import { sendOrFind } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import { fileVersionsQuery } from '@/files/fileVersions';
 import { useTranslation } from '@/i18n/translation';
@@ -72,7 +72,7 @@ export function useFileVersions(
     const ownerId = session.getUserId();
     setRestoring(true);
     try {
-      await arrived(
+      await sendOrFind(
         () => api.kbRestoreRevision(fileId, shown),
         async () => ((await api.kbRevisions(fileId)).items?.[0]?.version ?? 0) > newest,
       );

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { addedTo, createArrivals, unlessGone } from '@/api/request/answered';
+import { addedItems, createSendOrFind, ignoreGone } from '@/api/request/lostAnswers';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -17,7 +17,7 @@ import { VIDEO_COPY } from './videoCopy';
 const language = () => voiceCallLang(getUiLanguage());
 
 /** Each avatar is paid, also one that nobody has heard of. */
-const arrives = createArrivals<{ avatar: VideoAvatar }>();
+const arrives = createSendOrFind<{ avatar: VideoAvatar }>();
 
 /** What the user changes on the page of avatars: one request each, and then the list again. */
 export function useAvatarChanges(userId: string, list: VideoAvatars | undefined) {
@@ -67,7 +67,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
           uri,
           () => api.createVideoAvatar(uri, { lang: language(), mime, fileName: name, scene }),
           async () => {
-            const [made] = addedTo(known, (await api.videoAvatars(language())).photos);
+            const [made] = addedItems(known, (await api.videoAvatars(language())).photos);
             return made && { avatar: made };
           },
         );
@@ -92,7 +92,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       await api.renameVideoAvatar(id, name, language());
       void refreshVideoAvatars(userId);
     },
-    remove: ({ id }: VideoAvatar) => change(() => api.deleteVideoAvatar(id).catch(unlessGone)),
+    remove: ({ id }: VideoAvatar) => change(() => api.deleteVideoAvatar(id).catch(ignoreGone)),
   };
 }
 

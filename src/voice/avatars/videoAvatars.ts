@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { VideoAvatars as AvatarsAnswer, VideoAvatar } from '@/api/endpoints/voice/voiceCalls';
-import { untilRead } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
+import { retryInterval } from '@/cache/queryRetries';
 import type { UiLanguage } from '@/i18n/languages';
 import { voiceCallLang } from '../voiceLanguage';
 
@@ -48,7 +48,7 @@ export const useVideoAvatars = (userId: string, language: UiLanguage, enabled = 
     enabled: enabled && userId !== '',
     staleTime: FRESH_MS,
     refetchInterval: (query) =>
-      query.state.data?.photos.some(isBeingMade) ? READ_AGAIN_MS : untilRead(query),
+      query.state.data?.photos.some(isBeingMade) ? READ_AGAIN_MS : retryInterval(query),
   });
 
 export const refreshVideoAvatars = (userId: string): Promise<void> =>

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
-import { addedTo, createArrivals } from '@/api/request/answered';
 import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
+import { addedItems, createSendOrFind } from '@/api/request/lostAnswers';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
@@ -25,7 +25,7 @@ export type CloneSample = { uri: string; file?: PickedFile };
 type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
 
 /** Each voice is paid, also one that nobody has heard of. */
-const arrives = createArrivals<ClonedVoice>();
+const arrives = createSendOrFind<ClonedVoice>();
 
 /** Sends the sample, and waits for the new voice as long as it makes sense. */
 export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isWaiting }: CloneRequest) {
@@ -44,7 +44,7 @@ export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isW
   };
   const made = await arrives(uri, send, async () => {
     const { clones, selected } = await refreshVoiceCallVoices(userId, language);
-    const [clone] = addedTo(known, clones);
+    const [clone] = addedItems(known, clones);
     return clone && { clone, selected };
   });
   if (made.clone?.status !== 'training') return made;

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { MyVoice } from '@/api/endpoints/voice/speech';
-import { addedTo, createArrivals, unlessGone } from '@/api/request/answered';
+import { addedItems, createSendOrFind, ignoreGone } from '@/api/request/lostAnswers';
 import { queryClient } from '@/cache/queryClient';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useCopy } from '@/i18n/useCopy';
@@ -14,7 +14,7 @@ import { usePreview } from './usePreview';
 type Cloned = Awaited<ReturnType<typeof api.cloneMyVoice>>;
 
 /** Each voice is paid, also one that nobody has heard of. */
-const arrives = createArrivals<Cloned>();
+const arrives = createSendOrFind<Cloned>();
 
 /** The user's own voices, apart from those of calls. */
 export function useVoiceLibrary(userId: string) {
@@ -45,7 +45,8 @@ export function useVoiceLibrary(userId: string) {
         const { preview_audio } = await arrives(
           uri,
           () => api.cloneMyVoice(uri, name.trim() || undefined),
-          async () => addedTo(known, (await api.getMyVoices()).voices).length > 0 && { preview_audio: null },
+          async () =>
+            addedItems(known, (await api.getMyVoices()).voices).length > 0 && { preview_audio: null },
         );
         await refresh();
         toast.show(copy.cloneDone, 'success');
@@ -72,7 +73,7 @@ export function useVoiceLibrary(userId: string) {
     },
     async remove({ id }: MyVoice) {
       try {
-        await api.deleteMyLibVoice(id).catch(unlessGone);
+        await api.deleteMyLibVoice(id).catch(ignoreGone);
         await refresh();
       } catch {
         toast.show(copy.fail, 'error');

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { unlessGone } from '@/api/request/answered';
+import { ignoreGone } from '@/api/request/lostAnswers';
 import type { VoiceCallClone, VoiceCallVoices } from '../voices/voiceList';
 import { invalidateVoiceCallVoices, patchVoiceCallVoices } from '../voices/voiceListQuery';
 
@@ -33,7 +33,7 @@ export async function removeClone(userId: string, { id: gone }: VoiceCallClone):
     selected: list.selected === gone ? null : list.selected,
   }));
   try {
-    const answer = await api.deleteVoiceClone(gone).catch(unlessGone);
+    const answer = await api.deleteVoiceClone(gone).catch(ignoreGone);
     if (answer && 'selected' in answer) {
       patchVoiceCallVoices(userId, (list) => ({ ...list, selected: answer.selected || null }));
     }

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { untilRead } from '@/cache/failedReads';
 import { queryClient } from '@/cache/queryClient';
+import { retryInterval } from '@/cache/queryRetries';
 import type { UiLanguage } from '@/i18n/languages';
 import { voiceCallLang } from '../voiceLanguage';
 import { withDeviceVoice } from './deviceVoice';
@@ -44,7 +44,7 @@ export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled
       const followed = query.state.data?.clones.filter(
         ({ id, status }) => status === 'training' && isFollowed(id),
       );
-      return followed?.length ? READ_AGAIN_MS : untilRead(query);
+      return followed?.length ? READ_AGAIN_MS : retryInterval(query);
     },
   });
 

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import type { OpenSharedAppReply } from '@/api/endpoints/work/miniApps';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 import { parseUrl } from '@/lib/parseUrl';
 import { nameText } from '@/lib/readers';
 import { createStore } from '@/lib/store';
@@ -146,7 +146,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     } catch (failure) {
       if (isOver) return;
       const gate = runnerGateFor(failure);
-      const mayCome = isPassing(failure);
+      const mayCome = isTemporaryFailure(failure);
       set({ gate, isLoading: false, hasFailed: !gate && mayCome });
       if (!gate && !mayCome) screen().giveUp();
     }

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { failureDetail, isNotFound } from '@/api/request/apiError';
-import { readEvery } from '@/cache/failedReads';
+import { pollEvery } from '@/cache/queryRetries';
 import { showAnswer } from '@/cache/showAnswer';
 import { keptText, useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
@@ -19,7 +19,7 @@ export function useAppSite(appId: string) {
     queryKey,
     queryFn: () => api.getAppSite(appId),
     enabled: appId !== '',
-    ...readEvery(READ_AGAIN_MS),
+    ...pollEvery(READ_AGAIN_MS),
   });
   // The typed address is kept apart from the record, so that a refetch doesn't overwrite it.
   const name = `site-address:${appId}`;

@@ -1,13 +1,13 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { LibraryFile } from '@/api/endpoints/work/library';
-import { arrived, createArrivals } from '@/api/request/answered';
+import { createSendOrFind, sendOrFind } from '@/api/request/lostAnswers';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { workspaceFilesQuery } from './libraryFiles';
 
 type Files = readonly LibraryFile[];
 
-const arrives = createArrivals<Files>();
+const arrives = createSendOrFind<Files>();
 
 /** Uploads a file to the library. If the answer is lost, looks for the file there instead of storing it twice. */
 export async function storeFile(client: QueryClient, file: PickedFile): Promise<Files> {
@@ -24,5 +24,5 @@ export async function storeFile(client: QueryClient, file: PickedFile): Promise<
   };
   const send = () => api.uploadKbFiles([file]);
   // Without a known size, another photo with the same name could be mistaken for this one.
-  return size ? arrives(`${name}\n${size}`, send, find) : arrived(send, find);
+  return size ? arrives(`${name}\n${size}`, send, find) : sendOrFind(send, find);
 }

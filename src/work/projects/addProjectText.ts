@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { arrived } from '@/api/request/answered';
+import { sendOrFind } from '@/api/request/lostAnswers';
 import { sentTextDraft } from '@/composer/drafts/projectDrafts';
 import { keepText, keptText } from '@/composer/drafts/useKeptText';
 import { isUnanswered } from '@/lib/failure';
@@ -27,7 +27,7 @@ export async function addProjectText(projectId: string, title: string, content: 
   if (!before || !(await find())) {
     keepText(place, JSON.stringify({ what, known }));
     try {
-      await arrived(() => api.addProjectText(projectId, title, content), find);
+      await sendOrFind(() => api.addProjectText(projectId, title, content), find);
     } catch (failure) {
       if (!isUnanswered(failure)) keepText(place, null);
       throw failure;

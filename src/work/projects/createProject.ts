@@ -1,11 +1,11 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
-import { addedTo, createArrivals } from '@/api/request/answered';
+import { addedItems, createSendOrFind } from '@/api/request/lostAnswers';
 import { nameText } from '@/lib/readers';
 import { allProjectsQuery, projectsQuery } from '@/work/library/projectQueries';
 
-const arrives = createArrivals<Project>();
+const arrives = createSendOrFind<Project>();
 
 /** Creates a project. If the answer is lost, looks for the new project instead of creating a second one. */
 export function createProject(client: QueryClient, name: string): Promise<Project> {
@@ -15,6 +15,6 @@ export function createProject(client: QueryClient, name: string): Promise<Projec
   );
   const known = lists.length ? lists.flatMap(({ projects }) => projects ?? []) : null;
   const find = async () =>
-    addedTo(known, (await api.listProjects()).projects).find((project) => project.name === nameText(name));
+    addedItems(known, (await api.listProjects()).projects).find((project) => project.name === nameText(name));
   return arrives(name, () => api.createProject(name), find);
 }

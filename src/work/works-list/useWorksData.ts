@@ -3,7 +3,7 @@ import { useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useMemo } from 'react';
 import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
-import { readEvery, untilRead } from '@/cache/failedReads';
+import { pollEvery, retryInterval } from '@/cache/queryRetries';
 import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { myAppsQuery } from '@/files/myApps';
 import { isAwaited, isUnreadable } from '@/lib/readings';
@@ -25,12 +25,14 @@ const sharedWithMeQuery = (userId: string) =>
 export function useWorksData(userId: string, sourceId: string | null) {
   const client = useQueryClient();
   const isFocused = useIsFocused();
-  const whileShown = isFocused ? readEvery(LISTS_MS) : {};
+  const whileShown = isFocused ? pollEvery(LISTS_MS) : {};
   const apps = useQuery({ ...myAppsQuery, ...whileShown });
   const jobs = useQuery({
     ...genJobsQuery,
     refetchInterval: (query) =>
-      isFocused && query.state.data?.some(({ status }) => status === 'running') ? JOBS_MS : untilRead(query),
+      isFocused && query.state.data?.some(({ status }) => status === 'running')
+        ? JOBS_MS
+        : retryInterval(query),
   });
   const saves = useQuery({ ...appSavesQuery, ...whileShown });
   const shared = useQuery({ ...sharedWithMeQuery(userId), ...whileShown });

@@ -1,7 +1,7 @@
-import { answered, arrived } from '@/api/request/answered';
 import { ApiError } from '@/api/request/apiError';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
+import { retryOnce, sendOrFind } from '@/api/request/lostAnswers';
 import { adoptTokens, whileTokensChange } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 import { readUser, type User } from '@/api/session/user';
@@ -107,14 +107,14 @@ export const accountCalls = {
   /** `image` is a data: URI; "" removes the picture. */
   setupProfile: async (name: string | undefined, image: string | undefined, opts: CallOptions) =>
     ownProfile(
-      await answered(() =>
+      await retryOnce(() =>
         post('/me/profile', { name, image }, anything, { ...opts, timeoutMs: PROFILE_MS }),
       ),
       opts.ownerId,
     ),
   deleteAccount: (opts?: CallOptions) => remove('/me/account', anything, opts),
   setUsername: (username: string, opts?: CallOptions) =>
-    answered(() => post('/me/username', { username }, orNull(accountSecurity), opts)),
+    retryOnce(() => post('/me/username', { username }, orNull(accountSecurity), opts)),
 
   getAccountSecurity: (opts?: CallOptions) => get('/me/account-security', accountSecurity, opts),
   startContactChange: (
@@ -148,7 +148,7 @@ export const accountCalls = {
       push_token: pushToken ?? undefined,
     };
     await whileTokensChange(async () => {
-      const tokens = await arrived(
+      const tokens = await sendOrFind(
         () => post('/me/password', body, newTokens, rest),
         // The server has accepted the new password, which made the old tokens invalid.
         async () => user && tokensFor(user, newPassword),

@@ -1,5 +1,5 @@
-import { answered } from '@/api/request/answered';
 import { type CallOptions, get, put } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { flag, type Read, record, text } from '@/lib/readers';
 
 const AI_DATA_DISCLOSURE = '2026-11-12.1';
@@ -37,11 +37,11 @@ export const consentCalls = {
   setAiDataConsent: (granted: boolean, version?: string | null, opts?: CallOptions) => {
     const agreed = granted && { disclosure_version: AI_DATA_DISCLOSURE };
     const body = { granted, version: version || undefined, ...agreed };
-    return answered(() => put('/me/ai-data-consent', body, aiDataConsent, opts));
+    return retryOnce(() => put('/me/ai-data-consent', body, aiDataConsent, opts));
   },
   getCrossSiteConsent: (opts?: CallOptions) => get('/me/cross-site-consent', crossSiteConsent, opts),
   setCrossSiteConsent: (granted: boolean, opts?: CallOptions) => {
     const version = granted ? CROSS_SITE_DISCLOSURE : undefined;
-    return answered(() => put('/me/cross-site-consent', { granted, version }, crossSiteConsent, opts));
+    return retryOnce(() => put('/me/cross-site-consent', { granted, version }, crossSiteConsent, opts));
   },
 };

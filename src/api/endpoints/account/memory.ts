@@ -1,6 +1,6 @@
-import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, orNull, type Read, record, text } from '@/lib/readers';
 
 const REVISION_MS = 120_000;
@@ -48,15 +48,15 @@ export const memoryCalls = {
   getMemory: (projectId?: string | null, opts?: CallOptions) =>
     get(of('/memory', projectId), memory, { ...opts, timeoutMs: SHORT_MS }),
   clearMemory: (projectId?: string | null, opts?: CallOptions) =>
-    answered(() => remove(of('/memory', projectId), anything, opts)),
+    retryOnce(() => remove(of('/memory', projectId), anything, opts)),
   forgetMemoryFact: (topicId: string, projectId?: string | null, opts?: CallOptions) =>
-    answered(() => remove(of(path`/memory/topics/${topicId}`, projectId), anything, opts)),
+    retryOnce(() => remove(of(path`/memory/topics/${topicId}`, projectId), anything, opts)),
   editMemoryTopic: (
     topicId: string,
     body: { title: string; text: string },
     projectId?: string | null,
     opts?: CallOptions,
-  ) => answered(() => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts)),
+  ) => retryOnce(() => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts)),
   reviseMemoryTopic: (topicId: string, instruction: string, projectId?: string | null, opts?: CallOptions) =>
     post(
       of(path`/memory/topics/${topicId}/revise`, projectId),
@@ -65,10 +65,10 @@ export const memoryCalls = {
       { ...opts, timeoutMs: REVISION_MS },
     ),
   setMemoryEnabled: (enabled: boolean, opts?: CallOptions) =>
-    answered(() => patch('/memory/settings', { enabled }, settings, opts)),
+    retryOnce(() => patch('/memory/settings', { enabled }, settings, opts)),
   setMemorySensitive: (sensitive: boolean, opts?: CallOptions) =>
-    answered(() => patch('/memory/settings', { sensitive }, settings, opts)),
+    retryOnce(() => patch('/memory/settings', { sensitive }, settings, opts)),
   getGlobalInstructions: (opts?: CallOptions) => get('/memory/instructions', instructionsRecord, opts),
   setGlobalInstructions: (instructions: string, opts?: CallOptions) =>
-    answered(() => put('/memory/instructions', { instructions }, orNull(instructionsRecord), opts)),
+    retryOnce(() => put('/memory/instructions', { instructions }, orNull(instructionsRecord), opts)),
 };

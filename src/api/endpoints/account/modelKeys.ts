@@ -1,6 +1,6 @@
-import { answered } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, otherwise, type Read, record, text } from '@/lib/readers';
 
 /** Longer than usual, because the server asks the other provider before it answers. */
@@ -44,9 +44,9 @@ export const modelKeyCalls = {
   getModelKeyAvailable: (keyId: string, opts?: CallOptions) =>
     get(path`/model-keys/${keyId}/available`, availableModels, { ...opts, timeoutMs: PROVIDER_MS }),
   updateModelKey: (keyId: string, modelIds: readonly string[], opts?: CallOptions) =>
-    answered(() =>
+    retryOnce(() =>
       put(path`/model-keys/${keyId}`, { models: modelIds }, record({}, { item: modelKey }), opts),
     ),
   deleteModelKey: (keyId: string, opts?: CallOptions) =>
-    answered(() => remove(path`/model-keys/${keyId}`, anything, opts)),
+    retryOnce(() => remove(path`/model-keys/${keyId}`, anything, opts)),
 };

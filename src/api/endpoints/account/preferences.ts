@@ -1,6 +1,6 @@
-import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, put } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import { refreshCnSite } from '@/conversations/models/mainlandSite';
 import { createQueue } from '@/lib/queue';
@@ -67,7 +67,7 @@ export const preferenceCalls = {
   updatePreferences: async (body: Partial<AccountPreferences>, opts: CallOptions = {}) => {
     const ownerId = opts.ownerId ?? session.getUserId();
     if (!ownerId) throw signInRequired();
-    return answered(() => put('/preferences', body, anything, { ...opts, ownerId }));
+    return retryOnce(() => put('/preferences', body, anything, { ...opts, ownerId }));
   },
   updateChatSelection: (model: string, effort: string) =>
     saveChoice('/preferences', { preferred_model: model, preferred_reasoning_effort: effort }),

@@ -1,8 +1,8 @@
 import { type Conversation, normalizeConversation } from '@/api/records/conversation';
-import { answered } from '@/api/request/answered';
 import { isNotFound } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, id, list, nameText, orNull, otherwise, record, text } from '@/lib/readers';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
 
@@ -37,11 +37,11 @@ export const conversationCalls = {
     return get(address, otherwise(list(normalizeConversation), []));
   },
   renameConversation: (conversationId: string, title: string) =>
-    answered(() => put(path`/conversations/${conversationId}`, { title }, anything)),
+    retryOnce(() => put(path`/conversations/${conversationId}`, { title }, anything)),
   pinConversation: (conversationId: string, pinned: boolean) =>
-    answered(() => put(path`/conversations/${conversationId}/pin`, { is_pinned: pinned }, anything)),
+    retryOnce(() => put(path`/conversations/${conversationId}/pin`, { is_pinned: pinned }, anything)),
   setConversationProject: (conversationId: string, projectId: string | null) =>
-    answered(() => put(path`/conversations/${conversationId}/project`, { project_id: projectId }, anything)),
+    retryOnce(() => put(path`/conversations/${conversationId}/project`, { project_id: projectId }, anything)),
   /**
    * Screens delete empty chats when they unmount. While an update reloads the app they must not: the same
    * chats are opened again right after.

@@ -1,7 +1,7 @@
 import { person } from '@/api/records/people';
-import { answered, arrived } from '@/api/request/answered';
 import { path } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { retryOnce, sendOrFind } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, nameText, oneOf, orNull, type Read, record, text } from '@/lib/readers';
 
 /** A viewer reads the chat, a member also writes in it. */
@@ -55,7 +55,7 @@ export const chatMemberCalls = {
     get(path`/conversations/${conversationId}/members`, members, opts),
   addConversationMembers: (conversationId: string, body: NewMembers, opts?: CallOptions) => {
     const address = path`/conversations/${conversationId}/members`;
-    return arrived(
+    return sendOrFind(
       () => post(address, body, orNull(members), opts),
       async () => {
         const now = await get(address, members, { ...opts, timeoutMs: SHORT_MS });
@@ -65,15 +65,15 @@ export const chatMemberCalls = {
     );
   },
   setConversationMemberRole: (conversationId: string, userId: string, role: MemberRole, opts?: CallOptions) =>
-    answered(() =>
+    retryOnce(() =>
       patch(path`/conversations/${conversationId}/members/${userId}`, { role }, orNull(members), opts),
     ),
   /** With the user's own id, the user leaves the chat. */
   removeConversationMember: (conversationId: string, userId: string, opts?: CallOptions) =>
-    answered(() => remove(path`/conversations/${conversationId}/members/${userId}`, orNull(members), opts)),
+    retryOnce(() => remove(path`/conversations/${conversationId}/members/${userId}`, orNull(members), opts)),
   /** Settings of a shared chat that apply only to this guest. */
   updateConversationMembership: (conversationId: string, body: { pinned?: boolean }, opts?: CallOptions) =>
-    answered(() => patch(path`/conversations/${conversationId}/membership`, body, anything, opts)),
+    retryOnce(() => patch(path`/conversations/${conversationId}/membership`, body, anything, opts)),
   markConversationMembershipRead: (conversationId: string, messageId?: string | null, opts?: CallOptions) =>
     post(
       path`/conversations/${conversationId}/membership/read`,
@@ -88,5 +88,7 @@ export const chatMemberCalls = {
     body: { cloud: boolean; devices: readonly string[] },
     opts?: CallOptions,
   ) =>
-    answered(() => put(path`/conversations/${conversationId}/member-computers`, body, memberComputers, opts)),
+    retryOnce(() =>
+      put(path`/conversations/${conversationId}/member-computers`, body, memberComputers, opts),
+    ),
 };

@@ -1,7 +1,7 @@
 import type { ReportDraft } from '@/api/records/reports';
-import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, remove } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import {
   anything,
   flag,
@@ -146,11 +146,12 @@ export const communityCalls = {
   communityLike: (postId: string, liked: boolean) => {
     const address = path`/community/posts/${postId}/like`;
     const likes = record({}, { liked: flag, like_count: number });
-    return answered(() => (liked ? put(address, undefined, likes) : remove(address, likes)));
+    return retryOnce(() => (liked ? put(address, undefined, likes) : remove(address, likes)));
   },
   communityDislike: (postId: string) =>
-    answered(() => put(path`/community/posts/${postId}/dislike`, undefined, anything)),
-  communityDeletePost: (postId: string) => answered(() => remove(path`/community/posts/${postId}`, anything)),
+    retryOnce(() => put(path`/community/posts/${postId}/dislike`, undefined, anything)),
+  communityDeletePost: (postId: string) =>
+    retryOnce(() => remove(path`/community/posts/${postId}`, anything)),
   communityComment: (postId: string, body: string, replyTo?: string | null) =>
     post(
       path`/community/posts/${postId}/comments`,
@@ -159,9 +160,9 @@ export const communityCalls = {
     ),
   /** `removed` also counts the deleted replies. */
   communityDeleteComment: (commentId: string) =>
-    answered(() => remove(path`/community/comments/${commentId}`, record({}, { removed: number }))),
+    retryOnce(() => remove(path`/community/comments/${commentId}`, record({}, { removed: number }))),
   communityReport: (target: { post_id: string } | { comment_id: string }, report: ReportDraft) =>
     sendReport('/community/report', target, report),
   communityBlock: (userId: string) =>
-    answered(() => post(path`/community/users/${userId}/block`, undefined, anything)),
+    retryOnce(() => post(path`/community/users/${userId}/block`, undefined, anything)),
 };

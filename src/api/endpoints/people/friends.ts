@@ -1,6 +1,6 @@
-import { answered, unlessGone } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, remove } from '@/api/request/calls';
+import { ignoreGone, retryOnce } from '@/api/request/lostAnswers';
 import { flag, id, list, nameText, type Read, record, text } from '@/lib/readers';
 
 const friend = record(
@@ -42,17 +42,17 @@ const befriended = record({}, { room_id: id });
 export const friendCalls = {
   listFriends: (opts?: CallOptions) => get('/friends', friendLists, opts),
   acceptFriend: (friendshipId: string, opts?: CallOptions) =>
-    answered(() => post(path`/friends/${friendshipId}/accept`, undefined, confirmation, opts)),
+    retryOnce(() => post(path`/friends/${friendshipId}/accept`, undefined, confirmation, opts)),
   /** Also declines a friend request. */
   removeFriend: (friendshipId: string, opts?: CallOptions) =>
-    answered(() => remove(path`/friends/${friendshipId}`, confirmation, opts)).catch((failure) => {
-      unlessGone(failure);
+    retryOnce(() => remove(path`/friends/${friendshipId}`, confirmation, opts)).catch((failure) => {
+      ignoreGone(failure);
       return { success: true };
     }),
   befriendViaUser: (userId: string) =>
-    answered(() => post(path`/friends/u/${userId}/befriend`, undefined, befriended)),
+    retryOnce(() => post(path`/friends/u/${userId}/befriend`, undefined, befriended)),
   requestFriend: (userId: string) =>
-    answered(() =>
+    retryOnce(() =>
       post(withQuery(path`/friends/u/${userId}/befriend`, { via: 'search' }), undefined, befriended),
     ),
 };

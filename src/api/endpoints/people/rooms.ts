@@ -1,10 +1,10 @@
 import { isOwnApiUrl, mediaUrl, withToken } from '@/api/addresses/mediaAddresses';
 import type { ReportDraft } from '@/api/records/reports';
 import { type RoomAttachment, roomAttachment, roomSnapshot } from '@/api/records/room';
-import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post } from '@/api/request/calls';
 import { requireAiDataConsentForAction } from '@/api/request/gates/aiDataGate';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, record, text } from '@/lib/readers';
@@ -25,7 +25,7 @@ type SendOptions = CallOptions & { clientMessageId?: string };
 
 export const roomCalls = {
   openDM: (friendUserId: string, opts?: CallOptions) =>
-    answered(() => post('/rooms/dm', { friend_user_id: friendUserId }, record({ room_id: id }), opts)),
+    retryOnce(() => post('/rooms/dm', { friend_user_id: friendUserId }, record({ room_id: id }), opts)),
   getRoomMessages: (roomId: string, { markRead = false, before, query, ...opts }: RoomPageOptions = {}) =>
     get(
       withQuery(path`/rooms/${roomId}/messages`, {
@@ -83,12 +83,12 @@ export const roomCalls = {
 
   /** Hides messages for this user only; the friend still sees them. */
   hideRoomMessages: (roomId: string, ids: readonly string[], opts?: CallOptions) =>
-    answered(() => post(path`/rooms/${roomId}/messages/hide`, { ids }, anything, opts)),
+    retryOnce(() => post(path`/rooms/${roomId}/messages/hide`, { ids }, anything, opts)),
   clearRoomHistory: (roomId: string, opts?: CallOptions) =>
     post(path`/rooms/${roomId}/clear`, undefined, confirmation, opts),
   hideRoomThread: (roomId: string) => post(path`/rooms/${roomId}/hide`, undefined, anything),
   setRoomPinned: (roomId: string, pinned: boolean, opts?: CallOptions) =>
-    answered(() => post(path`/rooms/${roomId}/pin`, { pinned }, confirmation, opts)),
+    retryOnce(() => post(path`/rooms/${roomId}/pin`, { pinned }, confirmation, opts)),
   reportRoom: (roomId: string, report: ReportDraft, messageId?: string | null, opts?: CallOptions) =>
     sendReport(path`/rooms/${roomId}/report`, { message_id: messageId || undefined }, report, opts),
 };

@@ -1,8 +1,8 @@
 import { shareViewerRequest } from '@/api/addresses/shareAddresses';
 import { type ShareAccess, shareAccess } from '@/api/records/shareAccess';
-import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, post, put, remove } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import {
   anything,
   flag,
@@ -93,7 +93,7 @@ export const sharingCalls = {
   getShareAccess: (kind: SharedKind, resourceId: string, opts?: CallOptions) =>
     get(path`/share-access/${kind}/${resourceId}`, shareAccess, opts),
   putShareAccess: (kind: SharedKind, resourceId: string, body: ShareAccessPatch, opts?: CallOptions) =>
-    answered(() => put(path`/share-access/${kind}/${resourceId}`, body, shareAccess, opts)),
+    retryOnce(() => put(path`/share-access/${kind}/${resourceId}`, body, shareAccess, opts)),
 
   /** Null if there is no link yet. */
   getConversationShare: (

@@ -1,6 +1,6 @@
-import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post, put, SHORT_MS } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { parseJson } from '@/lib/parseJson';
 import {
   anything,
@@ -127,7 +127,7 @@ export const connectorCalls = {
       { ...opts, asText: true, timeoutMs: TEST_CALL_MS },
     ),
   favoriteSocialPlatform: (platformId: string, favorited: boolean, opts?: CallOptions) =>
-    answered(() =>
+    retryOnce(() =>
       put(
         path`/connectors/platforms/${platformId}/favorite`,
         { favorited },

@@ -1,8 +1,8 @@
 import type { ReportDraft } from '@/api/records/reports';
-import { answered } from '@/api/request/answered';
 import { withShareError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import {
   anything,
   flag,
@@ -129,7 +129,7 @@ export const miniAppCalls = {
   getMyApp: (appId: string) => get(path`/apps/${appId}`, myApp),
   deleteApp: (appId: string) => remove(path`/apps/${appId}`, nothing),
   setAppPinned: (appId: string, pinned: boolean) =>
-    answered(() => put(path`/apps/${appId}/pin`, { pinned }, nothing)),
+    retryOnce(() => put(path`/apps/${appId}/pin`, { pinned }, nothing)),
   /** Newest first. */
   listAppRevisions: (appId: string) => get(path`/apps/${appId}/revisions`, list(revision)),
   restoreAppRevision: (appId: string, revisionId: string) =>

@@ -1,6 +1,6 @@
-import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { get, patch, post, remove, SHORT_MS } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, nameText, number, orNull, type Read, record, text } from '@/lib/readers';
 
 const projectFile = record(
@@ -64,13 +64,13 @@ export const projectCalls = {
     post('/projects', { name, instructions, memory_scope: memoryScope, description }, project),
   getProject: (projectId: string) => get(path`/projects/${projectId}`, project, short),
   updateProject: (projectId: string, body: ProjectPatch) =>
-    answered(() => patch(path`/projects/${projectId}`, body, orNull(project))),
+    retryOnce(() => patch(path`/projects/${projectId}`, body, orNull(project))),
   deleteProject: (projectId: string) =>
     remove(withQuery(path`/projects/${projectId}`, { chats: 'delete' }), anything),
   addProjectText: (projectId: string, title: string, content: string) =>
     post(path`/projects/${projectId}/text`, { title, content }, anything),
   addProjectFiles: (projectId: string, fileIds: readonly string[]) =>
-    answered(() => post(path`/projects/${projectId}/files`, { file_ids: fileIds }, anything)),
+    retryOnce(() => post(path`/projects/${projectId}/files`, { file_ids: fileIds }, anything)),
   removeProjectFile: (projectId: string, fileId: string) =>
     remove(path`/projects/${projectId}/files/${fileId}`, anything),
 };

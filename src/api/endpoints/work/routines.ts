@@ -1,6 +1,6 @@
-import { answered } from '@/api/request/answered';
 import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, remove } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import {
   anything,
   either,
@@ -149,7 +149,7 @@ export const routineCalls = {
   createSchedule: (body: RoutineDraft, language: string) =>
     post(withQuery('/today/schedules', { language }), body, anything),
   patchSchedule: (scheduleId: string, body: RoutineDraft, language: string) =>
-    answered(() => patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), body, routine)),
+    retryOnce(() => patch(withQuery(path`/today/schedules/${scheduleId}`, { language }), body, routine)),
   deleteSchedule: (scheduleId: string) => remove(path`/today/schedules/${scheduleId}`, anything),
   runScheduleNow: (scheduleId: string) => post(path`/today/schedules/${scheduleId}/run`, undefined, anything),
   scheduleRuns: (scheduleId: string) =>
@@ -164,5 +164,5 @@ export const routineCalls = {
   createApprovalRule: (body: ApprovalRuleDraft, opts?: CallOptions) =>
     post('/approval-rules', body, approvalRule, opts),
   deleteApprovalRule: (ruleId: string, opts?: CallOptions) =>
-    answered(() => remove(path`/approval-rules/${ruleId}`, anything, opts)),
+    retryOnce(() => remove(path`/approval-rules/${ruleId}`, anything, opts)),
 };

@@ -1,6 +1,6 @@
-import { answered } from '@/api/request/answered';
 import { path, segment, withForm, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { retryOnce } from '@/api/request/lostAnswers';
 import { flag, id, list, nameText, number, type Read, record, text } from '@/lib/readers';
 
 const IMPORT_MS = 30_000;
@@ -92,11 +92,11 @@ export const skillCalls = {
   getSkill: (skillId: string, opts?: CallOptions) => get(path`/skills/${skillId}`, skill, short(opts)),
   createSkill: (body: SkillEdit, opts?: CallOptions) => post('/skills', body, skill, opts),
   updateSkill: (skillId: string, body: SkillEdit, opts?: CallOptions) =>
-    answered(() => patch(path`/skills/${skillId}`, body, skill, opts)),
+    retryOnce(() => patch(path`/skills/${skillId}`, body, skill, opts)),
   deleteSkill: (skillId: string, opts?: CallOptions) =>
-    answered(() => remove(path`/skills/${skillId}`, deletion, opts)),
+    retryOnce(() => remove(path`/skills/${skillId}`, deletion, opts)),
   installSkill: (skillId: string, installed: boolean, opts?: CallOptions) =>
-    answered(() => put(path`/skills/${skillId}/install`, { installed }, installation, opts)),
+    retryOnce(() => put(path`/skills/${skillId}/install`, { installed }, installation, opts)),
   listSkillFiles: (skillId: string, opts?: CallOptions) =>
     get(path`/skills/${skillId}/files`, skillFiles, short(opts)),
   readSkillFile: (skillId: string, filePath: string, opts?: CallOptions) =>

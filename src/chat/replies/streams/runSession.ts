@@ -1,7 +1,7 @@
 import {
   AI_DATA_CONSENT_REQUIRED,
   apiErrorCode,
-  mayPass,
+  isTemporaryStatus,
   PHONE_VERIFICATION_REQUIRED,
 } from '@/api/request/apiError';
 import { requestAiDataConsent, requestPhoneVerification } from '@/api/request/gates/gateRequesters';
@@ -140,7 +140,8 @@ export function runSession(options: RunOptions): RunHandle {
       noteCreditUnitFrom(headers);
       if (closed) return { kind: 'end' };
       noteVerdict(status, headers['x-qel-message-accepted']);
-      const isMendable = (mayPass(status) || (status === 401 && !refusedToken)) && verdict !== 'rejected';
+      const isMendable =
+        (isTemporaryStatus(status) || (status === 401 && !refusedToken)) && verdict !== 'rejected';
       if (status === 401) refusedToken = accessToken;
       // After a retryable answer, such as 503, the server doesn't have the message.
       answered = !isMendable;

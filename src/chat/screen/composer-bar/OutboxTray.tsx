@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCutOff } from '@/api/connection/connectionStatus';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { isIncognito, useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { outboxTrayRows } from '@/chat/outbox/outboxViews';
@@ -65,7 +65,7 @@ function Waiting({ message }: { message: OutboxRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const isUnread = chat.historyQuery.use(({ error }) => isPassing(error));
+  const isUnread = chat.historyQuery.use(({ error }) => isTemporaryFailure(error));
   const isOffline = useCutOff() || isUnread;
   const isGuest = chat.memberRole.use(isGuestRole);
   const { status, text, files } = message;

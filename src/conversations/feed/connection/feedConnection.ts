@@ -1,5 +1,5 @@
 import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
-import { mayPass } from '@/api/request/apiError';
+import { isTemporaryStatus } from '@/api/request/apiError';
 import { createStreamToken } from '@/api/request/tokens/streamToken';
 import {
   getChatActivitySnapshot,
@@ -70,7 +70,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
   function noteRefusal(status: number, hadProofs: boolean) {
     streamToken.noteStatus(status);
     if (!hadProofs || status === 401) return;
-    if (mayPass(status)) {
+    if (isTemporaryStatus(status)) {
       proofFailures += 1;
       if (proofFailures < PROOF_FAILURES) return;
     }

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 import { getCachedPlatformCard, loadCachedPlatformCard } from '@/conversations/transcript/platformCards';
 import type { CitePageSet } from '@/render/citations/citePages';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -36,7 +36,7 @@ function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArti
   });
   const entries = useMemo(() => (card ? platformEntries(card) : []), [card]);
 
-  if (!card && (!error || isPassing(error))) {
+  if (!card && (!error || isTemporaryFailure(error))) {
     return (
       <View style={[styles.waiting, { backgroundColor: colors.surfaceHi }]}>
         <Spinner />

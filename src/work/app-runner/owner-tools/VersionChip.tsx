@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
 import type { MyApp } from '@/api/endpoints/work/miniApps';
-import { arrived } from '@/api/request/answered';
+import { sendOrFind } from '@/api/request/lostAnswers';
 import { dayAndClockLabel } from '@/i18n/dateLabels';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { useTranslation } from '@/i18n/translation';
@@ -43,7 +43,7 @@ export function VersionChip({ app, onRestored }: VersionChipProps) {
     if (!id || isRestoring) return;
     setRestoring(true);
     try {
-      await arrived(
+      await sendOrFind(
         () => api.restoreAppRevision(app.id, id),
         async () => (await api.getMyApp(app.id)).updated_at !== app.updated_at,
       );

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 import { api } from '@/api/api';
 import type { MyApp } from '@/api/endpoints/work/miniApps';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 import { readFailure } from '@/lib/failure';
 import { timestampMillis } from '@/lib/timestamps';
 import type { AppRunner } from '../appRunner';
@@ -35,7 +35,7 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
     },
     enabled: !givenId && isOwned === true && token !== '',
     retry: MORE_SEARCHES,
-    retryDelay: (_, error) => (isPassing(error) ? READ_AGAIN_MS : SEARCH_AGAIN_MS),
+    retryDelay: (_, error) => (isTemporaryFailure(error) ? READ_AGAIN_MS : SEARCH_AGAIN_MS),
   });
   const id = givenId || search.data || '';
   const record = useQuery({

@@ -4,10 +4,10 @@ import { isGone } from './apiError';
 
 /*
  * What to do when a request gets no answer, so that nobody knows whether the server has carried it out:
- * - It may run twice, like a choice or a deletion: `answered`, plus `unlessGone` for deletions.
+ * - It may run twice, like a choice or a deletion: `retryOnce`, plus `ignoreGone` for deletions.
  * - The server recognises it by an id of ours: send it again with the same id, as `sendReport` does.
- * - Its effect can be looked up, for instance in a list: `arrived`.
- * - A second try would cost something or create a copy: `createArrivals`.
+ * - Its effect can be looked up, for instance in a list: `sendOrFind`.
+ * - A second try would cost something or create a copy: `createSendOrFind`.
  */
 
 /**
@@ -17,7 +17,7 @@ import { isGone } from './apiError';
 const SOON_MS = 10_000;
 
 /** Sends a request a second time if it gets no answer. */
-export async function answered<T>(send: () => Promise<T>): Promise<T> {
+export async function retryOnce<T>(send: () => Promise<T>): Promise<T> {
   const userId = session.getUserId();
   const sentAt = Date.now();
   try {
@@ -30,14 +30,14 @@ export async function answered<T>(send: () => Promise<T>): Promise<T> {
 }
 
 /** Ignores the failure of a deletion if the thing is already gone. */
-export function unlessGone(failure: unknown) {
+export function ignoreGone(failure: unknown) {
   if (!isGone(readFailure(failure).status)) throw failure;
 }
 
 type Find<Found> = () => Promise<Found | false | null | undefined>;
 
 /** If `send` gets no answer, `find` looks up whether the server has carried it out. */
-export async function arrived<Answer, Found>(
+export async function sendOrFind<Answer, Found>(
   send: () => Promise<Answer>,
   find: Find<Found>,
 ): Promise<Answer | Found> {
@@ -55,16 +55,16 @@ export async function arrived<Answer, Found>(
 type Listed = { readonly id: string };
 
 /** For `find`: the items that are new in a list. Empty if the list wasn't known before. */
-export const addedTo = <Item extends Listed>(
+export const addedItems = <Item extends Listed>(
   before: readonly Listed[] | null | undefined,
   now: readonly Item[] | null | undefined,
 ): readonly Item[] => (before ? (now ?? []).filter(({ id }) => !before.some((one) => one.id === id)) : []);
 
 /**
- * Like `arrived`, but if `find` failed as well, the next try first looks again. `what` identifies the action.
+ * Like `sendOrFind`, but if `find` failed as well, the next try first looks again. `what` identifies the action.
  * The first `find` is kept, because it knows the list from before the first try.
  */
-export function createArrivals<Found>() {
+export function createSendOrFind<Found>() {
   const inDoubt = new Map<string, Find<Found>>();
   return async <Answer>(
     what: string,
@@ -75,7 +75,7 @@ export function createArrivals<Found>() {
     const first = inDoubt.get(key);
     const found = await first?.();
     try {
-      const answer = found || (await arrived(send, first ?? find));
+      const answer = found || (await sendOrFind(send, first ?? find));
       inDoubt.delete(key);
       return answer;
     } catch (failure) {

@@ -4,7 +4,7 @@ const awaited = new Map<string, () => void>();
 let stop: (() => void) | null = null;
 
 /** Calls `go` once the server can be reached again. A later call with the same name replaces the earlier one. */
-export function onceBack(name: string, go: () => void) {
+export function whenReconnected(name: string, go: () => void) {
   awaited.set(name, go);
   stop ??= subscribeCutOff(() => {
     if (isCutOff()) return;

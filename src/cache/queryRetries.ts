@@ -1,7 +1,7 @@
 import type { Query, QueryClient } from '@tanstack/react-query';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { subscribeApiRoute } from '@/api/origins/apiOrigins';
-import { isPassing } from '@/api/request/apiError';
+import { isTemporaryFailure } from '@/api/request/apiError';
 
 const AT_ONCE_MS = 1000;
 const SOON_MS = 5000;
@@ -11,7 +11,7 @@ const waitAfter = (failures: number) => Math.min(LATEST_MS, SOON_MS * 2 ** (fail
 
 type Reading = Pick<Query, 'state'>;
 
-const mayWorkNow = ({ state: { status, error } }: Reading) => status === 'error' && isPassing(error);
+const mayWorkNow = ({ state: { status, error } }: Reading) => status === 'error' && isTemporaryFailure(error);
 
 /**
  * The query library only counts all failures since the start. These are the numbers at the first failure
@@ -30,17 +30,17 @@ function failuresInARow(query: Reading): number {
 }
 
 /** `refetchInterval` for queries on screen: retries those that failed, after growing delays. */
-export const untilRead = (query: Reading) => mayWorkNow(query) && waitAfter(failuresInARow(query));
+export const retryInterval = (query: Reading) => mayWorkNow(query) && waitAfter(failuresInARow(query));
 
 /** For data that others or other devices change and that has no live events: polls while it is on screen. */
-export const readEvery = (ms: number) =>
+export const pollEvery = (ms: number) =>
   ({
     refetchOnWindowFocus: 'always',
-    refetchInterval: (query: Reading) => untilRead(query) || ms,
+    refetchInterval: (query: Reading) => retryInterval(query) || ms,
   }) as const;
 
 /** Retries failed queries at once when the network comes back or the app changes to another server. */
-export function readFailedOnReturn(client: QueryClient) {
+export function retryOnReconnect(client: QueryClient) {
   const readAgain = () => {
     client
       .refetchQueries({ type: 'active', predicate: mayWorkNow }, { cancelRefetch: false })
@@ -54,7 +54,7 @@ export function readFailedOnReturn(client: QueryClient) {
  * Resolves when it is time for the next try: after a delay that grows with `failures`, or when the network
  * comes back.
  */
-export const nextChance = (failures: number): Promise<void> =>
+export const waitForRetry = (failures: number): Promise<void> =>
   new Promise((resolve) => {
     const begin = () => {
       clearTimeout(timer);
@@ -65,8 +65,8 @@ export const nextChance = (failures: number): Promise<void> =>
     const stops = [subscribeNetworkReconnect(begin), subscribeApiRoute(begin)];
   });
 
-/** Like `untilRead`, for requests outside of the query cache: retries until the server answers. */
-export async function readUntilThere<Answer>(
+/** Like `retryInterval`, for requests outside of the query cache: retries until the server answers. */
+export async function retryUntilAnswered<Answer>(
   read: () => Promise<Answer>,
   isWanted: () => boolean,
 ): Promise<Answer> {
@@ -74,8 +74,8 @@ export async function readUntilThere<Answer>(
     try {
       return await read();
     } catch (error) {
-      if (!isPassing(error)) throw error;
-      await nextChance(failures);
+      if (!isTemporaryFailure(error)) throw error;
+      await waitForRetry(failures);
       if (!isWanted()) throw error;
     }
   }

@@ -20,7 +20,11 @@ const FOLDER = `${documentFolder}duriv-room-voice/`;
 
 export const endingOf = (uri: string) => /\.(m4a|caf|mp4)$/i.exec(uri)?.[0].toLowerCase() ?? '.wav';
 
-export async function keepTake(clientId: string, uri: string, take: VoiceTakeAudio): Promise<RoomVoiceTake> {
+export async function keepRecording(
+  clientId: string,
+  uri: string,
+  take: VoiceTakeAudio,
+): Promise<RoomVoiceTake> {
   const safe = addressIn(FOLDER, clientId + endingOf(uri));
   const isSafe = await makeFolder(FOLDER)
     .then(() => moveFile(uri, safe))
@@ -36,15 +40,15 @@ export async function keepTake(clientId: string, uri: string, take: VoiceTakeAud
   };
 }
 
-export async function isTakeThere({ uri }: RoomVoiceTake): Promise<boolean> {
+export async function recordingExists({ uri }: RoomVoiceTake): Promise<boolean> {
   const info = await fileInfo(uri).catch(() => null);
   return info?.exists !== false;
 }
 
-export const dropTake = ({ uri }: RoomVoiceTake): Promise<void> => removeFile(uri).catch(() => {});
+export const deleteRecording = ({ uri }: RoomVoiceTake): Promise<void> => removeFile(uri).catch(() => {});
 
 /** When the account changes: deletes all recordings whose names don't occur in `texts`. */
-export async function clearKeptTakes(texts: string): Promise<void> {
+export async function deleteUnusedRecordings(texts: string): Promise<void> {
   const names = await listFolder(FOLDER).catch(() => []);
   const unused = names.filter((name) => !texts.includes(name));
   await Promise.allSettled(unused.map((name) => removeFile(FOLDER + name)));

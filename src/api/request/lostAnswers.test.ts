@@ -1,7 +1,7 @@
 import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
-import { answered, createArrivals } from './answered';
 import { ApiError } from './apiError';
+import { createSendOrFind, retryOnce } from './lostAnswers';
 
 const service = liveService();
 const lost = new ApiError(0, 'Network error');
@@ -35,7 +35,7 @@ test('what was changed counts, though the answers are lost', async () => {
 });
 
 test('what nobody could ask about is found before it is done again', async () => {
-  const arrives = createArrivals<string>();
+  const arrives = createSendOrFind<string>();
   const send = jest.fn().mockRejectedValue(lost);
   const find = jest.fn().mockRejectedValueOnce(lost).mockResolvedValue('done');
   await expect(arrives('one', send, find)).rejects.toThrow();
@@ -52,6 +52,6 @@ test('a choice of long ago is not sent again: there may be a newer one', async (
     jest.advanceTimersByTime(3_600_000);
     throw lost;
   });
-  await expect(answered(send)).rejects.toThrow();
+  await expect(retryOnce(send)).rejects.toThrow();
   expect(send).toHaveBeenCalledTimes(1);
 });

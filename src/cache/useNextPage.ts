@@ -14,7 +14,7 @@ type Pages = {
  * Returns a function for `onEndReached` that loads the next page. Lists call it only once per end: if nothing
  * can be loaded at that moment, the page is loaded as soon as possible.
  */
-export function useReadOn({ count, mayRead, read }: Pages): () => void {
+export function useNextPage({ count, mayRead, read }: Pages): () => void {
   const wish = useRef({ count: 0, tries: 0 });
   const readOn = () => {
     if (!mayRead || wish.current.count !== count || !wish.current.tries) return;

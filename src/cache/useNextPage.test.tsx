@@ -1,9 +1,9 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { useReadOn } from './useReadOn';
+import { useNextPage } from './useNextPage';
 
 test('the end of a list is reached while it is read anew: the next page follows, once', () => {
   const read = jest.fn();
-  const { result, rerender } = renderHook(useReadOn, { initialProps: { count: 1, mayRead: false, read } });
+  const { result, rerender } = renderHook(useNextPage, { initialProps: { count: 1, mayRead: false, read } });
   act(() => result.current());
   expect(read).not.toHaveBeenCalled();
   const free = { count: 1, mayRead: true, read };
@@ -17,7 +17,7 @@ test('the end of a list is reached while it is read anew: the next page follows,
 test('a next page that keeps failing is not asked for without end', () => {
   const read = jest.fn();
   const free = { count: 1, mayRead: true, read };
-  const { result, rerender } = renderHook(useReadOn, { initialProps: free });
+  const { result, rerender } = renderHook(useNextPage, { initialProps: free });
   act(() => result.current());
   for (let failure = 0; failure < 9; failure += 1) {
     rerender({ ...free, mayRead: false });
