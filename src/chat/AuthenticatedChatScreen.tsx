@@ -38,14 +38,13 @@ import { type ChatParameters, NEW_CHAT, readParameters } from './state/chatIdent
 import { useIsLive } from './state/run';
 
 export type ChatScreenProps = {
-  /** Used in place of the route's id. */
   forcedId?: string;
   /** Shown inside another surface, which has its own header. */
   embedded?: boolean;
   navigationOrigin?: 'search';
 };
 
-/** The chat of this screen. The object stays the same when a new chat gets its conversation. */
+/** Returns the same object when a new chat gets its conversation. */
 function useOpenChat({
   user,
   forcedId,
@@ -151,7 +150,7 @@ function ChatFoot() {
   const isSpeaking = chat.takePhase.use((phase) => phase !== 'idle');
   const hasTake = chat.keptTake.use((take) => take !== null);
   const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft || isSpeaking || hasTake;
-  // A reader would see the composer appear and vanish. After a short wait it shows to everybody.
+  // Hidden for a moment until the server has answered: a reader would see the composer appear and vanish.
   const isHidden = useFirstWait(useMayBeReader()) && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
   // With an open keyboard, no space is needed for the system's navigation bar.

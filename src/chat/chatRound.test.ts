@@ -28,7 +28,6 @@ const isSettled = (chat: Opened) =>
 const saved = (app: ChatClient, chat: Opened) =>
   app.transcript(chat.conversationId.get()).map((row) => row.trimEnd());
 
-/** Sends a message and waits for the start of its reply. */
 async function ask(app: ChatClient, text: string): Promise<Opened> {
   const chat = app.open('new', { temp: '1' });
   app.write(chat, { text });

@@ -43,7 +43,7 @@ import { showSheet } from './state/openSheets';
 import { followCall } from './voice/followCall';
 import { watchVoiceTake } from './voice/voiceTake';
 
-/** Work that runs while a conversation is on screen. Returns its clean-up. */
+/** Runs while a conversation is on screen. Returns its clean-up. */
 type Work = (chat: OpenChat) => (() => void) | undefined;
 
 /** Started in this order, and cleaned up in reverse. */
@@ -93,7 +93,6 @@ const WORK: readonly Work[] = [
   followCall,
 ];
 
-/** Starts all work of the open conversation. Returns the clean-up. */
 export function enterChat(chat: OpenChat): () => void {
   chat.mounted = true;
   const ends = WORK.map((start) => start(chat));
@@ -103,7 +102,6 @@ export function enterChat(chat: OpenChat): () => void {
   };
 }
 
-/** Shows another conversation on the same screen, or the new one of a new chat. */
 export function showConversation(chat: OpenChat, conversationId: string) {
   if (conversationId === chat.conversationId.get()) return;
   // A sheet that was opened in a new chat stays open when the conversation has been created.

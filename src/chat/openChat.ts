@@ -75,7 +75,6 @@ export function createOpenChat(opening: ChatOpening): OpenChat {
 const isStore = (value: unknown): value is Store<unknown> =>
   isRecord(value) && 'subscribe' in value && 'set' in value;
 
-/** Resets the state for another conversation. */
 export function startOver(chat: OpenChat, conversationId: string) {
   chat.conversationId.set(conversationId);
   for (const [name, value] of Object.entries(stateOfConversation(conversationId))) {

@@ -26,7 +26,6 @@ async function ask(key: string, text: string, opened = app.open('new', { temp: '
   opened.close();
 }
 
-/** Starts the sending without a screen. */
 function follow() {
   const unseen: typeof import('./unseenChats') = require('./unseenChats');
   const {
@@ -38,7 +37,6 @@ function follow() {
   followStrandedWords(unseen.sendInUnlisted(toast));
 }
 
-/** The first questions of the newest chats. */
 async function newestQuestions(count: number) {
   const { threads } = await app.api.getThreads();
   const newest = threads.filter(({ kind }) => kind === 'chat').slice(0, count);

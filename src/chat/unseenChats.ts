@@ -88,7 +88,6 @@ async function untilSent(chat: OpenChat) {
   } while (chat.mounted && isOwnChat(chat) && isSending(chat));
 }
 
-/** Sends the waiting messages of a chat that stands in no list. */
 export const sendInUnlisted = (toast: Toasts) => async (conversationId: string) => {
   const opened = openUnseen(conversationId, {}, toast);
   await opened?.whileSending();

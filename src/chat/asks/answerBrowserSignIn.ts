@@ -6,7 +6,6 @@ import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoute
 import { t } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 
-/** Reacts to the outcome of a request that the user has answered in this chat. */
 export function answerBrowserSignIn(
   chat: OpenChat,
   requestId: string,

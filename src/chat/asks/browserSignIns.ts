@@ -55,7 +55,7 @@ export async function readBrowserSignIn(chat: OpenChat) {
   if (request) addBrowserLogin(id, request);
 }
 
-/** Starts once the chat is known to be the user's own. */
+/** Starts once the server has said that the chat is the user's own. */
 export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   void readBrowserSignIn(chat);

@@ -6,7 +6,7 @@ import { askIndex, type WaitingAsk } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { t } from '@/i18n/translation';
 
-/** The question that this user may answer. Only the owner of a chat can speak to a running reply. */
+/** Null for members of a shared chat: only its owner can answer a running reply. */
 export function waitingAsk(chat: OpenChat): WaitingAsk | null {
   const { waiting } = askIndex(displayItems(chat, chat.chatRows.get()));
   const role = chat.memberRole.get();

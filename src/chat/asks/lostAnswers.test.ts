@@ -22,7 +22,6 @@ afterEach(() => {
 
 const waiting = () => askIndex(chat.chatRows.get()).waiting;
 
-/** Types an answer into the form without sending it. */
 async function typeAnswer(question: string, other: string) {
   app.write(chat, { text: question });
   void app.send(chat);

@@ -7,7 +7,6 @@ import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';
 import { notServedHere } from '@/settings/cross-site/siteRules';
 
-/** Opens a new chat that continues from this reply. */
 export async function branchFrom(chat: OpenChat, replyId: string) {
   if (isNewChat(chat) || chat.branchingId.get()) return;
   const isShown = stillShown(chat);

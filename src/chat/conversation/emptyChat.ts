@@ -15,7 +15,6 @@ export function isEmptyChat(chat: OpenChat): boolean {
   return !hasRows(chat) && !isOthers && isFresh;
 }
 
-/** The same as a hook. */
 export function useEmptyChat(chat: OpenChat): boolean {
   useHasRows(chat);
   chat.conversationId.use();

@@ -4,7 +4,6 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 /** An opened chat that hasn't crashed the app after this time is safe. */
 export const ENTRY_CRASH_WINDOW_MS = 12_000;
-/** How long a chat that crashed the app opens in safe mode. */
 export const SAFE_MODE_TTL_MS = 24 * 60 * 60_000;
 
 const KEY = 'qel.entryCrashGuard.v1';
@@ -74,7 +73,6 @@ export const armEntryGuard = (id: string): Promise<EntryMode> =>
     return mode;
   });
 
-/** The chat was opened without a crash, or closed. */
 export const disarmEntryGuard = (id: string): Promise<void> =>
   inTurn(async () => {
     armedHere.delete(id);

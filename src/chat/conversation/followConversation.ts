@@ -68,7 +68,6 @@ async function takeRecord(chat: OpenChat, record: Conversation) {
 
 const asked = memoize((_: OpenChat) => ({ projectId: null as string | null }));
 
-/** Loads the name of the chat's project, unless the chat is moved meanwhile. */
 async function nameProject(chat: OpenChat, projectId: string | null = null) {
   const before = chat.projectChip.get();
   asked(chat).projectId = projectId;

@@ -24,7 +24,6 @@ const BEAT_MS = 120_000;
 /** Incognito chats that will be deleted when their screen closes. */
 const openIds = new WeakMap<OpenChat, string>();
 
-/** The same as a hook. */
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
   const isChosen = incognitoChosen.use();
   return incognitoFlagged.use() || isChosen;
@@ -37,7 +36,6 @@ export const mayBeIncognito = (chat: OpenChat) =>
 const isKnownToServer = ({ incognitoFlagged, hiddenId, conversationId }: OpenChat) =>
   incognitoFlagged.get() || hiddenId === conversationId.get();
 
-/** Switches incognito on or off while the chat is empty. */
 export function toggleIncognito(chat: OpenChat) {
   const isEmpty = !hasRows(chat) && !chatOutbox(chat).state.get().items.length;
   if (!isEmpty || !mayBeIncognito(chat)) return;
@@ -48,7 +46,6 @@ export function toggleIncognito(chat: OpenChat) {
   if (isKnownToServer(chat)) goOnIn(chat, NEW_CHAT);
 }
 
-/** Deletes an incognito chat from this device and the server. */
 async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, announces = true) {
   if (updateReloading()) return;
   forgetCallIn(id);
@@ -65,7 +62,6 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
   else toast.error(t('common.deleteFailed'));
 }
 
-/** Deletes the chat and opens an ordinary one. */
 export function endIncognitoChat(chat: OpenChat, announces = true) {
   const id = openIds.get(chat);
   openIds.delete(chat);

@@ -15,20 +15,19 @@ const LONGEST_RETRY_MS = 30_000;
 /** The server refused: a retry won't help. */
 const isFinal = (error: unknown) => error instanceof ApiError && !isTemporaryStatus(error.status);
 
-/** Deletes a chat that is still empty on the server: another device may have written there. */
+/** Asks the server first: another device may have written in the chat. */
 export async function deleteUnusedChat(conversationId: string) {
   try {
     const { messages } = await api.getMessagesPage(conversationId, 1, 1);
     if (!messages.length) await api.deleteUnusedConversation(conversationId);
   } catch {
-    // It stays in the list.
+    // The chat stays in the list.
   }
   await queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
 const creationOf = memoize((_: OpenChat) => ({ isUnderway: false, failures: 0, again: createEvent() }));
 
-/** Tries again to create the conversation, unless a request is running. */
 export function createAgain(chat: OpenChat) {
   const creation = creationOf(chat);
   if (creation.isUnderway) return;
@@ -36,7 +35,6 @@ export function createAgain(chat: OpenChat) {
   creation.again.emit();
 }
 
-/** Creates the conversation of a new chat, with retries. */
 export function createNewConversation(chat: OpenChat): (() => void) | undefined {
   if (!isNewChat(chat)) return undefined;
   let isOver = false;

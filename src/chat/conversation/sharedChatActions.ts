@@ -11,7 +11,6 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { leaveConversation } from '@/sharing/membership/leaveConversation';
 import { membersQueryKey } from '@/sharing/membership/membersQuery';
 
-/** Leaves somebody else's chat. */
 export async function leaveChat(chat: OpenChat) {
   if (isNewChat(chat) || chat.leavingChat.get()) return;
   const isShown = stillShown(chat);
@@ -54,7 +53,6 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
   return true;
 }
 
-/** The same for a failed request. */
 export const noteMemberFailure = (chat: OpenChat, error: unknown): boolean =>
   error instanceof ApiError && noteMemberRefusal(chat, error.code, error.status);
 

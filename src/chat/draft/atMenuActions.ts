@@ -12,7 +12,6 @@ import { openPage } from './composerPages';
 import { selectInComposer } from './composerText';
 import { changeDraft } from './draft';
 
-/** Adds a connector to the draft, or removes it. */
 export function toggleConnector(chat: OpenChat, source: ConnectorPlatform) {
   const { id, color, mono, logo } = source;
   const chosen = chat.draft.get().mentionChips;
@@ -25,14 +24,12 @@ export function toggleConnector(chat: OpenChat, source: ConnectorPlatform) {
 
 type ChosenSkill = Pick<Skill, 'id' | 'name_zh' | 'name_en' | 'icon'>;
 
-/** Replaces the draft's skill. */
 export function chooseSkill(chat: OpenChat, skill: ChosenSkill) {
   const { id, icon } = skill;
   changeDraft(chat, { skill: { id, name: skillName(skill, getUiLanguage()), icon } });
   recordRecentSkill(chat.user.id, skill);
 }
 
-/** Removes the "@" and the text after it. */
 function stripTrigger(chat: OpenChat) {
   const { text } = chat.draft.get();
   const trigger = parseAtTrigger(text, chat.composerCaret.get());

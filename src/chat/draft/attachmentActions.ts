@@ -12,7 +12,6 @@ import { keepLateDraft } from './keepDraft';
 import { addPicked } from './pickedFiles';
 import { takeBackUpload, whileArriving } from './stagedUploads';
 
-/** Keeps the files that pass the test, and cancels the uploads of the others. */
 function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {
   const { files: picked } = chat.draft.get();
   const kept = picked.filter(test);
@@ -75,7 +74,6 @@ export function onAllPhotos(chat: OpenChat) {
 
 export const onFiles = (chat: OpenChat) => add(chat, pickDocuments);
 
-/** Takes pasted and dropped files. */
 export const fileTaker = (chat: OpenChat): FileTaker => ({
   onFiles: (files) => addChosen(chat, files),
   onFilesComing: (arrival) => void whileArriving(chat, arrival),
@@ -92,7 +90,7 @@ export function receiveLostPick(chat: OpenChat): undefined {
 
 const KEYBOARD_GOES_MS = 450;
 
-/** Opens the "+" sheet. On phones, it waits until the keyboard has closed. */
+/** On phones, the sheet waits until the keyboard has closed. */
 export function openAddSheet(chat: OpenChat) {
   const isUp = keyboard.frame() !== null;
   keyboard.makeRoom();

@@ -23,7 +23,6 @@ afterEach(() => {
 });
 
 let picks = 0;
-/** A file as picked on this device. */
 function pick(name: string, more: Partial<PickedFile> = {}): PickedFile {
   picks += 1;
   const uri = `content://picker/${picks}`;
@@ -74,7 +73,6 @@ test('files that are picked in an incognito chat go up into a conversation that 
   app.write(chat, { files: [] });
 });
 
-/** Sends the message while its files are still being copied. */
 async function sendWhileCopying(files: readonly PickedFile[]) {
   let copied = () => {};
   const copying = new Promise<void>((resolve) => {

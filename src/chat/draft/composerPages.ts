@@ -3,7 +3,6 @@ import type { ComposerPage } from './composerState';
 
 export const openPage = ({ composerPage }: OpenChat, page: ComposerPage) => composerPage.set(page);
 
-/** Closes this page, unless another one is open by now. */
 export function closePage({ composerPage }: OpenChat, page: ComposerPage) {
   if (composerPage.get() === page) composerPage.set(null);
 }

@@ -20,14 +20,13 @@ function draftFrom(kept: KeptDraft | null): Draft {
 /** "reader" is the full-screen editor without a keyboard, for a long text from outside. */
 export type ComposerPage = 'editor' | 'reader' | 'add' | 'voice' | PickerKind;
 
-/** Where a new chat stores its draft. */
 export type NewDraft = {
   readonly name: string;
   /** The draft of the last new chat, kept for the next one. */
   readonly aside: KeptDraft | null;
 };
 
-/** The state of the composer. It survives when a new chat gets its conversation. */
+/** Survives when a new chat gets its conversation. */
 export const composerState = (kept: KeptDraft | null, newDraft: NewDraft) => ({
   draft: createStore(draftFrom(kept)),
   newDraft,
@@ -42,6 +41,5 @@ export const composerState = (kept: KeptDraft | null, newDraft: NewDraft) => ({
   /** Each change clears the text selection in the messages. */
   selectionClearToken: createStore(0),
 
-  /** The sheet or page that was opened from the composer. */
   composerPage: createStore<ComposerPage | null>(null),
 });

@@ -21,7 +21,6 @@ function withoutEcho({ draft }: Typing, typed: string): string | null {
   return rest && sent.length >= LEAST_REPEATED && rest.startsWith(known) ? rest : null;
 }
 
-/** Handles a change of the text field. */
 export function takeTyped(chat: Typing, typed: string) {
   markUserActive();
   const before = chat.draft.get().text.length;
@@ -33,7 +32,6 @@ export function takeTyped(chat: Typing, typed: string) {
   changeDraft(chat, { text });
 }
 
-/** Replaces the text and moves the caret to its end. */
 export function replaceText(chat: OpenChat, text: string) {
   changeDraft(chat, { text });
   chat.composerCaret.set(null);
@@ -49,6 +47,5 @@ export function selectInComposer(chat: OpenChat, start: number, end = start) {
   });
 }
 
-/** Whether the draft contains anything to send. */
 export const useHasContent = ({ draft }: OpenChat): boolean =>
   draft.use(({ text, files, pendingApp }) => text.trim() !== '' || files.length > 0 || pendingApp !== null);

@@ -35,7 +35,6 @@ export function ownParts(chat: OpenChat): Draft {
   return suggested.get(chat) === draft.text ? { ...draft, text: '' } : draft;
 }
 
-/** The composer holds nothing but an untouched suggestion. */
 export const isOnlySuggested = (chat: OpenChat): boolean => hasDraft(chat) && isEmpty(ownParts(chat));
 
 /** The last sent text, which some keyboards insert again. */
@@ -44,23 +43,20 @@ export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: num
 const noteSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
   sentEchoes.set(draft, { text: draft.get().text, at: Date.now() });
 
-/** Empties the composer after sending. Half-filled question forms stay. */
+/** Half-filled question forms stay. */
 export function clearDraft(chat: Pick<OpenChat, 'draft'>) {
   noteSentText(chat);
   chat.draft.set(emptyDraft());
 }
 
-/** Removes the sent text and keeps the rest. */
 export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
   noteSentText(chat);
   changeDraft(chat, { text: rest });
 }
 
-/** Replaces the whole draft by a message. */
 export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string | null = null) =>
   changeDraft(chat, { ...partsOf(message), edits });
 
-/** Adds a message to the stored draft of a closed chat. */
 export function addToKeptDraft(userId: string, conversationId: string, message: MessageParts, gap?: string) {
   const draft = readComposerDraft(userId, conversationId) ?? emptyDraft();
   keepComposerDraft(userId, conversationId, { ...draft, ...joinParts(draft, message, gap) });

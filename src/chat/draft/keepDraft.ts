@@ -103,7 +103,6 @@ export function setNewDraftAside(chat: OpenChat) {
 const isAsked = (chat: OpenChat): boolean =>
   chat.sendWaitsFor.get() === 'chat' && tempRequested(chat) && Boolean(chat.parameters.get().draftKey);
 
-/** The name under which the chat stores its draft. */
 export function draftKey(chat: OpenChat): string {
   if (!goesOnInNewChat(chat)) return chat.conversationId.get();
   return isAsked(chat) ? askedDraft(chat.parameters.get().draftKey ?? '') : chat.newDraft.name;
@@ -113,7 +112,6 @@ export function draftKey(chat: OpenChat): string {
 export const writesNewDraft = (chat: OpenChat): boolean =>
   !isIncognito(chat) && draftKey(chat) === NEW_CHAT_DRAFT;
 
-/** Stores the draft at every change. */
 export function keepDraft(chat: OpenChat): () => void {
   const { user, draft, halfAnswers, keptTake } = chat;
   let key = draftKey(chat);

@@ -9,7 +9,7 @@ import { uploadFile } from './uploadFile';
 /** The order in which the server expects files. */
 const placeOf = ({ isImage, isAudio, isVideo }: PickedFile) => (isImage ? 0 : isAudio ? 2 : isVideo ? 3 : 1);
 
-/** The blocks of an uploaded file. Addresses are stored without the access token. */
+/** Addresses are stored without the access token. */
 function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly AttachmentBlock[] {
   if (file.isImage) {
     const [picture] = stored;
@@ -41,13 +41,13 @@ function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly Atta
     }));
 }
 
-/** Uploads the files of a message, as far as that hasn't happened. The first failure cancels the others. */
+/** Uploads what isn't uploaded yet. The first failure cancels the other uploads. */
 export async function buildBlocks(
   chat: OpenChat,
   conversationId: string,
   files: readonly PickedFile[],
 ): Promise<readonly AttachmentBlock[]> {
-  // Pictures get smaller before they go up.
+  // Pictures are reduced before the upload, so their present size doesn't count.
   for (const file of files) if (!file.isImage) assertWithinSizeLimit(file);
   const ordered = [...files].sort((a, b) => placeOf(a) - placeOf(b));
   const control = new AbortController();

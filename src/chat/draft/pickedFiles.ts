@@ -16,7 +16,6 @@ const countOf = (files: readonly PickedFile[], isImage: boolean) =>
 /** Pictures don't count, because they are reduced before the upload. */
 const isTooLarge = ({ isImage, size = 0 }: PickedFile) => !isImage && size > MAX_FILE_BYTES;
 
-/** Adds files to the draft, up to the limit of one message. */
 export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
   const picked = [...chat.draft.get().files];
   const refuse = (why: string) => {

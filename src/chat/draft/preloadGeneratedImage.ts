@@ -7,7 +7,6 @@ import { record, text } from '@/lib/readers';
 
 const madePicture = record({ status: text, download_link: text });
 
-/** Loads generated pictures before the reply shows them. */
 export const preloadGeneratedImages = (chat: OpenChat): (() => void) =>
   replyEvent.subscribe((id, event) => {
     if (id !== chat.conversationId.get() || event.type !== 'tool_end' || event.name !== 'generate_image')

@@ -15,6 +15,5 @@ function previewOf(file: PickedFile): AttachmentBlock {
   return { type: 'attachment', name, href: uri, file_path: '', size: size ?? 0 };
 }
 
-/** Shows files in a message before they are uploaded. */
 export const pickedFilePreviewBlocks = (files: readonly PickedFile[]): readonly AttachmentBlock[] =>
   files.map(previewOf);

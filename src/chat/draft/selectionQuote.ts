@@ -9,16 +9,13 @@ const TAP_MS = 300;
 export const clearTextSelection = ({ selectionClearToken }: OpenChat) =>
   selectionClearToken.set(selectionClearToken.get() + 1);
 
-/** Identifies the message in which text was selected. */
 export const selectionKey = ({ id, role, segmentOf = id }: ChatRow) =>
   `${role === 'user' ? 'u' : 'a'}${segmentOf}`;
 
-/** A short tap outside the selection clears it. */
 export function clearSelectionByTap(chat: OpenChat) {
   if (Date.now() - chat.views.touchedAt < TAP_MS) clearTextSelection(chat);
 }
 
-/** Quotes a passage in the next message. */
 export function quotePassage(chat: OpenChat, quote: ReplyQuote) {
   changeDraft(chat, { replyTo: quote });
   chat.composerInput?.focus();

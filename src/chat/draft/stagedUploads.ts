@@ -25,7 +25,7 @@ const jobOf = ({ uploads }: OpenChat, uri: string): UploadJob | undefined => {
   return upload?.status === 'failed' ? undefined : upload?.job;
 };
 
-/** Local URIs of the files that are being uploaded. */
+/** Local URIs. */
 export const uploadingFiles = memoize(
   (uploads: FileUploads): ReadonlySet<string> =>
     new Set([...uploads].flatMap(([uri, { status }]) => (status === 'running' ? uri : []))),
@@ -44,7 +44,6 @@ export async function whileArriving<T>({ arrivingFiles }: OpenChat, arrival: Pro
   }
 }
 
-/** Stores the result of an upload, unless it was cancelled. */
 function followJob(chat: OpenChat, uri: string, job: UploadJob) {
   note(chat, uri, { status: 'running', job });
   void job.then((stored) => {
@@ -91,7 +90,6 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
   followJob(chat, uri, job);
 }
 
-/** Cancels the upload of a removed file, and deletes it on the server. */
 export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
   const conversationId = chat.conversationId.get();
   const job = jobOf(chat, uri);

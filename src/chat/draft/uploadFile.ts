@@ -7,7 +7,6 @@ import { inUploadSlot } from '@/composer/uploads/uploadSlot';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
 
 type Upload = {
-  /** Cancels the upload, so that the next file can start. */
   signal: AbortSignal;
   /** Also called with 0 before each retry. */
   onPercent(percent: number): void;
@@ -17,7 +16,6 @@ type Upload = {
 /** The size of a reduced picture isn't known in advance. */
 const declaredBytes = ({ isImage, original, size = 0 }: PickedFile) => (isImage && !original ? 0 : size);
 
-/** Uploads a file, with retries. */
 export function uploadFile(
   conversationId: string,
   file: PickedFile,

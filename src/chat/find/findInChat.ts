@@ -73,7 +73,6 @@ function createSearch(chat: OpenChat, words: string) {
   };
 }
 
-/** Updates the hits while the find bar is open, and scrolls to the current one. */
 export function followFind(chat: OpenChat): () => void {
   let words = '';
   let search: ReturnType<typeof createSearch> | null = null;
@@ -84,7 +83,6 @@ export function followFind(chat: OpenChat): () => void {
     if (query === words) return;
     words = query;
     search?.end();
-    // Removes the marks of the last search.
     markHit(chat, null);
     search = query ? createSearch(chat, query) : null;
     if (search) search.look();
@@ -105,7 +103,7 @@ export function followFind(chat: OpenChat): () => void {
   };
 }
 
-/** Moves by this many hits, and wraps around at both ends. */
+/** Wraps around at both ends. */
 export function moveToHit(chat: OpenChat, steps: number) {
   const { hits, index } = chat.find.get();
   const next = shownHit(hits, index) + steps;

@@ -1,13 +1,11 @@
 import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
-/** The state of the search in the chat. */
 export type Find = {
   readonly isOpen: boolean;
   readonly query: string;
   /** Ids of the matching rows, the oldest first. */
   readonly hits: readonly string[];
-  /** Index of the current hit. */
   readonly index: number;
   /** The server stopped counting: there may be older hits. */
   readonly hasMore: boolean;
@@ -26,7 +24,6 @@ export const NO_FIND: Find = {
 
 export const findState = () => ({
   find: createStore(NO_FIND),
-  /** Whether the page with all results is open. */
   searchPageOpen: createStore(false),
 });
 

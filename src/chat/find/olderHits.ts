@@ -7,7 +7,6 @@ import type { Rows } from '@/chat/state/rowChanges';
 import { memoize } from '@/lib/memoize';
 
 const MOST = 100;
-/** Pause in typing after which the server is asked. */
 export const TYPING_REST_MS = 260;
 
 const idsOf = memoize((rows: Rows) => new Set(rows.flatMap(({ id, dbId }) => (dbId ? [id, dbId] : [id]))));
@@ -26,7 +25,7 @@ export type ServerHits = {
 
 export const NO_HITS: ServerHits = { messages: [], isCut: false };
 
-/** Searches the chat on the server. Empty when the server refuses. */
+/** Empty when the server refuses. */
 export async function searchServer(
   chat: OpenChat,
   words: string,

@@ -48,7 +48,7 @@ export function foundMessages(
   ];
 }
 
-/** Goes to a result. An open find bar with the same words continues from there. */
+/** An open find bar with the same words continues from this result. */
 export function chooseFound(chat: OpenChat, id: string, words: string) {
   chat.searchPageOpen.set(false);
   const { query, hits } = chat.find.get();
@@ -58,7 +58,6 @@ export function chooseFound(chat: OpenChat, id: string, words: string) {
   void focusMessage(chat, { messageId: id, hit: words });
 }
 
-/** Opens the search when a link asks for it. */
 export const followSearchParameter = (chat: OpenChat) => {
   const look = () => {
     if (chat.parameters.get().search !== '1') return;

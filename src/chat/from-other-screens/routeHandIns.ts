@@ -97,7 +97,6 @@ function takeFiles(chat: OpenChat) {
   else sendSharedFiles(chat);
 }
 
-/** Sends a request that another screen has prepared. */
 function takeStagedRequest(chat: OpenChat) {
   const key = chat.parameters.get().sendNonce;
   if (!key || !mayHandIn(chat)) return;

@@ -20,7 +20,7 @@ type Request = { text: string; files?: readonly PickedFile[] };
 /** An empty composer takes a request at once. Beside a draft, the request waits until it can be sent or queued. */
 export const mayHandIn = (chat: OpenChat) => !hasDraft(chat) || readyToSend(chat) || isOutOfReach(chat);
 
-/** Sends the request of another screen. One that is refused stays in the composer. */
+/** A request that is refused stays in the composer. */
 export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
   if (!hasDraft(chat)) {
     changeDraft(chat, { ...wordsAndApp(text), files });
@@ -65,7 +65,6 @@ export function sendSharedFiles(chat: OpenChat) {
   void sendHandedIn(chat, request);
 }
 
-/** Removes and returns the requests that could not be sent yet. */
 export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Request[]> {
   await arriving.get(chat);
   const text = takeRequest(chat.parameters.get().sendNonce ?? '');
@@ -74,7 +73,7 @@ export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Reque
   return [...(text ? [{ text }] : []), ...(withFiles ? [withFiles] : [])];
 }
 
-/** The chat was closed before it could send them: the next visit finds them in the composer. */
+/** Called when the chat closes before it could send its requests: the next visit finds them in the composer. */
 export async function keepUnsentRequests(chat: OpenChat) {
   const id = chat.conversationId.get();
   for (const { text, files = [] } of await takeUnsentRequests(chat)) {

@@ -33,20 +33,18 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
   return shown.map(fromHistory);
 }
 
-/** There is nothing before the newest messages. Reads that are still running are ignored. */
+/** Answers to running requests for older messages are ignored from now on. */
 function noteNothingOlder(chat: OpenChat) {
   chat.older.generation += 1;
   Object.assign(chat.older, { hasMore: false, isWhole: true, hasPages: false, hasFailed: false });
   chat.loadingOlder.set(false);
 }
 
-/** Shows the chat as empty after its messages were erased. */
 export function showEmptyHistory(chat: OpenChat) {
   noteNothingOlder(chat);
   changeRows(chat, () => []);
 }
 
-/** Notes what the newest page says about older pages. */
 function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
   chat.older.hasMore = hasMore;
   if (hasMore) {
@@ -65,7 +63,7 @@ export async function readNewestPage(chat: OpenChat): Promise<History> {
   const isShown = stillShown(chat);
   const generation = chat.older.generation;
   let newest = await readNewestMessages(queryClient, chat.conversationId.get());
-  // A newer read was answered first, and callers conclude from missing messages: read again.
+  // Callers conclude from missing messages, so an outdated answer isn't enough.
   while (newest.isLate && isShown()) {
     newest = await readNewestMessages(queryClient, chat.conversationId.get());
   }
@@ -74,13 +72,11 @@ export async function readNewestPage(chat: OpenChat): Promise<History> {
   return newest.messages;
 }
 
-/** Replaces the rows on screen by the saved messages, also in the caches. */
 export function showSavedRows(chat: OpenChat, history: History) {
   setCachedMessages(queryClient, chat.conversationId.get(), history);
   changeRows(chat, () => toChatRows(chat, history));
 }
 
-/** Shows the messages that are stored on the device until the server answers. */
 async function readFromDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
@@ -134,7 +130,6 @@ function createKeeper(chat: OpenChat) {
   };
 }
 
-/** Loads the saved messages and keeps them up to date. */
 export function followHistory(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const isShown = stillShown(chat);
@@ -174,6 +169,5 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
   };
 }
 
-/** Reads the newest messages again. With `throwOnError`, a failure is thrown. */
 export const rereadHistory = (chat: OpenChat, options?: { throwOnError: boolean }) =>
   queryClient.refetchQueries({ queryKey: messagesQuery(chat.conversationId.get()).queryKey }, options);

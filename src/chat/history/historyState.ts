@@ -1,7 +1,6 @@
 import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
 import { createStore } from '@/lib/store';
 
-/** The result of the last read of the saved messages. */
 export type HistoryRead = {
   data: readonly HistoryMessage[] | undefined;
   /** In milliseconds; 0 before the first read. */
@@ -38,7 +37,6 @@ export const historyState = () => ({
     isWhole: false,
     /** The server has older pages than those on the device. */
     hasPages: false,
-    /** The first message of the chat, once it has been read. */
     firstId: null as HistoryMessage['id'] | null,
     /** The last read failed: the next drag allows another try. */
     hasFailed: false,

@@ -13,7 +13,7 @@ import { memoize } from '@/lib/memoize';
 /** Details that the server doesn't have are asked for again only after this time. */
 const ASK_AGAIN_MS = 15_000;
 
-/** When details were last asked for, by the reply's id. */
+/** By the reply's id. */
 const timesAsked = memoize((_: OpenChat) => new Map<string, number>());
 
 function setLoading(chat: OpenChat, id: string, loading: boolean) {
@@ -23,7 +23,6 @@ function setLoading(chat: OpenChat, id: string, loading: boolean) {
   chat.detailsLoading.set(ids);
 }
 
-/** Changes a saved message in the rows and in the caches. */
 function changeMessage(chat: OpenChat, id: string, change: (message: HistoryMessage) => HistoryMessage) {
   const conversationId = chat.conversationId.get();
   const held = () => cachedMessages(queryClient, conversationId) ?? [];

@@ -48,7 +48,7 @@ export function showHistory(chat: OpenChat, messages: number) {
   changeRows(chat, (rows) => withOlderRows(toChatRows(chat, heldMessages(chat)), rows));
 }
 
-/** Shows one more page of cached messages. False when all of them have rows already. */
+/** False when all cached messages have rows already. */
 function showMore(chat: OpenChat): boolean {
   const held = heldMessages(chat).length;
   const shown = chat.older.window;
@@ -115,7 +115,6 @@ export async function showBackTo(
   return isCurrent();
 }
 
-/** Allows another try after a failure. */
 export const allowOlder = ({ older }: OpenChat) => {
   older.hasFailed = false;
 };
@@ -144,7 +143,6 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
   }
 }
 
-/** Whether there are messages before the first row of the list. */
 export const hasOlderRows = (chat: OpenChat): boolean =>
   mountedItems(chat).length < listItems(chat).length ||
   heldMessages(chat).length > chat.older.window ||

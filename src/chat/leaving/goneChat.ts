@@ -28,7 +28,6 @@ function openQuestion(chat: OpenChat, waiting: readonly OutboxRow[]): MessagePar
   return [messageOfRow(chat, question, { blocks: [] })];
 }
 
-/** Answers that were typed into a question form. */
 export const typedAnswers = (answers: HalfAnswers | null | undefined): MessageParts => {
   const typed = answers?.state.drafts.map(({ other }) => other.trim()) ?? [];
   return { ...emptyDraft(), text: typed.filter(Boolean).join('\n') };
@@ -50,8 +49,8 @@ export const handOutWaiting = (rows: readonly OutboxRow[], edited: string | null
   );
 
 /**
- * Collects all unread words of the chat and hands them on. Waiting messages leave the outbox once the new draft is on
- * disk.
+ * Hands on all text that the server hasn't received. Waiting messages leave the outbox once the new draft is
+ * on disk.
  */
 async function handOnWords(chat: OpenChat, hand: (words: MessageParts) => void) {
   // A message sent a moment ago may still be on its way to the disk.
@@ -85,7 +84,7 @@ async function moveWords(chat: OpenChat) {
 
 const inTurn = createQueue();
 
-/** Moves unread words of a deleted chat into the next new chat. */
+/** Moves unsent words of a deleted chat into the next new chat. */
 export async function takeWordsAlong(conversationId: string) {
   await Promise.allSettled(chatsShowing(conversationId).map((chat) => inTurn(() => moveWords(chat))));
 }
@@ -96,7 +95,7 @@ export function giveToNewChat(userId: string, words: MessageParts) {
   else addToKeptDraft(userId, NEW_CHAT_DRAFT, words);
 }
 
-/** The same for a chat that lies under another screen. It is left only when the user returns to it. */
+/** For a chat under another screen: the user leaves it only after returning to it. */
 export const takeCoveredWordsAlong = (chat: OpenChat) =>
   inTurn(async () => {
     if (chat.isGone || isIncognito(chat)) return;

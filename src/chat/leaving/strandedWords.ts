@@ -35,7 +35,6 @@ const unlisted = new Set<string>();
 const unwritten = new Set<string>();
 const inTurn = createQueue();
 
-/** Chats that aren't open and have unsent words. */
 async function chatsWithWords(userId: string): Promise<readonly string[]> {
   await restoreComposerDrafts();
   const ids = new Set([...draftedConversations(userId), ...(await waitingConversations(userId))]);
@@ -79,14 +78,14 @@ async function askForMissing({ threads }: ThreadsPage, send: Send) {
   for (const id of await chatsWithWords(userId)) {
     const name = id.toLowerCase();
     if (listed.has(name) || unlisted.has(name)) continue;
-    // `GoneChatObserver` hears of a refusal.
+    // If the server refuses, `GoneChatObserver` opens a new chat.
     const record = await api.getConversation(id);
     if (!record) continue;
     if (!isOnlyInList(record) || (await leaveUnused(userId, id, send))) unlisted.add(name);
   }
 }
 
-/** Open chats under another screen: they are left when the user returns to them. */
+/** Open chats under another screen. The user leaves them only after returning to them. */
 const coveredChats = (conversationId: string) =>
   chatsShowing(conversationId).filter(({ screenFocused }) => !screenFocused.get());
 

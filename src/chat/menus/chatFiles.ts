@@ -12,7 +12,7 @@ import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
 const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
 
-/** The library record of the file that the chat is about; null while it is being made. */
+/** Null while the file is being made. */
 async function fileInQuestion(chat: OpenChat) {
   const isShown = stillShown(chat);
   if (!isWritten(chat.fileContext.get()?.id)) {

@@ -10,22 +10,19 @@ import { tellCopied } from '@/ui/controls/tellCopied';
 
 const COPIED_MS = 2000;
 
-/** What stands in a message; for a stopped reply only what it says. */
+/** For a stopped reply, without the mark of the stop. */
 export const writtenIn = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'>): string =>
   role === 'user' ? text : saidInReply(text);
 
-/** The text of a message without its markup. */
 export const cleanMsgText = (row: Pick<ChatRow, 'role' | 'text'>): string =>
   messageToPlainText(writtenIn(row), row.role === 'user' ? 'user' : 'assistant').trim();
 
-/** The timer that removes the "copied" mark of a chat. */
 const markOf = memoize((_: OpenChat): { timer?: ReturnType<typeof setTimeout> } => ({}));
 
 /** The system's own error text is meant for developers. */
 export const tellNotCopied = ({ surroundings }: OpenChat) =>
   surroundings.toast.errorAsWritten(t('errors.generic'));
 
-/** Copies a reply and marks its button for a moment. */
 export async function copyMessage(chat: OpenChat, rowId: string, reply: string) {
   const text = saidInReply(reply);
   try {

@@ -15,7 +15,7 @@ import { pickedAs } from './selectedMessages';
 export type SharePreview = {
   items: readonly ShareImageItem[];
   date: ChatRow['at'];
-  /** The only reply among them, which can also be shared by a link. */
+  /** Set when only one reply is shared: it can also be shared by a link. */
   replyId?: string;
 };
 

@@ -82,7 +82,7 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
   }
 }
 
-/** Removes chats from their projects. Returns those that failed. */
+/** Returns the chats that could not be removed. */
 export const unfileThreads = (
   client: QueryClient,
   threads: readonly ThreadItem[],

@@ -34,7 +34,6 @@ async function chooseByItself(key: string, isShown: () => boolean) {
   setLocalDeviceSelection(key, { device_id: computer.device_id, name: computer.name ?? '' });
 }
 
-/** Loads, shows and saves the computer on which the chat runs. */
 export function followRunPlace(chat: OpenChat): () => void {
   const key = runPlaceKey(chat);
   const { toast } = chat.surroundings;

@@ -16,7 +16,6 @@ import {
 import { createStore } from '@/lib/store';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
-/** A model or effort that the user still has to confirm. */
 export type PendingSwitch = ChatSelection & { effortSwitch: boolean };
 
 export function modelState({ user, conversationId, parameters }: ChatOpening) {
@@ -34,7 +33,6 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
       wasOwn: own !== null,
       /** The conversation for which a model was chosen on this screen. */
       madeIn: wanted ? conversationId : null,
-      /** The conversation that was shown last. */
       shownIn: conversationId,
     },
     pendingSwitch: createStore<PendingSwitch | null>(null),

@@ -35,11 +35,10 @@ export function useChoosesComputers(chat: OpenChat): boolean {
   return !ofOthers && !amongBots;
 }
 
-/** The computer that would work on a message sent now; null for the cloud. */
+/** Null for the cloud. */
 export const chosenComputer = (chat: OpenChat): ChosenComputer | null =>
   choosesComputers(chat) ? localDeviceSelectionOf(runPlaceKey(chat)).device : null;
 
-/** Restores the computer that was chosen for a returned message. */
 export function restoreComputer(chat: OpenChat, computer: LocalDevice | null) {
   if (!choosesComputers(chat)) return;
   const chosen = computer && { device_id: computer.device_id, name: computer.name ?? '' };

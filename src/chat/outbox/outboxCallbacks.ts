@@ -33,7 +33,6 @@ const withoutAccepted = (rows: readonly OutboxRow[], id: string): readonly Outbo
   });
 };
 
-/** Removes a message from the outbox once the server has confirmed it. */
 export function outboxCallbacks(
   chat: OpenChat,
   { message: { id }, conversationId, outbox, replyRowId }: SentTurn,

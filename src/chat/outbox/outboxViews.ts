@@ -24,7 +24,6 @@ export const outboxTrayRows = (
     return !shownIn(rows, item) || (item.status === 'unconfirmed' && !isLive);
   });
 
-/** Messages that are sent after the running reply, in order. */
 export const afterTurnQueue = (items: Waiting, rows: Rows, withdrawing: ReadonlySet<string>): Waiting =>
   items.filter((item) => isAfterTurn(item) && !withdrawing.has(item.id) && !shownIn(rows, item));
 

@@ -33,7 +33,6 @@ export const isDelivered = (message: HistoryMessage): boolean => {
   );
 };
 
-/** Stores the receipt of a message that was sent into a running reply. */
 export function applySteerReceipt(chat: OpenChat, id: string, receipt: Receipt) {
   const delivery = deliveryOf(receipt);
   const record = steerRecords.get(id);

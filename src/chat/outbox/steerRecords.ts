@@ -71,7 +71,6 @@ export const withdrawnQueuedIds = recentIds();
 /** Taken-back messages whose text is already in the composer again. */
 export const withdrawnSteerIds = recentIds();
 
-/** Messages that a reply has returned since the app started. */
 export const returnedSteerIds = recentIds();
 
 /** Removes and returns the messages that replies of a chat gave back. The caller has to send them. */

@@ -136,7 +136,6 @@ function adoptSavedId(chat: OpenChat, from: string, to: string) {
   );
 }
 
-/** Whether an event belongs to a chat in which bots take turns. */
 const isOfBots = (chat: OpenChat, event: StreamEvent) =>
   chat.run.get().bot !== null ||
   event.type === 'bot_turn_start' ||

@@ -8,7 +8,7 @@ import { costInUnit, costUnit, type TurnCost, turnCost } from '@/usage/credits/t
 
 const SUMMED = ['credits', 'tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
 
-/** Adds the cost of a build to that of its reply. Returns the same record if the build is already included. */
+/** Returns the same record if the build is already included. */
 export function withBuildCost(
   reply: TurnCost | undefined,
   { jobId, resourceType, turnCost: told }: BuildPhaseChange,

@@ -18,7 +18,6 @@ import { locatePersistedLiveTurn } from '@/conversations/transcript/savedTurns';
 import type { ReplyEnd } from './readReplyAcrossCuts';
 import type { Turn } from './startReply';
 
-/** Marks a reply as failed. Its text stays. */
 export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMessage }: ReplyFailure) {
   changeRow(chat, rowId, (row) => ({
     ...settleAssistantBubble(row),

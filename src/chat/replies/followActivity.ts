@@ -12,7 +12,6 @@ import { nextFrame } from '@/lib/nextFrame';
 import { isMirrored, mirrorActivity } from './mirrorActivity';
 import { resumeLiveReply } from './resumeLiveReply';
 
-/** Whether the rows already contain the saved reply of an activity. */
 function activityHasPersistedReply(rows: Rows, activity: ChatActivity): boolean {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage } = activity;
   const named = rowById(rows, assistantMessageId ?? null);

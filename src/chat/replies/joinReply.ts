@@ -11,7 +11,6 @@ import { botSender } from './botTurns';
 import { type RunningReply, withRunningReply } from './joinRow';
 import { showUnderLiveRows } from './reconcileHistory';
 
-/** Shows a running reply, unless it has already ended. */
 export function showRunningReply(chat: OpenChat, reply: RunningReply, bot: BotTurn | null) {
   const { rows, id } = withRunningReply(newestRows(chat), reply, chat.run.get().rowId);
   if (id === null) return;

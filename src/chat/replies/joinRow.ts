@@ -13,7 +13,7 @@ import { isRunningReply, rowOver, withRowInTime } from '@/conversations/transcri
 import { timestampIso } from '@/lib/timestamps';
 import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
-/** A running reply, as described by the server or by the account's event stream. */
+/** Described by the server or by the account's event stream. */
 export type RunningReply = {
   reply: ReplyContent;
   /** Id of the message that it answers. */
@@ -64,7 +64,6 @@ export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null
   return place < 0 ? [...rows, placed] : [...rows.slice(0, place + 1), placed, ...rows.slice(place + 1)];
 }
 
-/** The row with everything that is known of its reply. */
 function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
   const tools = withToldSteps(row.tools, reply.tools);
   return neverShorter(row, { ...rowOver(row, reply), ...replyTextWithSteers(reply, row), tools });

@@ -11,7 +11,6 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 const NONE: ReadonlySet<string> = new Set();
 
-/** A reply and its question. */
 export type Turn = { question: ChatRow; reply: ChatRow };
 
 /** Null if the reply has no question, or if other messages would be removed with the turn. */
@@ -40,7 +39,7 @@ function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' 
   return buildRunning || hasQueue ? 'later' : 'now';
 }
 
-/** The same for a new reply. A question of somebody else isn't asked again in this user's name. */
+/** A question of somebody else isn't asked again in this user's name. */
 export function useRegeneration(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const change = useTurnChange(chat, row);
   const hasTurn = chat.chatRows.use((rows) => {

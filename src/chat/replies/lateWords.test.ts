@@ -25,7 +25,6 @@ const say = (text: string) => {
   app.write(chat, { text });
   return app.send(chat);
 };
-/** The server's text of the running reply. */
 const written = async () => (await app.api.streamingStatus(SEEDED_CHATS.file)).partial_content ?? '';
 
 test('a stopped reply stays as it is while the server goes on with it for a while', async () => {

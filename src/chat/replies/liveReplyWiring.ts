@@ -30,7 +30,6 @@ export const leaveStream = (chat: OpenChat) => () => {
   dropStreamedText(chat);
 };
 
-/** Refreshes the lists of files and pictures while a reply runs, and after it. */
 export function refreshMadeFiles(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();

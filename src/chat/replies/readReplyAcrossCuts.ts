@@ -71,7 +71,6 @@ export type ReplyRequest = Omit<RunOptions, keyof StreamListener | 'conversation
 };
 
 export type ReplyReading = StreamHandle & {
-  /** Id of the question, as far as it is known. */
   clientMsgId(): string | undefined;
 };
 

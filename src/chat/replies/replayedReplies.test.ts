@@ -60,7 +60,6 @@ const newState = (): TurnState => ({
   is_cancelled: false,
 });
 
-/** The server's snapshot after this many events. */
 const stateAfter = (events: readonly TurnEvent[]): TurnState =>
   events.reduce((state, event) => {
     applyEvent(state, structuredClone(event));
@@ -82,7 +81,6 @@ function open(rows: readonly ChatRow[]): OpenChat {
   return chat;
 }
 
-/** Opens the chat on the device that sends the message. */
 function openSender(): OpenChat {
   const reply = replyRowTo(prompt.id, 'a-1');
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT }, reply]);

@@ -14,7 +14,6 @@ const REASONS: Readonly<Record<ReplyErrorKind, TextKey>> = {
   attachment_unreadable: 'errors.attachmentUnreadable',
 };
 
-/** The reason shown for a failed reply. */
 export const problemText = ({ errorMessage, errorKind = 'reply' }: ChatRow, t: Translate) =>
   errorMessage || t(REASONS[errorKind]);
 

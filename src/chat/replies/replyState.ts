@@ -9,11 +9,9 @@ export type EditTarget = {
   text: string;
   /** The current text of the editor, whose row may scroll out of the list. */
   typed?: string;
-  /** Why the last attempt to send it failed. */
   error?: string;
 };
 
-/** State of replies that are regenerated. */
 export const replyState = (leftEdit: EditTarget | null) => ({
   /** The id under which the server saved a reply, by the id of its live row. */
   savedMessageIds: new Map<string, string>(),
@@ -24,6 +22,5 @@ export const replyState = (leftEdit: EditTarget | null) => ({
   replacedReply: createStore<{ by: string; reply: OldReply } | null>(null),
 });
 
-/** Shows the old reply in the new one's row until that has something to show. */
 export const showOldReply = ({ replacedReply }: OpenChat, by: string, reply: OldReply) =>
   replacedReply.set({ by, reply });

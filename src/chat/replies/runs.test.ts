@@ -26,7 +26,6 @@ const say = (text: string) => {
 };
 const lastReply = () => chat.chatRows.get().findLast(({ role }) => role === 'assistant');
 const elsewhere = (text: string) => service.dev('say', { conversation: chat.conversationId.get(), text });
-/** Leaves the app and returns to it. */
 function returnToApp() {
   app.setAppPhase('background');
   app.setAppPhase('active');

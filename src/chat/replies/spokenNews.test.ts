@@ -6,7 +6,6 @@ import { liveService } from '@test/liveService';
 fastTime();
 const service = liveService();
 
-/** The announcements of this app instance. */
 const heard = (): string[] => require('@/platform/screen/announce').spoken;
 
 async function ask(app: ChatClient, text: string) {

@@ -9,7 +9,6 @@ import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { followReply } from './followReply';
 
-/** One turn: the user's message, and the row for its reply. */
 export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | 'incognito'> & {
   replyRowId: string;
   /** Id of the user's row, also used by the server. Missing when a reply is regenerated. */
@@ -19,7 +18,7 @@ export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | '
   outbox?: OutboxCallbacks;
 };
 
-/** Requests a reply and shows it. False if the account has changed: nothing was sent. */
+/** False if the account has changed: nothing was sent. */
 export function startReply(chat: OpenChat, turn: Turn): boolean {
   const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
   if (!isOwnChat(chat)) {

@@ -3,7 +3,6 @@ import { cutText } from '@/lib/cutText';
 import { record, text } from '@/lib/readers';
 import { jsonBody, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
 
-/** The app that a message is about. */
 export type AppReference = {
   readonly id?: string | null;
   readonly token?: string | null;
@@ -29,7 +28,6 @@ export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
 const readReference = record({}, { id: text, token: text, title: text, url: text });
 const isReference = (name: string) => name === 'qelapp';
 
-/** Splits a message into its app and its text. */
 export function splitAppReference(content: string): { app: AppReference | null; body: string } {
   const block = tagBlocks(content, isReference).find(({ body }) => body !== null);
   if (!block) return { app: null, body: content };
@@ -37,7 +35,6 @@ export function splitAppReference(content: string): { app: AppReference | null; 
   return { app: readReference(jsonBody(block.body)) ?? {}, body: before + content.slice(block.end) };
 }
 
-/** A message for the composer, which shows the app beside the text. */
 export function wordsAndApp(content: string): Pick<MessageParts, 'text' | 'pendingApp'> {
   const { app, body } = splitAppReference(content);
   return { text: body, pendingApp: app && { ...app, title: app.title ?? '' } };

@@ -32,11 +32,10 @@ export async function requestImproveApp(app: HandedOverApp, language: UiLanguage
     if (origin) router.navigate(asHref({ pathname: '/chat/[id]', params: { ...params, id: origin } }));
     else openNewChatWith(params);
   } catch {
-    // The router isn't mounted.
+    // The router isn't mounted yet.
   }
 }
 
-/** The model for a request that is sent at once. */
 export const selectionParams = (selection?: ChatSelection | null): RouteParams =>
   selection ? { sendModel: selection.model, sendEffort: selection.effort } : {};
 

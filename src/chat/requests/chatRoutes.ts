@@ -32,7 +32,6 @@ export const newSharedChatRoute = () => newTemporaryChatRoute(sharedDraft(newDra
 export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
   openAppSection({ pathname: '/(tabs)/assistant', params });
 
-/** Opens a new chat with further parameters, such as a project or a request. */
 export const openNewChatWith = (params: RouteParams) =>
   openTemporaryChat({ params: { ...newTemporaryChatRoute().params, ...params } });
 
@@ -49,21 +48,20 @@ export const openNewChat = () => openNewChatWith({});
 export const openNewChatInstead = () =>
   router.replace(asHref({ pathname: '/(tabs)/assistant', params: { ...newTemporaryChatRoute().params } }));
 
-/** Opens an existing chat, and clears the parameters of the last one. */
+/** Also clears the parameters of the last chat. */
 export const openChatById = (id: string, focusMsg = '') =>
   openAppSection({
     pathname: '/(tabs)/assistant',
     params: { id, temp: '', draftKey: '', project: '', focusRun: '', focusMsg },
   });
 
-/** Opens a chat as a sheet over the current screen. */
 export function openExistingContextChatSheet(conversationId: string, params: RouteParams = {}) {
   const id = conversationId.trim();
   if (!id) throw new Error('conversation unavailable');
   router.push(asHref({ pathname: '/context-chat/[id]', params: { id, temp: '1', context: '1', ...params } }));
 }
 
-/** Opens a new chat as a sheet and returns its id. */
+/** Resolves to the id of the new chat. */
 export async function openTemporaryChatSheet(params: RouteParams = {}): Promise<string> {
   const { id } = await api.createConversation('');
   // The chat is known to be empty. Without this, a request would wait for its messages, and be lost if the chat is

@@ -16,7 +16,6 @@ export function assistantChatTitle(title: string | null | undefined, fallback: s
   return NO_TITLE.test(given) ? fallback : given;
 }
 
-/** The title of a thread in the sidebar and everywhere else. */
 export function threadTitle({ kind, title }: ThreadItem, t: Translate): string {
   if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
   const own = title?.trim() || t('drawer.newChat');

@@ -5,7 +5,7 @@ type Outcome = { files: readonly PickedFile[] } | { error: unknown };
 
 const staged = createHandover<Promise<Outcome>>();
 
-/** Keeps files for the next chat, even while they are still being made. */
+/** Files may still be in the making when they are staged. */
 export const stageAssistantFiles = (files: readonly PickedFile[] | Promise<readonly PickedFile[]>): string =>
   staged.leave(
     Promise.resolve(files).then(

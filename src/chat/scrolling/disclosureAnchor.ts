@@ -16,7 +16,7 @@ type Anchored = {
   viewportY: number;
 };
 
-/** Keeps a block's header in its place on screen while the block opens or closes. */
+/** The header of a block stays where it is on screen while the block opens or closes. */
 export function createDisclosureScrollAnchor({ viewport, content, scroll }: AnchoredList) {
   let tokens = 0;
   let active: Anchored | null = null;

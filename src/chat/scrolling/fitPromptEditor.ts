@@ -9,7 +9,6 @@ const AFTER_OPENING_MS = 450;
 const AFTER_CHANGE_MS = 160;
 const MARGIN = 12;
 
-/** Keeps the editor of a sent message visible between header and keyboard. */
 export function fitPromptEditor(chat: OpenChat, editor: () => View | null) {
   let timer: ReturnType<typeof setTimeout>;
   let height = 0;

@@ -40,7 +40,6 @@ function later(chat: OpenChat, ms: number, step: () => void) {
 
 const pause = (chat: OpenChat, ms: number) => new Promise<void>((resolve) => later(chat, ms, resolve));
 
-/** Resolves once the store becomes true. */
 const whenTrue = (store: Store<boolean>) =>
   new Promise<void>((resolve) => {
     const look = () => {
@@ -65,7 +64,6 @@ async function findRow(chat: OpenChat, target: FocusTarget, isCurrent: () => boo
   return chat.chatRows.get().find(({ role }) => role === 'assistant');
 }
 
-/** Scrolls to a row that may be far above the rows in the list. */
 async function scrollToFocus(chat: OpenChat, id: string, position: number, isCurrent: () => boolean) {
   const items = listItems(chat);
   const place = items.findIndex((item) => item.id === id);
@@ -150,7 +148,6 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
   }
 }
 
-/** Cancels the search for a message. */
 export function stopFocus(chat: OpenChat) {
   searchesOf(chat).count += 1;
   chat.focusing.set(false);
@@ -164,9 +161,7 @@ export function clearFocus(chat: OpenChat) {
 
 const NO_FOCUS = { focusMsg: '', focusQuery: '', focusRun: '', hitQuery: '' };
 
-/**
- * Scrolls to the message that the route names. The parameter is cleared, so that the same message can be named again.
- */
+/** Clears the parameter afterwards, so that the route can name the same message again. */
 export function followFocusParameters(chat: OpenChat): () => void {
   const isShown = stillShown(chat);
   let last = '';

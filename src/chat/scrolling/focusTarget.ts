@@ -26,7 +26,7 @@ const ofRun = (row: ChatRow, runId: string) =>
 const hasId = (one: { id: unknown }, dbId: unknown, id: string) =>
   String(one.id) === id || String(dbId ?? '') === id;
 
-/** Index of the target among the saved messages, or -1. */
+/** -1 if the target isn't among the messages. */
 export function placeInHistory(messages: readonly HistoryMessage[], target: FocusTarget): number {
   const { messageId, runId, text } = target;
   if (messageId) return messages.findLastIndex((one) => hasId(one, one.db_id, messageId));

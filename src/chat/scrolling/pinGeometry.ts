@@ -9,14 +9,14 @@ const TALL_ROW_ENDS_AT = 0.45;
 /** Height of the time above a message: it is hidden completely or not at all. */
 const TIME_HEIGHT = 48;
 
-/** The scroll offset at which the row stands near the top. */
+/** The scroll offset at which the pinned row stands near the top. */
 export function pinScrollOffset(top: number, height: number, margin: number, viewport: number): number {
   const start = top - margin;
   const end = top + height - TALL_ROW_ENDS_AT * viewport;
   return Math.max(0, Math.round(end > start + TIME_HEIGHT ? end : start));
 }
 
-/** Space needed below the last row to reach that offset while the reply is short. */
+/** The space needed below the last row to reach the pin's offset while the reply is short. */
 export const pinBlankSpace = (offset: number, viewport: number, end: number, slack: number) =>
   Math.max(0, Math.ceil(offset + viewport - end - slack));
 

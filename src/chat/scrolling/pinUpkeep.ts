@@ -10,7 +10,7 @@ import { endReveal } from './revealTranscript';
 import { clearPin, pinRow, releasePin } from './rowPin';
 import { cancelScrollToEnd, scrollTo, setDetached } from './scrollPosition';
 
-/** Others have written since, and the reader was at the end: the list follows the conversation there. */
+/** The reader was at the end and others have written since: the list follows the new messages. */
 function isOvertaken(chat: OpenChat, pinned: string, rows: Rows): boolean {
   if (chat.showScrollButton.get()) return false;
   const later = rows.slice(rows.findIndex(({ id }) => id === pinned) + 1);
@@ -37,7 +37,6 @@ function followPins(chat: OpenChat): () => void {
   });
 }
 
-/** Keeps pinned rows and opened blocks in place while the conversation is on screen. */
 export function keepPlaces(chat: OpenChat): () => void {
   const anchor = createDisclosureScrollAnchor({
     viewport: () => chat.views.frame,

@@ -21,7 +21,6 @@ const GIVE_UP_MS = 900;
 
 export const keyboardHeightNow = () => keyboard.frame()?.height ?? 0;
 
-/** Scrolls to the pinned row, or to the end if the reader is there. */
 export function followEnd(chat: OpenChat) {
   if (chat.detached.get()) return;
   const { pin } = chat;
@@ -71,7 +70,6 @@ export function scrollToBottom(chat: OpenChat) {
   followEnd(chat);
 }
 
-/** Counts the requested measurements. */
 const measurements = memoize((_: OpenChat) => ({ wanted: 0 }));
 
 /** Measures the pinned row and the space that it needs below the last one. Only one measurement runs at a time. */

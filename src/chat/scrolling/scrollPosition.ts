@@ -2,30 +2,27 @@ import type { OpenChat } from '@/chat/openChat';
 import { drawFewRows } from '@/chat/state/transcriptState';
 import { memoize } from '@/lib/memoize';
 
-/** Padding below the last row, in points. */
 export const END_PADDING = 24;
 /** The button to the end appears when this much of the end is out of sight. */
 const BUTTON_FROM = 80;
 
-/** Sets whether the reader has scrolled away from the end. */
 export function setDetached(chat: OpenChat, detached: boolean) {
   if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
   if (!detached) drawFewRows(chat);
   chat.detached.set(detached);
 }
 
-/** All scrolling that the reader doesn't do. */
+/** Called for all scrolling that isn't done by the reader. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
   chat.scroll.isReaders = false;
   chat.scroll.offset = offset;
   chat.views.list?.scrollTo(offset, isGliding);
 }
 
-/** The scroll offset at the end of the list. */
 export const endOffset = (chat: OpenChat) =>
   Math.max(0, chat.scroll.contentHeight - chat.scroll.viewportHeight);
 
-/** A sent row is kept in place, because the reader wants it or because its reply doesn't fill the view yet. */
+/** The pin holds until the reply fills the view, or for as long as the reader leaves the row in place. */
 export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
   pin !== null && pin.offset !== null && (pin.hold || (pinBlank.get() ?? 0) > 0);
 

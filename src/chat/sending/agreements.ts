@@ -15,6 +15,5 @@ async function mayLeaveSite(chat: OpenChat): Promise<boolean> {
   return (await askCrossSite(chat.user.id)) !== 'declined';
 }
 
-/** Asks for all consents that sending needs, as long as the chat is on screen. */
 export const userAgrees = async (chat: OpenChat, isShown: () => boolean): Promise<boolean> =>
   (await requestAiDataConsent()) && isShown() && (await mayLeaveSite(chat)) && isShown();

@@ -2,6 +2,6 @@ import type { OpenChat } from '@/chat/openChat';
 import { t } from '@/i18n/translation';
 import { send } from './send';
 
-/** Asks the assistant what takes up the most storage. Nothing is deleted yet. */
+/** Nothing is deleted yet: the assistant lists what takes up the most storage. */
 export const askForCleanUp = (chat: OpenChat) =>
   void send(chat, { text: t('billing.storageCleanupRequest') });

@@ -23,7 +23,6 @@ export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || 
 /** The message of a running turn is among the saved ones before the database has it. */
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
 
-/** Finds out which messages have arrived, and shows them in the transcript. */
 export const findArrived = async (chat: OpenChat, ids: readonly string[]) =>
   showArrived(chat, ids, await readNewestPage(chat));
 

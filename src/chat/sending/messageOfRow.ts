@@ -8,7 +8,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { messageOf } from './messageParts';
 
-/** A sent message, ready to be sent again under a new id. */
+/** The copy gets a new id. */
 export function messageOfRow(
   chat: OpenChat,
   row: ChatRow,

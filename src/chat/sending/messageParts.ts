@@ -15,14 +15,12 @@ export type SendOptions = {
   /** Sent in place of the composer's text, which stays. */
   text?: string;
   files?: readonly PickedFile[];
-  /** Continues a reply that was stopped. */
   continueReply?: boolean;
 };
 
 /** Only a send that includes the draft may clear it. */
 export const isOfComposer = ({ text }: SendOptions) => text === undefined;
 
-/** The message as it is stored in the outbox. */
 export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
   const draft = isOfComposer(options) ? chat.draft.get() : emptyDraft();
   const { text = draft.text, files = draft.files } = options;

@@ -4,7 +4,6 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { outgoingText } from './messageParts';
 
-/** The user's message in the transcript, before the server has it. */
 export function userRowOf(message: OutboxRow, continueReply = false): ChatRow {
   const { id, files, scenario, skill, mentionChips, mentionBots } = message;
   const attachments = [...(message.blocks ?? []), ...pickedFilePreviewBlocks(files)];
@@ -32,7 +31,6 @@ export function userRowOf(message: OutboxRow, continueReply = false): ChatRow {
   };
 }
 
-/** The row for the reply, before it has any text. */
 export const replyRowTo = (messageId: string, id: string): ChatRow => ({
   id,
   role: 'assistant',
@@ -43,7 +41,6 @@ export const replyRowTo = (messageId: string, id: string): ChatRow => ({
   thinkingRunning: true,
 });
 
-/** A message that is sent after the running reply. */
 export const waitingRowOf = memoize(
   (message: OutboxRow): ChatRow => ({
     ...userRowOf(message),

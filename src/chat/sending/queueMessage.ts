@@ -10,16 +10,15 @@ import { selectionAsync } from '@/platform/screen/haptics';
 import { saidText } from './messageParts';
 import { showInThreads } from './threadOfMessage';
 
-/** The waiting message that is being edited in the composer. */
 export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
   chatOutbox(chat)
     .state.get()
     .items.find(({ id, status }) => id === chat.draft.get().edits && status === 'editing');
 
-/** A file that could not be copied is lost when the app ends. */
+/** Browsers keep such files only as long as the page is open. */
 const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
 
-/** Stores a message in the queue. An edited one takes its old place. */
+/** An edited message takes its old place. */
 async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
   const id = edited?.id ?? message.id;
   const files = await persistOutboxFiles(id, message.files);
@@ -45,10 +44,8 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
   });
 }
 
-/** Chats in which a message is being stored. */
 const writingIn = new WeakSet<OpenChat>();
 
-/** Stores a message until it can be sent. */
 export async function queueMessage(
   chat: OpenChat,
   message: OutboxRow,

@@ -45,7 +45,7 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
   const outbox = chatOutbox(chat);
   withdrawing.set(new Set([...withdrawing.get(), id]));
   try {
-    // Marked first, so that nobody sends or removes it before its text is in the draft.
+    // Marked first, so that nothing sends or removes the message before its text is in the draft.
     const rows = await outbox.update((items) =>
       items.map((item) =>
         item.id === id && item.status === 'queued' ? { ...item, status: 'editing' } : item,
@@ -79,7 +79,7 @@ async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
   return true;
 }
 
-/** Moves a waiting message into the composer. It keeps its place in the queue until it is sent or removed. */
+/** The message keeps its place in the queue until it is sent or removed. */
 export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
   const isShown = stillShown(chat);
   const isBusy = () => hasDraft(chat) || chat.takePhase.get() !== 'idle';

@@ -133,7 +133,6 @@ function handBack(chat: OpenChat, conversationId: string, target: Turn | null, t
 const isBusy = (chat: OpenChat) =>
   chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
 
-/** Returns an edited text to the user. */
 function failing(chat: OpenChat, target: Turn | null, edited: string) {
   const isShown = stillShown(chat);
   const conversationId = chat.conversationId.get();
@@ -144,7 +143,7 @@ function failing(chat: OpenChat, target: Turn | null, edited: string) {
   };
 }
 
-/** Requests a new reply to the same or an edited question. False if that failed. */
+/** False if the request failed. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
   const isShown = stillShown(chat);

@@ -16,7 +16,7 @@ import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { together } from '@/lib/together';
 import { withdrawUserMessage } from './steerActions';
 
-/** Messages that a reply returned are sent next, before all others. */
+/** Returned messages are sent before all others. */
 export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string[]) {
   const items = takeReturnedSteers(chat.user.id, chat.conversationId.get(), ids);
   if (!items.length) return;
@@ -58,7 +58,6 @@ function watchReturnedSteers() {
   });
 }
 
-/** Puts messages back into the queue that a reply has returned unread. */
 export function followSteers(chat: OpenChat): (() => void) | undefined {
   watchReturnedSteers();
   if (isNewChat(chat)) return undefined;

@@ -13,7 +13,7 @@ import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
 import type { Sent } from './sent';
 
-/** Changes or removes the stored copy of a sent message. One that a reply returned waits in the queue. */
+/** A message that a reply returned waits in the queue. */
 export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<OutboxRow> | null) {
   const { message, outbox, stored } = sent;
   if (!(await stored)) return false;
@@ -33,7 +33,6 @@ export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<O
   }
 }
 
-/** Removes the rows of a message that isn't being sent any more. */
 function takeRowsBack(chat: OpenChat, sent: Sent) {
   const { message, conversationId, wasLive, replyRowId, isFirst, isShown } = sent;
   discardLocalUserMessage(conversationId, message.id);

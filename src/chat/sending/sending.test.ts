@@ -42,7 +42,6 @@ async function saidInTheEnd(chat: Opened) {
   return saved.filter((text) => text.startsWith('user')).map((text) => text.slice(6));
 }
 
-/** Opens a chat in which a reply is being written. */
 async function openLive(prompt: string): Promise<Opened> {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());

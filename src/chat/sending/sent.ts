@@ -11,10 +11,8 @@ export type Sent = {
   /** The message came from the outbox, and returns there on failure. */
   isQueued: boolean;
   continueReply: boolean;
-  /** A reply was running when it was sent. */
+  /** A reply was running when the message was sent. */
   wasLive: boolean;
-  /** The first message of the chat. */
   isFirst: boolean;
-  /** Whether the chat is still on this screen. */
   isShown: () => boolean;
 };

@@ -27,7 +27,6 @@ function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: Sent)
   beginRun(chat, replyRowId);
 }
 
-/** Sends a message that starts a new reply. The outbox is told how that goes. */
 export async function startTurn(
   chat: OpenChat,
   sent: Sent,

@@ -19,7 +19,6 @@ import { selectionAsync } from '@/platform/screen/haptics';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { messageOf } from './messageParts';
 
-/** Removes a message from the transcript and the caches. */
 export function withdrawUserMessage(conversationId: string, id: string) {
   forgetSteer(id);
   withdrawnQueuedIds.add(id);
@@ -55,7 +54,6 @@ async function dropWaitingCopy(chat: OpenChat, id: string) {
   await outbox.update((rows) => rows.filter((row) => row.id !== id)).catch(() => reportQueueSaveFailed(chat));
 }
 
-/** Ids of messages for which a request is running. */
 const underway = new Set<string>();
 
 /** Sends a held message into the running reply now, or takes it back into the composer. */
@@ -96,7 +94,7 @@ async function askReply(chat: OpenChat, id: string, action: 'now' | 'withdraw', 
   }
 }
 
-/** The reply no longer holds the message: it was taken in, or it is gone. */
+/** The reply no longer holds the message: it has read the message, or has ended. */
 async function afterConflict(chat: OpenChat, id: string, takeBack: () => void) {
   const state = await refreshSteerState(chat, id).catch(() => null);
   if (state?.transcript && !state.found) {

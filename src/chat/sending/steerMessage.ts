@@ -69,7 +69,6 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
   }
 }
 
-/** A pause that ends with the reply. */
 async function pauseWhileLive(chat: OpenChat, ms: number) {
   let stop = () => {};
   const change = new Promise<void>((resolve) => {
@@ -108,7 +107,6 @@ async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
 /** Messages enter a reply in the order in which they were written. */
 const inTurn = memoize((_: OpenChat) => createQueue());
 
-/** Adds a message to the running reply. */
 export async function steerMessage(
   chat: OpenChat,
   sent: Sent,

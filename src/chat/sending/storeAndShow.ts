@@ -22,10 +22,8 @@ import { replyRowTo, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { showInThreads } from './threadOfMessage';
 
-/** Where a message comes from. */
 export type Origin = { isQueued?: boolean; isOfComposer?: boolean; continueReply?: boolean };
 
-/** Stores a message and its files on the device. */
 async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   const outbox = chatOutbox(chat);
   try {
@@ -39,7 +37,7 @@ async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   }
 }
 
-/** Stores a message and shows it at once, with a row for its reply. Doesn't wait for the network. */
+/** Doesn't wait for the network. */
 export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   const { isQueued = false, isOfComposer = false, continueReply = false } = origin;
   const conversationId = chat.conversationId.get();
@@ -85,7 +83,6 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   };
 }
 
-/** Updates the thread list and other views of the chat. */
 export function recordSent(
   conversationId: string,
   message: OutboxRow,

@@ -20,7 +20,6 @@ function withThread(page: ThreadsPage, id: string, thread: ThreadItem): ThreadsP
   return { ...page, threads: [...page.threads.slice(0, place), thread, ...page.threads.slice(place)] };
 }
 
-/** Shows a new chat and its last message in the thread list. */
 export function showInThreads(chat: OpenChat, text: string, at: string) {
   if (!isTempChat(chat) || isIncognito(chat)) return;
   const id = chat.conversationId.get();

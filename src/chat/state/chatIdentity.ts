@@ -47,12 +47,11 @@ export const readParameters = (given: Readonly<Record<string, unknown>>): ChatPa
     PARAMETERS.flatMap((name) => (typeof given[name] === 'string' ? [[name, given[name]]] : [])),
   );
 
-/** What the chat needs from its screen. Tests without views provide their own. */
+/** Tests without views provide their own. */
 export type ChatSurroundings = {
   toast: Toasts;
   /** Changes route parameters in place. An empty text removes one. */
   setParameters(changes: ChatParameters): void;
-  /** Opens another chat. */
   openChat(id: string): void;
   openNewChat(): void;
 };
@@ -64,7 +63,6 @@ export type ChatOpening = {
   surroundings: ChatSurroundings;
   /** Opened from a search result: the back button returns to the search. */
   fromSearch?: boolean;
-  /** Shown inside another surface, which has its own header. */
   embedded?: boolean;
 };
 

@@ -13,7 +13,7 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 type AppContext = NonNullable<ReturnType<OpenChat['appContext']['get']>>;
 type FileContext = NonNullable<ReturnType<OpenChat['fileContext']['get']>>;
 
-/** Sets the chat's title. List requests that are still running can't bring back the old one. */
+/** List requests that are still running can't bring back the old title. */
 export function applyChatTitle(chat: OpenChat, given: string | null | undefined) {
   const title = visibleTemporaryChatTitle(given);
   if (!title) return;
@@ -23,7 +23,6 @@ export function applyChatTitle(chat: OpenChat, given: string | null | undefined)
   queryClient.setQueryData<ThreadsPage>(['threads'], (page) => withThreadTitle(page, id, title));
 }
 
-/** The chat is about an app that was made in it or is being changed. */
 export function applyAppContext(chat: OpenChat, app: AppContext) {
   const title = visibleTemporaryChatTitle(app.title);
   if (title) chat.tempTitle.set(title);
@@ -32,7 +31,6 @@ export function applyAppContext(chat: OpenChat, app: AppContext) {
   chat.appContext.set({ ...known, ...Object.fromEntries(given), title: title || before || '' });
 }
 
-/** The chat is about a library file, which may still be in progress. */
 export function applyFileContext(chat: OpenChat, file: FileContext) {
   const title = visibleTemporaryChatTitle(file.title);
   if (title) chat.tempTitle.set(title);
@@ -64,7 +62,6 @@ export function applyContext(chat: OpenChat, about: Described) {
   }
 }
 
-/** Follows title changes from other devices, the sidebar and the server. */
 export const followTitle = (chat: OpenChat) =>
   CONVERSATION_TITLE_EVENT.subscribe(({ conversationId, title, manual }) => {
     if (conversationId !== chat.conversationId.get()) return;

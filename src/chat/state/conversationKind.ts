@@ -10,7 +10,6 @@ export const isBotChat = (record: Kind) => record?.kind === 'bot_dm' || record?.
 /** Any chat except the account's main one. The server's word counts more than the route's. */
 export const isTempChat = (chat: OpenChat) => chat.tempKind.get() ?? tempRequested(chat);
 
-/** The same as a hook. */
 export function useTempChat(chat: OpenChat): boolean {
   const isKnownAs = chat.tempKind.use();
   const isAsked = chat.parameters.use(({ temp }) => temp === '1');

@@ -6,7 +6,6 @@ import type { ChatRole } from '@/sharing/membership/chatRole';
 
 export type ProjectChip = { id: string; name: string };
 
-/** Everything known about the conversation except its messages. */
 export const conversationState = () => ({
   /** The server's record; null until it was read. */
   record: createStore<Conversation | null>(null),

@@ -11,7 +11,6 @@ export function seedLiveNow(conversationId: string): boolean {
   return activity?.isStreaming === true && Date.now() - activity.updatedAt < FRESH_MS;
 }
 
-/** An app or file that is being made for a reply. */
 export type RunningBuild = {
   jobId: string;
   kind: string;
@@ -22,7 +21,6 @@ export type RunningBuild = {
 
 export const liveReplyState = (seeded: boolean) => ({
   ...runState(seeded),
-  /** The stop request is running. */
   stopping: createStore(false),
   runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
   /** Finished builds by message, whose costs are reported separately from the reply's. */

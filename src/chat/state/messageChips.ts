@@ -6,7 +6,6 @@ import { memoize } from '@/lib/memoize';
 import { id, list, record, text } from '@/lib/readers';
 import type { Brand } from '@/ui/icons/ConnectorBrand';
 
-/** A scenario, skill or connector of a message, shown in its bubble. */
 export type MessageChip =
   | { readonly kind: 'scenario'; readonly scenario: Scenario }
   | { readonly kind: 'skill'; readonly id?: string; readonly name: string; readonly icon?: string | null }

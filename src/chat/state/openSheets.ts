@@ -3,7 +3,6 @@ import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 
-/** Sheets of the chat, of which one can be open. */
 export type ChatSheet =
   | 'rename'
   | 'deletion'
@@ -17,7 +16,6 @@ export type ChatSheet =
   | 'uploads'
   | 'computers';
 
-/** Which menus, sheets and modes are open. */
 export const openSheets = () => ({
   moreMenuAnchor: createStore<MenuAnchor | null>(null),
   openSheet: createStore<ChatSheet | null>(null),

@@ -1,7 +1,6 @@
 import { settledReply } from '@/conversations/reply/replyContent';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
-/** A reply without any visible content. */
 export const isEmptyReplyPlaceholder = (row: ChatRow): boolean =>
   row.role === 'assistant' &&
   !row.persisted &&
@@ -13,6 +12,5 @@ export const isEmptyReplyPlaceholder = (row: ChatRow): boolean =>
   !row.attachments?.length &&
   !row.metadata?.notice;
 
-/** The row of a reply that has ended. */
 export const settleAssistantBubble = (row: ChatRow): ChatRow =>
   row.role === 'assistant' ? settledReply(row) : row;

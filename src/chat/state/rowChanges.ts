@@ -28,7 +28,6 @@ export function isMoreText(rows: Rows): boolean {
   return after?.role === 'assistant' && before?.id === after.id && before.steers === after.steers;
 }
 
-/** A change of one row. */
 export type RowChange = { before: ChatRow; after: ChatRow; rowsBefore: Rows; rows: Rows };
 
 /**

@@ -14,7 +14,6 @@ export type BotSender = {
   expression?: string;
 };
 
-/** Which bot is replying, in a chat with bots. */
 export type BotTurn = {
   readonly sender?: BotSender;
   readonly ended: boolean;
@@ -26,7 +25,6 @@ export type BotTurn = {
 export type Run = {
   /** A reply is running, requested here or elsewhere. */
   readonly isLive: boolean;
-  /** The row that shows the reply. */
   readonly rowId: string | null;
   /** The stream reader of this screen; null if it reads nothing. */
   readonly reading: ReplyReading | null;
@@ -39,7 +37,7 @@ export type Run = {
   readonly isAccepted: boolean;
   /** The reply runs in the cloud, although a computer was chosen. */
   readonly inCloud: boolean;
-  /** In milliseconds; 0 before the first. */
+  /** In milliseconds; 0 before the first reply. */
   readonly endedAt: number;
 };
 
@@ -66,7 +64,6 @@ function change({ run }: OpenChat, news: Partial<Run>) {
 export const isLive = ({ run }: OpenChat): boolean => run.get().isLive;
 export const useIsLive = ({ run }: OpenChat): boolean => run.use((one) => one.isLive);
 
-/** Calls the listener when a reply starts or ends. */
 export function onLiveChange(chat: OpenChat, listener: () => void): () => void {
   let wasLive = isLive(chat);
   return chat.run.subscribe(() => {
@@ -76,7 +73,6 @@ export function onLiveChange(chat: OpenChat, listener: () => void): () => void {
   });
 }
 
-/** Starts a run for a reply that has just been requested. */
 export function beginRun(chat: OpenChat, rowId: string) {
   const { bot, reading, rowId: before } = chat.run.get();
   // The last bot's reply goes on at the server; its text stays in its own row.
@@ -84,7 +80,6 @@ export function beginRun(chat: OpenChat, rowId: string) {
   change(chat, { ...NO_RUN, isLive: true, rowId, reading, isOwn: true });
 }
 
-/** Shows a reply that is already running. */
 export const joinRun = (chat: OpenChat, rowId: string | null, bot = chat.run.get().bot) =>
   change(chat, { isLive: true, rowId, bot, stopped: null, isAccepted: true });
 
@@ -131,10 +126,9 @@ export function stopRun(chat: OpenChat) {
   reading?.abort();
 }
 
-/** As far as this screen knows, nothing is running any more. */
 export const endRun = (chat: OpenChat) => change(chat, ended(chat.run.get()));
 
-/** Stops reading. The reply may go on. */
+/** The reply may go on at the server. */
 export const leaveRun = (chat: OpenChat) => change(chat, { reading: null });
 
 export const noteInCloud = (chat: OpenChat, inCloud: boolean) => change(chat, { inCloud });

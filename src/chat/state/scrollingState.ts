@@ -5,7 +5,7 @@ import { createStore } from '@/lib/store';
 export type Pin = {
   id: string;
   margin: number;
-  /** The scroll offset that keeps it there; null until measured. */
+  /** The scroll offset that keeps the row there; null until measured. */
   offset: number | null;
   extra: number;
   end: number;
@@ -26,7 +26,6 @@ export const scrollingState = () => ({
   /** The minimum height of the list, so that a pinned row doesn't jump when a part of the reply collapses. */
   pinReach: createStore(0),
 
-  /** Whether the rows have faded in. */
   revealed: createStore(false),
 
   /** A message is being searched. */
@@ -37,7 +36,6 @@ export const scrollingState = () => ({
   seenMessageId: createStore<string | null>(null),
 });
 
-/** Measurements of the list. */
 export const scrollMeasures = () => ({
   scroll: {
     windowWidth: 0,

@@ -6,7 +6,6 @@ const LONGEST_MEASURED_MS = 3000;
 type Streamed = {
   /** Text that wasn't drawn yet. All of it belongs to one row. */
   waiting: { readonly rowId: string; readonly text: string; readonly thinking: string } | null;
-  /** Cancels the scheduled drawing. */
   cancel: (() => void) | null;
   /** How long it takes to draw the rows of a reply, in milliseconds. */
   drawing: { rowId: string; length: number; at: number; cost: number; since: number };
@@ -20,7 +19,6 @@ export const streamedText = memoize(
   }),
 );
 
-/** Discards the collected text, because the screen shows another conversation. */
 export function dropStreamedText(chat: OpenChat) {
   const streamed = streamedText(chat);
   streamed.cancel?.();

@@ -5,7 +5,6 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { createStore } from '@/lib/store';
 import type { RowListHandle } from '@/ui/list/RowList';
 
-/** The number of rows in the list when a chat opens. */
 export const OPEN_WINDOW_ROWS = 6;
 
 export const transcriptState = (rows: readonly ChatRow[]) => ({
@@ -17,18 +16,16 @@ export const transcriptState = (rows: readonly ChatRow[]) => ({
   windowRows: createStore(OPEN_WINDOW_ROWS),
 });
 
-/** Views of the transcript, to measure and scroll them. */
 export const transcriptViews = () => ({
   views: {
     frame: null as View | null,
     list: null as RowListHandle | null,
     /** By message id. */
     rows: new Map<string, View>(),
-    /** Open forms and requests. */
+    /** Open forms and requests, by which a reply waits for the user. */
     forms: new Set<View>(),
-    /** The focused field in one of them. */
+    /** The focused field in one of the forms. */
     typedField: null as HostInstance | null,
-    /** Marks the end of the last row. */
     end: null as View | null,
     touchedAt: 0,
     /** How many rows the list renders at once. */
@@ -36,12 +33,12 @@ export const transcriptViews = () => ({
   },
 });
 
-/** Adds older rows to the list. They are never removed again. */
+/** Rows are never removed from the list again. */
 export function widenWindow({ windowRows }: OpenChat, rows: number) {
   if (rows > windowRows.get()) windowRows.set(rows);
 }
 
-/** Back at the end, the list renders few rows at once again. */
+/** Called when the reader is back at the end. */
 export const drawFewRows = ({ views }: OpenChat) => {
   views.mountCap = OPEN_WINDOW_ROWS;
 };

@@ -26,7 +26,7 @@ export type AskIndex = {
   readonly waiting: WaitingAsk | null;
 };
 
-/** The text of a message without its quote and app. */
+/** Without the quote and the app. */
 const answerText = memoize((row: ChatRow): string =>
   row.importedHistory ? (row.text ?? '') : splitAppReference(splitReplyMsg(row.text).body).body,
 );
@@ -51,7 +51,6 @@ const saysNoMoreOfAsks = ({ before, after }: RowChange) =>
   before.errored === after.errored &&
   isNotice(before) === isNotice(after);
 
-/** All questions of a transcript with their answers. */
 export const askIndex = memoizeRows(indexAsks, (index, change) => (saysNoMoreOfAsks(change) ? index : null));
 
 function indexAsks(rows: Rows): AskIndex {
@@ -97,7 +96,6 @@ export const answerWaits = (ask: AskQuestion, ownWords: string | null, messages:
       status !== 'editing' && (text === ownWords || isComposedAskAnswer(askItems(ask), text)),
   );
 
-/** The question that a running reply is waiting at. */
 function liveAskOf({ id, tools, persisted, errored }: ChatRow): WaitingAsk | null {
   const record = persisted || errored ? null : askRecordsOf(tools, true).findLast(({ live }) => live);
   return record ? { ask: record.ask, replyId: id, live: true } : null;

@@ -9,7 +9,6 @@ import { memoize } from '@/lib/memoize';
 export const isShownRow = ({ role, metadata }: ChatRow): boolean =>
   role !== 'user' || !metadata?.continue_reply;
 
-/** Replaces the item of a changed reply. */
 export function withChangedReply(items: Rows, { before, after, rowsBefore, rows }: RowChange): Rows | null {
   if (before.role !== 'assistant' || before.id !== after.id) return null;
   if (items === rowsBefore) return rows;

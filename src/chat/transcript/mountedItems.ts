@@ -5,7 +5,7 @@ import { listedItems } from './listedItems';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
 import { placeVoiceRows, unsavedSpeech } from './voiceRows';
 
-/** All rows of the transcript, including the unsaved text of a call. */
+/** Includes the unsaved text of a call. */
 export function listItems(chat: OpenChat): Rows {
   const spoken = unsavedSpeech(chat.voiceRows.get(), chat.chatRows.get());
   return placeVoiceRows(listedItems(chat), spoken);
@@ -13,7 +13,7 @@ export function listItems(chat: OpenChat): Rows {
 
 const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0, anchor: [] as readonly string[] }));
 
-/** The newest rows: those in the list. Returns the same array if nothing changed. */
+/** Returns the same array if nothing changed. */
 export function mountedItems(chat: OpenChat): Rows {
   const items = listItems(chat);
   const count = chat.windowRows.get();

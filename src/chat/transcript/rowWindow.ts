@@ -8,7 +8,6 @@ export const TOP_MOUNTED_ROWS = 50;
 const ANCHOR_ROWS = 8;
 
 export type RowWindow = {
-  /** The index of the first row in the list. */
   start: number;
   olderCameIn: boolean;
   anchor: readonly string[];

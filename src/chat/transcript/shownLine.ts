@@ -6,7 +6,6 @@ import { cleanSearchText } from '@/render/plain-text/searchText';
 import { foldWhole } from '@/render/search-text/searchSnippets';
 import { isShownRow } from './displayItems';
 
-/** The visible text of a message in one line. */
 export const shownLine = memoize((row: ChatRow): string => {
   const { role, text } = row;
   if (!isShownRow(row)) return '';

@@ -11,7 +11,6 @@ export const hasRows = (chat: OpenChat): boolean =>
   chat.voiceRows.get().length > 0 ||
   holdReply(chatOutbox(chat).state.get().items);
 
-/** The same as a hook. */
 export function useHasRows(chat: OpenChat): boolean {
   chat.chatRows.use((rows) => rows.length > 0);
   chat.voiceRows.use((rows) => rows.length > 0);

@@ -3,13 +3,11 @@ import type { SpokenRow, SpokenRows } from '@/conversations/calls/spokenRows';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { timestampMillis } from '@/lib/timestamps';
 
-/** The saved text of calls. */
 const savedSpeech = memoizeRows(
   (rows) => rows.filter((row) => row.persisted && isOfCall(row)),
   (saved, { before, after }) => (isOfCall(before) || isOfCall(after) ? null : saved),
 );
 
-/** The text of a call without the parts that are already saved. */
 export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   if (!spoken.length) return [];
   const saved = savedSpeech(rows);
@@ -30,7 +28,7 @@ export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   return spoken.flatMap((row) => (row.inChat || isSaved(row) ? [] : [row.bubble]));
 }
 
-/** Inserts the text of a call by time, in the order in which it was said. */
+/** In the order in which the text was said. */
 export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
   if (!spoken.length) return items;
   let latest = 0;
@@ -39,7 +37,7 @@ export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
     latest = Number.isNaN(time) ? Number.POSITIVE_INFINITY : Math.max(latest, time);
     return { row, time: latest };
   });
-  // Searched from the end, because nearly all of it is newer than the other rows.
+  // Searched from the end, because nearly all of the text is newer than the other rows.
   const placed = items.slice();
   let place = placed.length;
   for (const { row, time } of timed.reverse()) {

@@ -19,7 +19,6 @@ function inOneLanguage(message: string, isEnglish: boolean): string {
   return (parts.length === 2 && parts[isEnglish ? 1 : 0]) || message;
 }
 
-/** The error text of a failed call. */
 function callErrorText(code: string, message: string): string {
   const copy = copyNow(VOICE_COPY);
   const own = OWN_WORDS.get(code);
@@ -27,7 +26,6 @@ function callErrorText(code: string, message: string): string {
   return inOneLanguage(message, copyLang(getUiLanguage()) === 'en') || copy.disconnected;
 }
 
-/** Shows a call's error in the chat. */
 export function voiceError(chat: OpenChat, code: string, message: string) {
   if (code === 'mic_blocked') return void explainBlocked(copyNow(VOICE_COPY).micBlocked);
   if (code === 'credits') chat.callViewFull.set(false);

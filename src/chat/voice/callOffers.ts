@@ -6,7 +6,6 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useVideoCallAllowed, useVoiceCallVision } from '@/voice/call/callConfig';
 import { useVoiceCallVoices } from '@/voice/voices/voiceListQuery';
 
-/** Whether the chat offers voice and video calls, and what can be shown in them. */
 export function useCallOffers() {
   const chat = useChat();
   const language = useUiLanguage();

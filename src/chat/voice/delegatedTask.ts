@@ -61,7 +61,6 @@ function tellWhenShown({ chatRows }: OpenChat, id: string, tell: () => void): ()
   return stop;
 }
 
-/** Sends a task from a call as a message of the chat, and returns the answer. */
 export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedTask): Promise<TaskResult> {
   const text = task.text.trim().slice(0, LONGEST_TASK);
   if (!chat || !text) return FAILED;

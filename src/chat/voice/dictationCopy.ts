@@ -1,4 +1,3 @@
-/** The chat's own texts about dictation. All composers share the others. */
 export const DICTATION_COPY = {
   en: { input: 'Voice input', transcribing: 'Transcribing' },
   'zh-CN': { input: '语音输入', transcribing: '正在转写' },

@@ -14,10 +14,10 @@ const FIRST_READ_MS = 400;
 const SAVED_AFTER_MS = 2500;
 const READ_AGAIN_MS = 5000;
 
-/** When the last call of this chat ended, in milliseconds; 0 if there was none. */
+/** In milliseconds; 0 if there was no call. */
 const lastEnd = (id: string) => Math.max(0, ...spokenIn(id).map(({ endedAt = 0 }) => endedAt));
 
-/** Shows the text of a call until it is among the saved messages. */
+/** Shown until the text of the call is among the saved messages. */
 export function followCall(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();

@@ -67,7 +67,6 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
 
 export const dropKeptTake = ({ keptTake }: OpenChat) => dropKept(keptTake);
 
-/** Tries again to transcribe the kept recordings. */
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const { keptTake, retakeBusy } = chat;
   const take = keptTake.get();

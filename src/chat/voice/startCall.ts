@@ -99,7 +99,6 @@ async function call(chat: OpenChat, offers: CallOffers, wishes: { voice: string;
   if (!isStarted && callPlace(chat) !== 'here') chat.callViewFull.set(false);
 }
 
-/** Starts the call with the confirmed voice and saves that choice. */
 export function startWithVoice(chat: OpenChat, offers: CallOffers, voice: string) {
   const saved = saveVoiceCallVoice(chat.user.id, voice).catch(() => {});
   afterSheetClose(async () => {
@@ -108,13 +107,11 @@ export function startWithVoice(chat: OpenChat, offers: CallOffers, voice: string
   });
 }
 
-/** Opens the chat in which the call runs. */
 export function openVoiceCallChat(chat: OpenChat) {
   const { conversationId } = sharedVoiceCall();
   if (conversationId && callPlace(chat) === 'elsewhere') chat.surroundings.openChat(conversationId);
 }
 
-/** Starts a call, or returns to the running one. */
 export function startOrReturn(chat: OpenChat, offers: CallOffers) {
   if (callPlace(chat) === 'elsewhere') openVoiceCallChat(chat);
   else void startVoiceCall(chat, offers);

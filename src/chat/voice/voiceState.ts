@@ -3,7 +3,7 @@ import { createStore } from '@/lib/store';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { createSpokenTake } from '@/voice/capture/spokenTake';
 
-/** The state of dictation. It survives when a new chat gets its conversation. */
+/** Survives when a new chat gets its conversation. */
 export const voiceState = (kept: KeptDraft | null) => {
   const take = createSpokenTake();
   return {

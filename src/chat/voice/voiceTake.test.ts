@@ -23,7 +23,7 @@ Reflect.set(
 fastTime();
 const service = liveService();
 const SAID = 'How many boats are in the harbour today?';
-/** A tenth of a second of sound or silence. */
+/** A tenth of a second. */
 const sound = (loudness: number) => new Uint8Array(new Int16Array(1600).fill(loudness).buffer);
 
 let app: ChatClient;

@@ -47,7 +47,6 @@ export const finishTake = ({ take }: OpenChat, release: TakeRelease) => void tak
 
 export const cancelVoiceTake = ({ take }: OpenChat) => take.drop();
 
-/** Ends the recording when its chat is closed. */
 export function watchVoiceTake(chat: OpenChat): () => void {
   const { take, speaksIn } = chat;
   if (speaksIn !== 'new' && speaksIn !== chat.conversationId.get()) take.drop();

@@ -125,7 +125,7 @@ async function writePersistedSnapshot(): Promise<void> {
   });
 }
 
-/** Schedules a write. A write that is already scheduled can only be moved forward. */
+/** A write that is already scheduled can only be moved forward. */
 function schedulePersist(delay: number) {
   const dueAt = Date.now() + delay;
   if (pendingWrite && pendingWrite.dueAt <= dueAt) return;
@@ -244,7 +244,6 @@ export function deactivateChatActivityUser() {
   activityStore.set(NO_ACTIVITIES);
 }
 
-/** Removes the stored activities of all users. */
 export async function clearPersistedChatActivityCaches(): Promise<void> {
   deactivateChatActivityUser();
   await inTurn(async () => {

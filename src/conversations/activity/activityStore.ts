@@ -7,7 +7,6 @@ const userMessage = record(
   { id: text },
   { content: anything, additional_kwargs: fields, timestamp: either(text, number) },
 );
-/** The user's newest message in a turn. */
 export type ActivityUserMessage = Read<typeof userMessage>;
 
 /** The last or running turn of a conversation. */
@@ -20,11 +19,9 @@ export const activityDetails = record(
     /** The revision of the newest state or event that was applied. */
     revision: number,
     metadata: fields,
-    /** The id of the message that started the turn. */
     rootUserMessageId: text,
     lastUserMessage: userMessage,
     runLocation: oneOf('cloud'),
-    /** The id under which the server saves the reply. */
     assistantMessageId: text,
   },
 );
@@ -124,7 +121,6 @@ export function setChatActivityCursor(cursor: string | null | undefined) {
 
 let verifier: (() => void) | null = null;
 
-/** Registers the account feed's check of running replies. */
 export function registerActivityVerifier(verify: () => void): () => void {
   verifier = verify;
   return () => {
@@ -132,5 +128,5 @@ export function registerActivityVerifier(verify: () => void): () => void {
   };
 }
 
-/** Checks the running replies now. For screens that may show an old state, such as the drawer when it opens. */
+/** For screens that may show an old state, such as the drawer when it opens. */
 export const verifyLiveActivity = () => verifier?.();

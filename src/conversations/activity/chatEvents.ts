@@ -4,9 +4,8 @@ import { createEvent } from '@/lib/event';
 export type WithdrawnMessage = {
   conversationId: string;
   messageId: string;
-  /** The message was withdrawn by stopping the reply. */
+  /** Withdrawn because the user has stopped the reply. */
   stopped: boolean;
-  /** The text, for the composer. */
   text?: string;
 };
 
@@ -14,11 +13,10 @@ export type ReturnedSteers = {
   conversationId: string;
   messageIds: readonly string[];
   stopped: boolean;
-  /** The texts by message id. */
+  /** By message id. */
   texts?: Readonly<Record<string, string>>;
 };
 
-/** A message of the user was withdrawn. */
 export const USER_MESSAGE_WITHDRAWN_EVENT = createEvent<[WithdrawnMessage]>();
 /** A reply ended before it had read these messages. */
 export const STEER_RETURNED_EVENT = createEvent<[ReturnedSteers]>();

@@ -5,7 +5,7 @@ const randomPart = () => Math.random().toString(36).slice(2, 12);
 /** Identifies this run of the app to the account feed. */
 export const ACTIVITY_CLIENT_ID = `m${Date.now().toString(36)}${randomPart()}`;
 
-/** The number of open reply streams by conversation. */
+/** By conversation. */
 const readers = new Map<string, number>();
 const changed = createEvent();
 

@@ -112,7 +112,6 @@ export function isLocalMessagePreparing(conversationId: string): boolean {
   return token !== undefined && activityOf(conversationId)?.lastUserMessage?.id === token.messageId;
 }
 
-/** Whether a message was sent from this device and isn't confirmed yet. */
 export function isLocalInFlightSend(conversationId: string): boolean {
   const activity = activityOf(conversationId);
   if (!activity?.isStreaming) return false;

@@ -52,7 +52,6 @@ function endsOlderTurn(activity: ChatActivity, state: TurnState): boolean {
   return endedAt < runningAt;
 }
 
-/** Whether the turn that has ended is the one in the activity. */
 function endsActivity(activity: ChatActivity, sessionId: Id, state: TurnState | undefined): boolean {
   if (sessionId && activity.sessionId && sessionId !== activity.sessionId) {
     const root = rootOf(state);
@@ -65,8 +64,8 @@ function endsActivity(activity: ChatActivity, sessionId: Id, state: TurnState | 
 }
 
 /**
- * Marks a reply as ended: it is settling until it is among the saved messages. Returns undefined, and changes nothing,
- * if another turn has ended.
+ * The reply is "settling" until it is among the saved messages. Returns undefined, and changes nothing, if
+ * another turn has ended.
  */
 export function finishConversationActivity(
   conversationId: string,
@@ -142,7 +141,7 @@ export function markConversationLocallyStopped(conversationId: string) {
   patchActivity(conversationId, IDLE);
 }
 
-/** Applies one running reply. Returns whether it is still running. */
+/** Returns whether the reply is still running. */
 function takeRunning(conversationId: string, stream: Record<string, unknown>): boolean {
   if (isLocalMessagePreparing(conversationId)) return true;
   const state = turnState({ ...stream, ...(isRecord(stream.state) && stream.state) }) ?? {};

@@ -9,7 +9,6 @@ import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActiv
 import { startConversationActivity } from './replyStates';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf } from './turnMarks';
 
-/** Starts the reply of the next bot. */
 function nextBot({ bot }: EventOf<'bot_turn_start'>): ActivityPatch {
   const sender = bot && { kind: 'bot', bot_id: bot.id, name: bot.name, color: bot.color };
   return { ...NO_REPLY, metadata: sender ? { sender } : undefined };

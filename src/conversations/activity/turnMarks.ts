@@ -1,7 +1,7 @@
 import type { TurnState } from '@/conversations/reply/streamEvents';
 import type { ChatActivity } from './activityStore';
 
-/** Identifies a turn. Either id may be unknown. */
+/** Either id may be unknown. */
 export type TurnMark = { readonly userMessageId?: string; readonly sessionId?: string };
 
 /** Turns that the user has stopped on this device, by conversation: their later events are ignored. */
@@ -20,7 +20,6 @@ export const isPendingSession = (sessionId: string | null | undefined) =>
 export const realSession = (sessionId: string | null | undefined) =>
   sessionId && !isPendingSession(sessionId) ? sessionId : undefined;
 
-/** The newest user message in a state. */
 export function messageIdOf(state: TurnState | null | undefined): string | undefined {
   const { id, client_msg_id } = state?.last_user_message ?? {};
   return [id, client_msg_id].find((one): one is string => typeof one === 'string' && one !== '');
@@ -51,7 +50,6 @@ export function blocksStoppedTurn(conversationId: string, turn: TurnMark): boole
   return true;
 }
 
-/** Whether something belongs to the turn that ended last. */
 export function blocksFinishedTurn(conversationId: string, turn: TurnMark): boolean {
   const mark = finishedTurnMarks.get(conversationId);
   if (!mark) return false;

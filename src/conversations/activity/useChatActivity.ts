@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import { activityStore, type ChatActivity, type ChatActivitySnapshot } from './activityStore';
 
-/** Conversations with an expected or running reply. */
 export const useStreamingConversationIds = (): ReadonlySet<string> =>
   activityStore.use(({ streamingIds }) => streamingIds);
 

@@ -11,7 +11,6 @@ const LIFE_MS = 300_000;
 /** Actions outside the computer, such as sending an e-mail, can be approved for longer. */
 const ACTION_LIFE_MS = 600_000;
 
-/** A step that waits for the user's approval. */
 export type LocalToolConfirm = {
   id: string;
   call_id: string;
@@ -98,7 +97,6 @@ export function receiveLocalToolEvent(conversationId: string, event: StreamEvent
 const dropApprovals = (conversationId: string) =>
   drop((approval) => approval.conversationId === conversationId);
 
-/** Adds the requests that a reply was already waiting for when this device joined it. */
 export function receiveApprovalPrompts(conversationId: string, state: TurnState) {
   for (const prompt of state.approval_prompts ?? state.pending_approvals ?? []) {
     const event = readStreamEvent({ ...prompt, type: 'tool_confirm' });

@@ -6,7 +6,7 @@ import { createTimers } from '@/lib/timers';
 /** The connection to the events of one signed-in user. Asynchronous work checks `isAlive` before it continues. */
 export type AccountFeed = {
   readonly queries: QueryClient;
-  /** They stop when the user signs out. */
+  /** The timers stop when the user signs out. */
   readonly timers: ReturnType<typeof createTimers<string>>;
   isAlive(): boolean;
   end(): void;

@@ -110,7 +110,6 @@ const invalidate = (feed: AccountFeed, kind: QueryKind) => {
   feed.queries.invalidateQueries({ queryKey: [kind] }).catch(() => {});
 };
 
-/** Reloads the list of projects and the open project. */
 const refreshProjects = (feed: AccountFeed) => {
   invalidate(feed, 'projects');
   invalidate(feed, 'project');
@@ -285,7 +284,6 @@ const OF_CONVERSATION: readonly unknown[] = [
   'conversation_title',
 ];
 
-/** Applies one record of the account feed. */
 export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
   const envelope = activityEnvelope(value);
   if (!envelope) return { kind: 'unreadable' };

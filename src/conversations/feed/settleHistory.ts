@@ -37,7 +37,6 @@ const stateOf = perFeed(() => ({
 
 export const unreadHistories = (feed: AccountFeed): readonly string[] => [...stateOf(feed).unread];
 
-/** The conversation was deleted. */
 export function forgetHistory(feed: AccountFeed, conversationId: string) {
   bumpEpoch(feed, conversationId);
   stateOf(feed).unread.delete(conversationId);
@@ -73,7 +72,7 @@ async function readNewestCheckpoint({ queries }: AccountFeed, conversationId: st
   }
 }
 
-/** Updates the cached messages of a conversation. Never fails; null if nothing could be read. */
+/** Never fails; null if nothing could be read. */
 export async function fetchMessages(feed: AccountFeed, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);

@@ -8,7 +8,6 @@ import { timestampIso, timestampMillis } from '@/lib/timestamps';
 type History = readonly HistoryMessage[];
 type Fields = Readonly<Record<string, unknown>>;
 
-/** A user's message, as reported by the feed or by a running reply. */
 export type ReportedMessage = {
   id: string;
   content: unknown;
@@ -38,7 +37,7 @@ export function timestampOf(value: unknown): string {
   return typeof value === 'number' && Number.isFinite(value) ? timestampIso(value) : new Date().toISOString();
 }
 
-/** Reads a reported message. `otherwiseId` is used if the report has no id. */
+/** `otherwiseId` is used if the report has no id. */
 export function reportedMessage(message: Fields, otherwiseId: string): ReportedMessage {
   return {
     id: id(message.id) ?? id(message.client_msg_id) ?? otherwiseId,
@@ -63,7 +62,6 @@ function isLastPrompt(history: History, message: ReportedMessage): boolean {
   return Number.isNaN(apart) ? last === history.at(-1) : apart < SAME_MESSAGE_MS;
 }
 
-/** Adds the message to the history, or updates it there. */
 export function withReportedMessage(unordered: History, message: ReportedMessage): History {
   const history = inHistoryOrder(unordered);
   const isSame = (one: HistoryMessage) => String(one.id) === message.id;

@@ -1,13 +1,12 @@
 export type KeyProvider = {
   id: string;
   name: string;
-  /** The provider's logo, if there is one. */
   brand?: string;
-  /** The first characters of its keys. */
+  /** The first characters of the provider's keys. */
   sample?: string;
 };
 
-/** Providers whose keys can be used, in display order. */
+/** In display order. */
 export const BYOK_PROVIDERS: readonly KeyProvider[] = [
   { id: 'openai', name: 'OpenAI', brand: 'gpt', sample: 'sk-…' },
   { id: 'anthropic', name: 'Anthropic', brand: 'claude', sample: 'sk-ant-…' },

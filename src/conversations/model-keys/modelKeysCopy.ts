@@ -131,7 +131,6 @@ export const modelKeysCopy = (language: string): ModelKeysCopy => COPIES[copyLan
 export const providerName = (id: string | null | undefined, copy: ModelKeysCopy): string =>
   id === 'custom' ? copy.custom : (byokProvider(id)?.name ?? id ?? '');
 
-/** The user's name for a key, or else its provider. */
 export const modelKeyName = ({ name, provider }: ModelKey, copy: ModelKeysCopy): string =>
   name || providerName(provider, copy);
 

@@ -42,7 +42,6 @@ const editKeys = (
     (list) => list && { ...list, items: edit(list.items) },
   );
 
-/** Replaces a key in the cached list, or adds it at the end. */
 export const storeModelKey = (client: QueryClient, ownerId: string, key: ModelKey) =>
   editKeys(client, ownerId, (items) =>
     items.some(({ id }) => id === key.id)
@@ -56,6 +55,6 @@ export const availableModelsKey = (ownerId: string, keyId: string) =>
 export async function forgetModelKey(client: QueryClient, ownerId: string, keyId: string) {
   await editKeys(client, ownerId, (items) => items.filter(({ id }) => id !== keyId));
   client.removeQueries({ queryKey: availableModelsKey(ownerId, keyId) });
-  // The default for new chats may be one of its models.
+  // The default for new chats may be a model of this key.
   void client.invalidateQueries({ queryKey: defaultSelectionKey(ownerId) });
 }

@@ -17,7 +17,7 @@ export type ChatSelection = { model: string; effort: string };
 
 const OWN_KEY = 'byok:';
 
-/** Reads a model that uses the user's own key: "byok:KEY_ID:MODEL_ID". */
+/** The form is "byok:KEY_ID:MODEL_ID". */
 export function byokModel(value: string): OwnKeyModelEntry | null {
   const [, keyId, modelId] = value.match(/^byok:([^:]+):(.+)$/s) ?? [];
   if (!keyId || !modelId) return null;
@@ -78,7 +78,6 @@ export function switchEffort(
     : chatEffort(effort, to);
 }
 
-/** The models offered on the current site. */
 export const chatModels = () => (cnSite() ? MAINLAND_MODELS : GLOBAL_MODELS);
 
 /** A string that changes with the offered models. */

@@ -69,7 +69,7 @@ export const PREMIUM: readonly ChatModelEntry[] = [
 export const MAINLAND_MODELS: readonly ChatModelEntry[] = [HYBRID, DEEPSEEK];
 export const GLOBAL_MODELS: readonly ChatModelEntry[] = [...MAINLAND_MODELS, ...PREMIUM];
 
-/** Replacements for retired models, by the model part of a stored value. */
+/** By the model part of a stored value. */
 export const REPLACED_MODELS: ReadonlyMap<string, string> = new Map([
   ['claude-fable-5', 'claude-fable-5-2'],
   ['claude-fable-5-1', 'claude-fable-5-2'],

@@ -19,7 +19,7 @@ function changeOfReplacement(reply: ReplyContent, event: EventOf<'message_replac
   };
 }
 
-/** Applies a state. What it doesn't mention stays. */
+/** Fields that the state doesn't mention stay as they are. */
 function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
   const { partial_content, thinking_summary: summary, thinking_duration: duration, plan } = state;
   const text = partial_content ?? undefined;
@@ -41,7 +41,7 @@ function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
   };
 }
 
-/** The changes of an event; null if there are none. */
+/** Null if the event changes nothing. */
 function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null {
   const { tools = [] } = reply;
   switch (event.type) {
@@ -110,7 +110,6 @@ export function replyAfter<Reply extends ReplyContent>(reply: Reply, event: Stre
   return change ? { ...reply, ...change } : reply;
 }
 
-/** Applies the server's whole state to a reply. */
 export const replyInState = <Reply extends ReplyContent>(reply: Reply, state: TurnState): Reply => ({
   ...reply,
   ...changeOfState(reply, state),

@@ -4,10 +4,10 @@ import type { SteerPoint } from './steerPoints';
 import type { PlanItem } from './streamEvents';
 import type { ToolRow } from './toolRows';
 
-/** The content of a reply, both in transcript rows and in activities. */
+/** Shared by transcript rows and activities. */
 export type ReplyContent = {
   text?: string;
-  /** Where the user's messages were added to it. */
+  /** Where the user's messages were added to the reply. */
   steers?: readonly SteerPoint[];
   thinking?: string;
   /** In seconds. */

@@ -7,7 +7,7 @@ import { isBalanceGate, siteNotice } from './streamEvents';
 
 export type ReplyFailure = Pick<ChatRow, 'errorKind' | 'errorMessage'>;
 
-/** Why a reply failed, from the last event of its stream or from its saved message. */
+/** From the last event of a stream or from a saved message. */
 export function replyFailure(failure: unknown): ReplyFailure {
   const notice = siteNotice(failure);
   if (notice) {

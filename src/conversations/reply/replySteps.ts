@@ -14,7 +14,7 @@ const isCheck = (event: Start | End) =>
 const nameOf = (event: Start | End) => event.name ?? (isCheck(event) ? 'completion_check' : '');
 const idOf = (event: Start | End) => event.id ?? event.call_id ?? nameOf(event);
 
-/** Adds a started step. Returns the same list if the step has already ended, because the event is then late. */
+/** Returns the same list if the step has already ended, because the event is then late. */
 export function withStartedStep(steps: Steps, event: Start): Steps {
   const id = idOf(event);
   const known = steps.find((step) => step.id === id);
@@ -31,7 +31,7 @@ export function withStartedStep(steps: Steps, event: Start): Steps {
   return known ? steps.map((one) => (one === known ? step : one)) : [...steps, step];
 }
 
-/** Ends a step, even if its start was missed. The end of an unknown completion check is ignored. */
+/** Also adds a step whose start was missed. The end of an unknown completion check is ignored. */
 export function withEndedStep(steps: Steps, event: End): Steps {
   const id = idOf(event);
   const known = steps.find((step) => step.id === id);

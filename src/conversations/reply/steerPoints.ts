@@ -3,7 +3,6 @@ import { isRecord } from '@/lib/isRecord';
 /** The place at which a message was added to a running reply. */
 export type SteerPoint = {
   client_message_id: string;
-  /** Offset in the reply's text. */
   text_offset: number;
   /** The step before the message, if several steps have the same offset. */
   after_tool?: string;

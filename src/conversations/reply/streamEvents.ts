@@ -23,7 +23,6 @@ import { toolRow } from './toolRows';
 export const planItem = record({ text }, { status: text });
 export type PlanItem = Read<typeof planItem>;
 
-/** Fields of all events. */
 const common = {
   session_id: text,
   /** Increases by one with each event of a session. */
@@ -50,7 +49,6 @@ const toolCall = { id, call_id: id, name: text, input: anything, parent_id: id, 
 const ownMessage = { standalone: flag, message_id: id };
 const browserRequest = { request_id: text, ...browserRequestMembers };
 
-/** The fields of each type of event. */
 const eventFields = {
   /** A snapshot: read it with `eventState`. */
   state: {},
@@ -140,7 +138,6 @@ type Fields = Readonly<Record<string, Reader<unknown>>>;
 type Members<F> = { readonly [Name in keyof F]?: (F[Name] extends Reader<infer T> ? T : never) | null };
 type EventFields = typeof eventFields;
 
-/** One event of a running reply. */
 export type StreamEvent = {
   [Type in keyof EventFields]: { readonly type: Type } & Members<typeof common> & Members<EventFields[Type]>;
 }[keyof EventFields];
@@ -165,7 +162,7 @@ export const turnState = record(
     session_id: text,
     revision: number,
     started_at: number,
-    /** The reply so far. */
+    /** The reply's text so far. */
     partial_content: text,
     ai_message_id: text,
     /** The message that started the turn, and the newest one in it. */
@@ -186,7 +183,7 @@ export const turnState = record(
     is_streaming: flag,
     metadata: fields,
     replying_bot: botAuthor,
-    /** Each has the fields of a "tool_confirm" event. */
+    /** Each prompt has the fields of a "tool_confirm" event. */
     approval_prompts: list(fields),
     pending_approvals: list(fields),
   },
@@ -201,7 +198,6 @@ export const eventState = (event: EventOf<'state'>): TurnState => {
   return turnState(isRecord(state) ? state : event) ?? {};
 };
 
-/** The event's text for the user. */
 export function eventText(event: StreamEvent): string {
   const content = 'content' in event ? event.content : null;
   return content ?? (event.type === 'error' ? event.message : null) ?? '';
@@ -209,7 +205,6 @@ export function eventText(event: StreamEvent): string {
 
 const BALANCE_CODES: readonly unknown[] = ['INSUFFICIENT_BALANCE', 'SUBSCRIPTION_REQUIRED'];
 
-/** Whether a reply failed because credits or a plan are missing. */
 export const isBalanceGate = (failure: unknown): boolean =>
   isRecord(failure) && [failure.code, failure.error_code].some((code) => BALANCE_CODES.includes(code));
 

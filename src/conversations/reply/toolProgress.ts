@@ -1,7 +1,7 @@
 import type { EventOf } from './streamEvents';
 import type { ToolRow } from './toolRows';
 
-/** How much output of a running step is kept, in bytes of UTF-8. */
+/** In bytes of UTF-8. */
 const KEPT_BYTES = 4096;
 
 const isLow = (unit: number) => unit >= 0xdc00 && unit <= 0xdfff;
@@ -27,7 +27,7 @@ export function boundedToolProgress(text: string, alreadyTruncated = false) {
   return { progress, progressTruncated: alreadyTruncated || progress.length < text.length };
 }
 
-/** Adds output to a running step. Returns the same list if there is no such step. */
+/** Returns the same list if there is no such step. */
 export function appendToolProgress(
   tools: readonly ToolRow[],
   event: EventOf<'tool_progress'>,

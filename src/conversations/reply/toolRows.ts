@@ -14,13 +14,11 @@ const wholeRow = record(
     cancelled: flag,
     input: anything,
     output: anything,
-    /** The step's offset in the reply's text. */
+    /** In the reply's text. */
     text_offset: number,
-    /** The id of the parent step. */
     parent_id: id,
     /** The step's own data, such as the parts of a workflow. */
     state: fields,
-    /** The last output of a running step. */
     progress: text,
     progressTruncated: flag,
     /** Input and output were left out or shortened, and can be requested. */
@@ -32,7 +30,7 @@ const wholeRow = record(
   },
 );
 
-/** One step of a reply, such as a search, a command or a question. */
+/** A search, a command or a question, for example. */
 export type ToolRow = Read<typeof wholeRow>;
 
 /** A step without an id uses that of its call, or its name. */
@@ -58,7 +56,6 @@ export function toolLifecycleStatus({ status, success, cancelled }: Outcome): To
   return 'unknown';
 }
 
-/** The fields of a nested step. */
 export function toolRowNesting(value: unknown): Pick<ToolRow, 'parent_id' | 'state'> {
   if (!isRecord(value)) return {};
   const parent = id(value.parent_id);
@@ -67,11 +64,9 @@ export function toolRowNesting(value: unknown): Pick<ToolRow, 'parent_id' | 'sta
 
 const nameOf = (step: Record<string, unknown>) => id(step.public_name) ?? id(step.name);
 
-/** The displayed result of a step. */
 export const outputText = (output: unknown) =>
   typeof output === 'string' ? output : output == null ? '' : JSON.stringify(output);
 
-/** The saved steps of a reply; undefined if there are none. */
 export function historyTools(results: unknown): ToolRow[] | undefined {
   if (!Array.isArray(results)) return undefined;
   const rows: ToolRow[] = [];

@@ -5,7 +5,7 @@ export function createStreamWatch() {
   let timer: ReturnType<typeof setTimeout> | undefined;
   return {
     signal: request.signal,
-    /** Why the request was aborted; null if it wasn't. */
+    /** Null if the request wasn't aborted. */
     reason: () => reason,
     /** Restarts the timeout. Call it whenever something arrives. */
     expectWithin(ms: number, otherwise: string) {

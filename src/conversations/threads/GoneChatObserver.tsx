@@ -18,7 +18,6 @@ const isShown = (route: unknown, conversationId: string): route is string =>
   typeof route === 'string' && route.toLowerCase() === conversationId;
 
 type Props = {
-  /** Saves unsent words of the chat before another one opens. */
   takeWordsAlong: (conversationId: string) => Promise<void>;
   openNewChat: () => void;
 };

@@ -13,7 +13,7 @@ import { threadsQuery } from './threadsQuery';
 
 export type StoredSelection = { readonly model?: string | null; readonly effort?: string | null };
 
-/** The current meaning of any stored selection. */
+/** Models that no longer exist are replaced. */
 export const normalizeSelection = ({ model, effort }: StoredSelection): ChatSelection => ({
   model: chatModel(model).value,
   effort: chatEffort(effort, model),
@@ -22,7 +22,6 @@ export const normalizeSelection = ({ model, effort }: StoredSelection): ChatSele
 export const sameSelection = (one: ChatSelection | null, other: ChatSelection | null) =>
   one?.model === other?.model && one?.effort === other?.effort;
 
-/** The account's default for new chats. */
 export const defaultSelectionKey = (userId: string) => ['chat-default-selection', userId] as const;
 export const conversationKey = (conversationId: string) => ['bot-conversation', conversationId] as const;
 
@@ -52,7 +51,6 @@ export function selectionIn(records: readonly (Described | null | undefined)[]):
   return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;
 }
 
-/** The same from cached records. */
 export const knownSelection = (conversationId: string) =>
   selectionIn([
     queryClient.getQueryData<Conversation>(conversationKey(conversationId)),

@@ -13,7 +13,6 @@ export type ConversationTitleChange = {
   manual: boolean;
 };
 
-/** A title has changed elsewhere. */
 export const CONVERSATION_TITLE_EVENT = createEvent<[change: ConversationTitleChange]>();
 
 /** Conversations that the user has renamed since the app was started: automatic titles no longer apply. */

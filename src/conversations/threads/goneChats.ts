@@ -2,7 +2,6 @@ import { readRefused } from '@/api/request/refusedReads';
 import { createEvent } from '@/lib/event';
 
 const gone = createEvent<[conversationId: string]>();
-/** Chats in which the user is a guest. */
 const guestChats = new Set<string>();
 
 export const onChatGone = gone.subscribe;

@@ -3,7 +3,6 @@ import { api } from '@/api/api';
 
 const FRESH_MS = 600_000;
 
-/** The account's permanent main conversation. */
 export const mainConversationQuery = queryOptions({
   queryKey: ['main-conversation'],
   queryFn: api.mainConversation,

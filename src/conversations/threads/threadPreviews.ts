@@ -3,10 +3,9 @@ import { timestampMillis } from '@/lib/timestamps';
 import { contentText } from '../transcript/contentText';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
-/** The last message of a conversation, before the thread list contains it. */
+/** Shown until the thread list contains the message. */
 export type ThreadPreview = { content: unknown; at: string };
 
-/** Whether a preview is newer than the one that is already waiting. */
 export const replacesPreview = (waiting: ThreadPreview | undefined, next: ThreadPreview) =>
   !waiting || !(timestampMillis(next.at) < timestampMillis(waiting.at));
 
@@ -39,7 +38,6 @@ export function withThreadPreviews(
 const isReplying = ({ is_streaming, replying, replying_bot }: ThreadItem) =>
   Boolean(is_streaming || replying || replying_bot);
 
-/** Removes the running marks of threads that are known to be idle. */
 export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boolean): ThreadsPage =>
   changedThreads(page, (thread, id) =>
     isReplying(thread) && isIdle(id)
@@ -47,7 +45,6 @@ export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boole
       : thread,
   );
 
-/** Removes the unread marks of threads that have been read. */
 export function withReadThreads(page: ThreadsPage, isRead: (id: string) => boolean): ThreadsPage {
   let read = 0;
   const next = changedThreads(page, (thread, id) => {

@@ -13,10 +13,9 @@ import {
 import type { ThreadsPage } from './threadRecords';
 import { noteThreadsRead, noteThreadsReadFailed, threadsWindowLimit } from './threadsWindow';
 
-/** What this device knows before the server's list contains it. */
+/** Changes that the server's list doesn't contain yet. */
 type ThreadNews = {
   readonly userId: string | null;
-  /** Last messages that the list doesn't contain yet. */
   readonly previews: Map<string, ThreadPreview>;
   /** When replies ended: a list requested earlier still marks them as running. */
   readonly idleSince: Map<string, number>;
@@ -47,7 +46,6 @@ function newsOfUser(): ThreadNews {
   return news;
 }
 
-/** Adds the last messages that the list lacks. */
 export function withNewPreviews(threads: ThreadsPage): ThreadsPage {
   const { previews } = newsOfUser();
   if (!previews.size) return threads;
@@ -82,7 +80,7 @@ async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
     threadsRead.emit(page);
     return withLaterNews(withNewPreviews(withSeenTitles(page, titleMark)), askedAt);
   } catch (error) {
-    // A read that was cancelled for a newer one hasn't failed.
+    // A request that was cancelled for a newer one hasn't failed.
     if (!signal.aborted) noteThreadsReadFailed(limit);
     throw error;
   } finally {
@@ -90,7 +88,6 @@ async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
   }
 }
 
-/** The server has returned the thread list. */
 export const threadsRead = createEvent<[page: ThreadsPage]>();
 
 /** The thread list, including everything that has happened since it was requested. */
@@ -119,7 +116,6 @@ export function noteThreadRead(queries: QueryClient, conversationId: string) {
 
 const STALE_MS = 60_000;
 
-/** Whether the list is older than a minute, and no recent request is running. */
 export function threadsAreStale(): boolean {
   const { shownSince, reading, askedAt } = newsOfUser();
   const now = Date.now();

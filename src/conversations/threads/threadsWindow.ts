@@ -9,7 +9,6 @@ const rows = createStore({ wanted: THREADS_PAGE, confirmed: 0, growthFailed: fal
 const isLoadingMore = ({ wanted, confirmed }: { wanted: number; confirmed: number }) =>
   confirmed > 0 && wanted > confirmed;
 
-/** How many rows the next request asks for. */
 export const threadsWindowLimit = () => rows.get().wanted;
 
 /** Asks for a longer list. False if that isn't possible; otherwise the caller reads the list again. */

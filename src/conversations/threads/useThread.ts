@@ -4,7 +4,6 @@ import { threadIn } from './threadIn';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 import { threadsQuery } from './threadsQuery';
 
-/** A thread from the cached list. Doesn't request anything. */
 export function useThread(id: string): ThreadItem | undefined {
   const select = useCallback((page: ThreadsPage) => threadIn(page, id), [id]);
   return useQuery({ ...threadsQuery, enabled: false, select }).data;

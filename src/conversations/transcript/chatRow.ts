@@ -15,7 +15,6 @@ export type ReplyErrorKind =
   | 'attachment_unsupported'
   | 'attachment_unreadable';
 
-/** One row of a transcript: a user's message or a reply. */
 export type ChatRow = MessageBadges &
   ReplyContent & {
     /** The id of the saved message, or one that was made on this device. */

@@ -34,7 +34,7 @@ const rating = oneOf('up', 'down');
 const person = record({ kind: oneOf('user'), user_id: id }, { name: nameText, username: text, avatar: text });
 const senderOf = (source: unknown) => person(fields(source)?.sender);
 
-/** The author of a message, in a chat with several people. */
+/** Undefined in chats with only one person. */
 export function messageAuthor(
   message: Pick<HistoryMessage, 'metadata' | 'additional_kwargs'>,
 ): ChatRow['author'] {

@@ -29,7 +29,6 @@ export type LiveUserMessage = {
   attachments?: readonly AttachmentBlock[];
 };
 
-/** Adds or updates a user's message. */
 export function cacheLiveUserMessage(conversationId: string, message: LiveUserMessage) {
   const rows = liveTranscript.get(conversationId) ?? [];
   const said = contentText(message.content);
@@ -50,7 +49,6 @@ export function cacheLiveUserMessage(conversationId: string, message: LiveUserMe
   );
 }
 
-/** A running reply, as known from the account feed. */
 export type LiveReplyState = {
   isStreaming: boolean;
   reply: ReplyContent;
@@ -63,7 +61,6 @@ export type LiveReplyState = {
   rootUserMessageId?: string | null;
 };
 
-/** Adds a running reply to the cached rows of its conversation, or updates it. */
 export function cacheLiveAssistantState(conversationId: string, state: LiveReplyState) {
   const isBot = Boolean(state.metadata?.sender);
   // Several bots may write at once: without an id, the row of a bot's reply is unknown.

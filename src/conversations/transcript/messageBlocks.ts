@@ -103,6 +103,5 @@ const FILE_NOTES: readonly RegExp[] = [
   /\[USER UPLOADED FILES - Available in Sandbox\].*\n(?:.*\n)*?.*sandbox tools.*\n?/gi,
 ];
 
-/** The user's text without those notes about files. */
 export const withoutFileNotes = (message: string): string =>
   FILE_NOTES.reduce((text, note) => text.replace(note, ''), message).trim();

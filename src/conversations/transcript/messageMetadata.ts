@@ -2,7 +2,6 @@ import { isRecord } from '@/lib/isRecord';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** Data about a message's turn, author and origin. */
 export type MessageMetadata = {
   steer_receipt?: Fields;
   turn_root_client_message_id?: string;
@@ -58,7 +57,6 @@ export function botMessageMetadata(message: {
   return Object.keys(kept).length ? kept : undefined;
 }
 
-/** The connectors, skill and scenario of a user's message. */
 export type MessageBadges = {
   mentions?: readonly unknown[];
   mention_bots?: readonly unknown[];

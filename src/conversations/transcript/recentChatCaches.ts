@@ -6,10 +6,9 @@ import { createRecentEntries } from './recentEntries';
 
 /** The number of chats and rooms whose last rows are kept in memory. */
 export const RECENT_CHAT_CACHE_LIMIT = 10;
-/** The number of rows kept for each conversation. */
+/** Per conversation. */
 export const LIVE_TRANSCRIPT_LIMIT = 20;
 
-/** Conversations with a streaming reply. */
 const streams = new Set<string>();
 
 export const touchLiveStream = (conversationId: string) => {
@@ -26,7 +25,6 @@ const isInUse = (conversationId: string) =>
 /** The last rows of recent conversations, both saved and live. The lists are immutable. */
 export const liveTranscript = createRecentEntries<readonly ChatRow[]>(RECENT_CHAT_CACHE_LIMIT, isInUse);
 
-/** The last state of recent rooms. */
 export const roomCache = createRecentEntries<{ room: RoomSnapshot; updatedAt: number }>(
   RECENT_CHAT_CACHE_LIMIT,
 );

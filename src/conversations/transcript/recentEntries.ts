@@ -2,14 +2,13 @@ export type RecentEntries<T> = {
   get(id: string): T | undefined;
   has(id: string): boolean;
   ids(): string[];
-  /** Adds an entry as the newest. The oldest ones beyond the limit are removed. */
+  /** The oldest entries beyond the limit are removed. */
   set(id: string, value: T): void;
-  /** Removes all entries that fail the test. */
   keepOnly(isKept: (id: string) => boolean): void;
   clear(): void;
 };
 
-/** A map that keeps the newest entries. Protected ones stay even beyond the limit. */
+/** Protected entries stay even beyond the limit. */
 export function createRecentEntries<T>(
   limit: number,
   isProtected: (id: string) => boolean = () => false,

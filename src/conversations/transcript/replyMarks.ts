@@ -21,5 +21,4 @@ export function textWithoutMark(text: string, mark: string): string | null {
 
 export const isStoppedReply = (text = ''): boolean => textWithoutMark(text, STOP_MARK) !== null;
 
-/** The text of a reply without the mark of a stop. */
 export const saidInReply = (text = ''): string => textWithoutMark(text, STOP_MARK) ?? text;

@@ -19,7 +19,7 @@ export const inTranscriptOrder = (rows: Rows): Rows =>
 export const withRowInTime = (rows: Rows, row: ChatRow): ChatRow[] =>
   insertByAuthoritativeTimestamp(rows, row, timeOf, promptFirst);
 
-/** The id of the message that started a reply's turn, if known. */
+/** The id of the message that started the reply's turn. */
 export const turnRootOf = (row: ChatRow) => transcriptTurn.startOf(row);
 
 /** Notices and bots' messages don't name the message that they answer: they are sorted by time. */
@@ -46,7 +46,7 @@ const CLOCK_SLACK_MS = 2000;
 export const latestTimeOf = (reply: ChatRow): number =>
   timestampMillis(reply.at) + (reply.turnDuration ?? Number.NaN) * 1000 + CLOCK_SLACK_MS;
 
-/** Merges two rows. Unset fields of the upper row don't hide those of the lower one. */
+/** Unset fields of the upper row don't hide those of the lower one. */
 export function rowOver(below: ChatRow, above: Partial<ChatRow>): ChatRow {
   const set = Object.entries(above).filter(([, value]) => value !== undefined);
   return { ...below, ...Object.fromEntries(set) };

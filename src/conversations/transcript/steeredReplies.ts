@@ -6,7 +6,6 @@ import type { ChatRow } from './chatRow';
 import { isOfCall } from './rowRules';
 
 type Rows = readonly ChatRow[];
-/** A message that was added to a reply, and where. */
 type Entry = { point: SteerPoint; place: number; message: ChatRow };
 
 /**

@@ -53,9 +53,9 @@ function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
 class OverlayMerge {
   readonly alone: ChatRow[] = [];
   private readonly placeOf = new Map<string, number>();
-  /** The reply to which a message was added. */
+  /** By the id of the added message, the index of its reply. */
   private readonly steeredPlaceOf = new Map<string, number>();
-  /** The indexes of questions by the time at which they were written. */
+  /** By the second in which the question was written. */
   private readonly promptsIn = new Map<number, number[]>();
   private prompt: string | null = null;
 
@@ -94,7 +94,7 @@ class OverlayMerge {
     this.rows.push({ ...row, at });
   }
 
-  /** The index of the same reply under another id. */
+  /** The same reply may already have a row under another id. */
   private placeOfReply(row: ChatRow): number | undefined {
     if (row.persisted) return undefined;
     const root = turnRootOf(row);
@@ -114,7 +114,6 @@ class OverlayMerge {
     return undefined;
   }
 
-  /** The index of the message that a reply answers. */
   private anchorOf(row: ChatRow): number | undefined {
     const id = turnRootOf(row) ?? (row.persisted ? null : this.promptNear(row)) ?? this.prompt;
     return id === null ? undefined : this.placeOf.get(id);

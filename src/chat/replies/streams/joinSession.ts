@@ -30,7 +30,7 @@ export type JoinOptions = StreamListener & {
   onState?: (text: string) => void;
 };
 
-/** Completes a snapshot with the parts that the server left out because the client has them. */
+/** Adds the parts that the server left out of a snapshot because the client has them. */
 function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
   if (!isRecord(value) || value.type !== 'state') return value;
   return isRecord(value.state)
@@ -38,7 +38,7 @@ function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
     : applyResumeDelta(value, held);
 }
 
-/** Joins the stream of a running reply. Doesn't retry. */
+/** Doesn't retry. */
 export function joinSession(options: JoinOptions): StreamHandle {
   const { conversationId, streamKey } = options;
   const ownerId = session.getUserId();

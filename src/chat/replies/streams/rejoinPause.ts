@@ -1,7 +1,7 @@
 const FIRST_MS = 500;
 const LONGEST_MS = 10_000;
 
-/** The pause before a reply is joined again. It grows until something arrives. */
+/** Grows until something arrives. */
 export function createRejoinPause() {
   let next = FIRST_MS;
   return {

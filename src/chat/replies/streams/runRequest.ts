@@ -4,7 +4,6 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { sendModel } from '@/conversations/models/chatModels';
 import { clientTimezone } from '@/i18n/timeZone';
 
-/** Features of replies that this app supports. */
 export const RUN_CAPABILITIES = {
   maps_caps: '1',
   plat_caps: '1',
@@ -22,7 +21,6 @@ export const RUN_CAPABILITIES = {
 } as const;
 export const SITE_CAPABILITIES = { site_caps: '1' } as const;
 
-/** The user's message, and settings for the reply. */
 export type RunRequest = {
   conversationId: string;
   message: string;

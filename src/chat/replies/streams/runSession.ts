@@ -36,7 +36,6 @@ export type StreamListener = {
 export type RunOptions = RunRequest &
   StreamListener & {
     clientMsgId?: string;
-    /** Called for each attempt. */
     onRequestSent?: () => void;
     onAccepted?: () => void;
     onRejected?: () => void;
@@ -46,7 +45,7 @@ export type StreamHandle = {
   abort(): void;
   /** Stops listening. The message is still sent, and the reply goes on at the server. */
   abandon(): void;
-  /** When text last arrived, in milliseconds; 0 before that. */
+  /** In milliseconds; 0 before the first text. */
   lastActivityAt(): number;
   isClosed(): boolean;
 };
@@ -73,7 +72,7 @@ const failedToSend = (error: unknown): Ending => ({
   message: error instanceof Error ? error.message : String(error),
 });
 
-/** Sends a message and reads its reply. The listener is told everything; `onClose` comes last. */
+/** The listener is told everything; `onClose` comes last. */
 export function runSession(options: RunOptions): RunHandle {
   const { conversationId, clientMsgId = newClientMessageId() } = options;
   const ownerId = session.getUserId();

@@ -17,7 +17,7 @@ type Reading = {
   isOwned(): boolean;
 };
 
-/** Whether a stream has stopped silently: the server has more of the reply than the stream delivered. */
+/** True when the server has more of the reply than the stream delivered. */
 export async function hasStalled(
   stream: StreamHandle,
   { conversationId, shown, isOwned }: Reading,

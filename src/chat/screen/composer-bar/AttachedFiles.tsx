@@ -5,7 +5,6 @@ import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 
-/** Files attached to the draft. */
 export function AttachedFiles() {
   const chat = useChat();
   const viewer = useAttachmentViewer();

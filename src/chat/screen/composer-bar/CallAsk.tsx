@@ -74,7 +74,7 @@ export function CallAsk({ isCovered }: { isCovered: boolean }) {
   );
 }
 
-/** The same for a request of a page in the assistant's browser, which belongs to the owner. */
+/** Requests of pages in the assistant's browser, which only the owner of the chat can answer. */
 export function CallPageRequest({ isCovered }: { isCovered: boolean }) {
   const chat = useChat();
   const ofGuest = chat.memberRole.use(isGuestRole);

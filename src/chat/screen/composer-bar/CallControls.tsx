@@ -14,13 +14,11 @@ import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
 import { CallAsk, CallPageRequest } from './CallAsk';
 import { StopButton } from './StopButton';
 
-/** Returns to a call that runs in another chat. */
 export function CallElsewhere() {
   const chat = useChat();
   return useCallPlace(chat) === 'elsewhere' && <VoiceCallElsewhere onOpen={() => openVoiceCallChat(chat)} />;
 }
 
-/** The camera and screen switches that this call supports. */
 function useCallSwitches() {
   const chat = useChat();
   const offers = useCallOffers();
@@ -34,7 +32,6 @@ function useCallSwitches() {
   };
 }
 
-/** Replaces the composer's buttons during a call of this chat. */
 export function CallToolbar() {
   const chat = useChat();
   const canSend = chat.draft.use(({ text }) => text.trim() !== '');
@@ -58,7 +55,6 @@ export function CallToolbar() {
 
 type CameraProps = { fill?: boolean };
 
-/** Sends the camera's picture to the assistant while the camera is on. */
 function Camera(props: CameraProps) {
   const chat = useChat();
   const facing = chat.callCameraFacing.use();
@@ -83,7 +79,6 @@ export function CallPreview() {
   return isHere && isOn && !isFull && isInFront && <Camera />;
 }
 
-/** The call on the whole screen. */
 export function FullCall() {
   const chat = useChat();
   const isHere = useCallPlace(chat) === 'here';

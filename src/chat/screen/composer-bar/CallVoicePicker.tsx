@@ -8,7 +8,6 @@ import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { VoicePickerSheet } from '@/voice/picker/VoicePickerSheet';
 import { useVoiceCallVoices } from '@/voice/voices/voiceListQuery';
 
-/** Before the first call, the user chooses the assistant's voice. */
 export function CallVoicePicker() {
   const chat = useChat();
   const language = useUiLanguage();

@@ -10,7 +10,6 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 const MAX_HEIGHT = 252;
 
-/** Offers pictures, videos, connectors and skills after an "@". */
 export function ChatAtMenu() {
   const chat = useChat();
   const isGuest = chat.memberRole.use(isGuestRole);

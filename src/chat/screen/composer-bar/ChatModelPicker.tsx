@@ -2,7 +2,6 @@ import { changeSelection, switchConfirmKind } from '@/chat/model-and-computer/sw
 import { useChat } from '@/chat/state/ChatContext';
 import { ModelPicker } from '@/composer/model-picker/ModelPicker';
 
-/** Sets the chat's model and effort for the next messages. */
 export function ChatModelPicker() {
   const chat = useChat();
   const { model, effort } = chat.selection.use();

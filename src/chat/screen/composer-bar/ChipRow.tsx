@@ -15,7 +15,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const MARK_SIZE = 18;
 
-/** The draft's scenario, skill, connectors and bots. */
 export function ChipRow() {
   const chat = useChat();
   const { colors } = useTheme();

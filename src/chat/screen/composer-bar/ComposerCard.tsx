@@ -59,7 +59,6 @@ const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInp
   );
 });
 
-/** Everything that is sent along with the text. */
 function AboveInput() {
   const chat = useChat();
   const { colors } = useTheme();

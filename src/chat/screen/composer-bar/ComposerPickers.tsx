@@ -17,7 +17,6 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
 import { CallVoicePicker } from './CallVoicePicker';
 
-/** The "+" sheet, and the pages of skills and connectors. */
 export const ComposerPickers = () => (
   <>
     <AddSheet />

@@ -15,7 +15,6 @@ import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
 import { ChatModelPicker } from './ChatModelPicker';
 import { SendArea } from './SendArea';
 
-/** Attachments and options on the left, ways to send on the right. */
 export function ComposerToolbar() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -7,7 +7,6 @@ import { useCopy } from '@/i18n/useCopy';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 
-/** Replaces the input during dictation. */
 export function Dictation() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -19,9 +18,9 @@ export function Dictation() {
     chat.composerInput?.focus();
   };
   const isOpen = phase === 'starting' || phase === 'recording';
-  // Nobody touches the screen while speaking, and a dark screen would end the recording.
+  // Nobody touches the screen while dictating, and a screen that turns itself off would end the recording.
   useKeepAwakeWhile(isOpen);
-  // The recognised text stays.
+  // The back button ends the dictation and keeps the recognised text.
   useBackCloses(isOpen, stop);
   if (phase === 'idle') return null;
   return (

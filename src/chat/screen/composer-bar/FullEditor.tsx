@@ -14,7 +14,6 @@ import { usePlaceholder } from './usePlaceholder';
 
 type Page = 'editor' | 'reader';
 
-/** The draft on the whole screen. While closed, it isn't drawn at each keystroke. */
 export function FullEditor() {
   const page = useChat().composerPage.use((open) => (open === 'editor' || open === 'reader' ? open : null));
   return page && <OpenEditor page={page} />;
@@ -40,7 +39,6 @@ function OpenEditor({ page }: { page: Page }) {
       caret={chat.composerCaret.get()}
       onCaret={chat.composerCaret.set}
       canSend={isInCall ? text.trim() !== '' : hasContent && !isBusy && !awaited}
-      // The composer gets the focus back.
       onClose={() => {
         close();
         afterSheetClose(() => {

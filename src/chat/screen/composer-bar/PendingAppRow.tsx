@@ -17,7 +17,6 @@ const COPY = inlineCopy({
   'zh-TW': { app: '小應用', improve: '改進這個小應用' },
 });
 
-/** The app that the message is about. */
 export function PendingAppRow() {
   const chat = useChat();
   const { t } = useTranslation();

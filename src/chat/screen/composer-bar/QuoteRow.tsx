@@ -8,7 +8,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** The quoted text above the draft. */
 export function QuoteRow({ text }: { text: string }) {
   const chat = useChat();
   const { t } = useTranslation();

@@ -22,7 +22,7 @@ import { ComposerVoiceCallButton } from '@/voice/call/ComposerVoiceCallButton';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { StopButton } from './StopButton';
 
-/** The button that sends the message, shows what it waits for, or stops the reply. */
+/** Sends the message, shows what it waits for, or stops the reply. */
 export function SendArea() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -54,7 +54,6 @@ export function SendArea() {
   );
 }
 
-/** Starts a call, or returns to a running one. */
 function CallButton({ offers }: { offers: CallOffers }) {
   const chat = useChat();
   const copy = useCopy(VOICE_COPY);

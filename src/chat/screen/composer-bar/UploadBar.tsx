@@ -7,7 +7,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** The upload progress of a message that is being sent. */
 export function UploadBar() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -3,7 +3,7 @@ import { send } from '@/chat/sending/send';
 import { callPlace } from '@/chat/voice/callHere';
 import { sendIntoCall } from '@/chat/voice/startCall';
 
-/** Sends the draft: into the call if the chat has one. */
+/** During a call of this chat, the text goes into the call. */
 export function submitComposer(chat: OpenChat) {
   if (callPlace(chat) === 'here') sendIntoCall(chat);
   else void send(chat);

@@ -6,7 +6,7 @@ import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 
-/** The input's placeholder. `withScenario`: what to write for a picture or video. */
+/** `withScenario`: suggests what to write for the chosen kind of picture or video. */
 export function usePlaceholder(withScenario = false): string {
   const chat = useChat();
   const { t } = useTranslation();

@@ -10,7 +10,6 @@ import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
 
-/** A menu entry that quotes selected text in the composer. */
 export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null {
   const { t, i18n } = useTranslation();
   const selecting = useSelecting(chat);

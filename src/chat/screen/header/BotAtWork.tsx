@@ -5,7 +5,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** The name of the bot that is replying. */
 export function BotAtWork() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -60,7 +60,7 @@ function PickedCount() {
   return <ScreenHeader title={t('chat.selectedCount', { count })} showBack={false} divider={false} />;
 }
 
-/** The back button. It first closes the mode that has replaced the header, such as search or selection. */
+/** Closes the mode that has replaced the header, such as search or selection, before it leaves the chat. */
 function WayOut({ isAside }: { isAside: boolean }) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();

@@ -20,7 +20,6 @@ const findCopy = inlineCopy({
   en: { next: 'Next match', previous: 'Previous match', all: 'All matches' },
 });
 
-/** Replaces the header during a search in the chat. */
 export function FindBar() {
   const chat = useChat();
   const { t } = useTranslation();

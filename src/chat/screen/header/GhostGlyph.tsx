@@ -11,7 +11,6 @@ type GhostGlyphProps = {
   eyes?: ColorValue;
 };
 
-/** The icon of incognito chats. */
 export const GhostGlyph = ({ color, size = 20, eyes }: GhostGlyphProps) => (
   <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24">
     <Path

@@ -7,7 +7,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** The members of a chat, shown in every chat with more than one. The owner can change them there. */
+/** Shown in every chat with more than one member. The owner can change the members there. */
 export function PeopleButton() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -18,7 +18,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 const nameOf = ({ key, name }: RunPlace, t: Translate) =>
   key === CLOUD ? t('chat.runLocationCloud') : name || t('computer.myComputer');
 
-/** The name of the computer on which the chat runs. Opens the list of computers. */
 export const RunPlaceButton = memo(function RunPlaceButton() {
   const chat = useChat();
   const { t, i18n } = useTranslation();

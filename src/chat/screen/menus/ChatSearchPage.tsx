@@ -25,7 +25,6 @@ const searchCopy = inlineCopy({
   en: { search: 'Search', none: 'No results', me: 'Me' },
 });
 
-/** Lists all messages of the chat that contain the searched words. */
 export function ChatSearchPage() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -41,7 +40,7 @@ export function ChatSearchPage() {
   );
 }
 
-/** The server's results, requested after a pause in typing. */
+/** Asks the server after a pause in typing. */
 function useServerHits(words: string) {
   const chat = useChat();
   const settled = useSettled(words, TYPING_REST_MS);

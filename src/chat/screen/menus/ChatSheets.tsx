@@ -28,7 +28,6 @@ import { useThreadChange } from './useThreadChange';
 
 const MAX_TITLE = 120;
 
-/** All menus and sheets of the chat. */
 export function ChatSheets() {
   const chat = useChat();
   const client = useQueryClient();

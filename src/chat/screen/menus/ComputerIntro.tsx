@@ -11,7 +11,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 const LONGEST_NAME = 60;
 
-/** Whether the user has read the intro on this device. True until that is known. */
+/** True until the device has been asked. */
 function useSeenIntro(userId: string) {
   const key = `duriv-computer-intro:${userId}`;
   const [isSeen, setSeen] = useState(true);

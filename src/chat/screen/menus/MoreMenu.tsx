@@ -17,7 +17,6 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { UPLOADED_COPY, uploadsIn } from './UploadedFiles';
 import { useThreadChange } from './useThreadChange';
 
-/** The menu with actions for the whole chat. */
 export function MoreMenu() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -83,7 +82,6 @@ export function MoreMenu() {
       label: isClearing ? clearCopy.clearing : clearCopy.menu,
       icon: 'trash-outline',
       destructive: true,
-      // Not while a reply is being written.
       disabled: isClearing || isLive || buildRunning,
       onPress: ask('clearing'),
     },

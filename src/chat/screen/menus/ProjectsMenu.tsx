@@ -16,7 +16,6 @@ const COPY = {
   en: { none: 'No project' },
 };
 
-/** Moves the chat into a project or out of one. */
 export function ProjectsMenu() {
   const chat = useChat();
   const { t } = useTranslation();

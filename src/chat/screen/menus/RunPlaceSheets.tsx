@@ -8,7 +8,6 @@ import { LocalDevicePickerSheet } from '@/computers/picker/LocalDevicePickerShee
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { ComputerIntro } from './ComputerIntro';
 
-/** The list of computers, and the intro to the automatically chosen one. */
 export function RunPlaceSheets() {
   const chat = useChat();
   const router = useRouter();

@@ -11,7 +11,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 
 const NONE: readonly ShareImageItem[] = [];
 
-/** Selected messages as a picture. A single reply of an own chat can also be shared as a link. */
+/** A single reply of an own chat can also be shared as a link. */
 export function SharePicture() {
   const chat = useChat();
   const { sharePreview, sharedReplyId } = chat;

@@ -15,7 +15,7 @@ export const UPLOADED_COPY = {
 
 const SHOWN = 12;
 
-/** Pictures and files that were sent in the chat, the newest first. */
+/** The newest first. */
 export const uploadsIn = (rows: readonly ChatRow[]): ViewerItem[] =>
   rows
     .flatMap(({ attachments = [] }) => attachments)

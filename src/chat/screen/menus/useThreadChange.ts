@@ -10,7 +10,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 type Project = { id: string; name: string };
 
-/** Changes the chat's name, project or place in the list. A change shows at once, and is undone if it fails. */
+/** A change shows at once, and is undone if it fails. */
 export function useThreadChange() {
   const chat = useChat();
   const client = useQueryClient();

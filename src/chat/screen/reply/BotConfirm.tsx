@@ -10,7 +10,6 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Marks a bot's message as done, or undoes that. */
 export function BotConfirm({ messageId }: { messageId: string }) {
   const chat = useChat();
   const client = useQueryClient();

@@ -13,7 +13,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Origin = NonNullable<MessageMetadata['branched_from']>;
 
-/** The line below which a branched chat differs from its original, with a link to that. */
 export function BranchedFrom({ origin }: { origin: Origin }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -9,7 +9,6 @@ import { space } from '@/ui/theme/scales';
 import { useDisclosure } from './disclosures';
 import { ReplyBody } from './ReplyBody';
 
-/** A reply that is about to be replaced. */
 export function FadedReply({ reply }: { reply: OldReply }) {
   const { id, text = '', thinking, thinkingDuration, thinkingTruncated, plan } = reply;
   const row: ChatRow = { ...reply, role: 'assistant' };

@@ -9,7 +9,7 @@ type KeptInViewProps = {
   children: ReactNode;
 };
 
-/** Something that a reply asks of the user. The list scrolls to it when it appears. */
+/** The list scrolls to the children when they appear. */
 export function KeptInView({ asks = true, children }: KeptInViewProps) {
   const chat = useChat();
   const view = useRef<View>(null);

@@ -29,7 +29,6 @@ function useReplyStart(at: ChatRow['at']): number | undefined {
 
 type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps; thoughtsShow: boolean };
 
-/** What the assistant is doing, below a running reply. */
 export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatusLineProps) {
   const wording = useStepWording();
   const asked = useOwnerAsked();

@@ -11,7 +11,6 @@ type ActionProps = {
   children: ReactNode;
 };
 
-/** A small button below a reply. */
 export function ReplyAction({ label, disabled = false, onPress, children }: ActionProps) {
   const { colors, ui } = useTheme();
   return (

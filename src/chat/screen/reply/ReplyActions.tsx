@@ -22,7 +22,6 @@ import { RegenerateAction } from './RegenerateAction';
 import { ReplyAction } from './ReplyAction';
 import { useWholeCost } from './useWholeCost';
 
-/** The buttons below a finished reply. */
 export function ReplyActions({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t, i18n } = useTranslation();

@@ -44,7 +44,6 @@ function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | nu
   return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={change} />;
 }
 
-/** The question at the end of a reply, with a form or its answer. */
 export function ReplyAsk({ row }: { row: ChatRow }) {
   const chat = useChat();
   const ask = askQuestionOf(row.tools);
@@ -62,7 +61,6 @@ function NoteForGuests() {
   return ofGuest && <Text style={[cardStyles(colors).line, styles.note]}>{t('chat.ownerAnswers')}</Text>;
 }
 
-/** A question in the middle of a reply. */
 export function StepAsk({ record, replyId }: { record: AskRecord; replyId: string }) {
   const chat = useChat();
   const { ask, live, written } = record;

@@ -44,7 +44,6 @@ const storageCard = memoize((chat: OpenChat) => (
   <StorageQuotaCard userId={chat.user.id} onCleanUp={() => askForCleanUp(chat)} />
 ));
 
-/** A reply's text, with its steps, cards and questions in between. */
 export function ReplyBody({ row, text, replyKey, steps, details, live, selectable }: ReplyBodyProps) {
   const chat = useChat();
   const id = chat.conversationId.use();

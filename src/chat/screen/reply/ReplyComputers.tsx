@@ -30,14 +30,12 @@ function useReplyComputers(row: ChatRow) {
   return { conversationId, ofGuest, isLatest, steps, handoff };
 }
 
-/** The screen of the computer on which a reply is working. */
 export function ReplyComputerUse({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, handoff } = useReplyComputers(row);
   if (ofGuest) return null;
   return <ComputerUsePanel conversationId={conversationId} reply={row} streaming={live} handoff={handoff} />;
 }
 
-/** Steps that the user has to do on the computer before the assistant can continue. */
 export function ReplyHandoffs({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
   const router = useRouter();

@@ -14,7 +14,6 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
 import { CreditsQuotaCard } from '@/usage/notices/QuotaCard';
 
-/** Why a reply failed, with a button that helps. */
 export function ReplyError({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
@@ -47,7 +46,6 @@ export function ReplyError({ row }: { row: ChatRow }) {
   );
 }
 
-/** Whether the chat's model needs a key that the user has deleted. */
 function useLacksKey(): boolean {
   const keyId = byokModel(useChat().selection.use().model)?.keyId;
   const { enabled, items, query } = useModelKeys();
@@ -62,7 +60,6 @@ function useLacksKey(): boolean {
   return lacked.current;
 }
 
-/** Sends the same question again. */
 function RetryButton({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();

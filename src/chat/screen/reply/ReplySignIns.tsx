@@ -19,7 +19,7 @@ type SignInsProps = { rowId: string; choose: (notes: Notes) => Notes };
 const isOf = ({ call_id }: BrowserLoginNote, { tools }: ToolRowGroup) =>
   tools.some(({ id }) => id === call_id);
 
-/** Open requests of the assistant's browser, and closed ones that belong to no step. */
+/** Also closed requests that belong to no step. */
 export const ReplySignIns = ({ rowId, groups }: { rowId: string; groups: readonly ToolRowGroup[] }) => (
   <SignIns
     rowId={rowId}
@@ -29,7 +29,6 @@ export const ReplySignIns = ({ rowId, groups }: { rowId: string; groups: readonl
   />
 );
 
-/** Closed requests that belong to these steps. */
 export const StepSignIns = ({ rowId, group }: { rowId: string; group: ToolRowGroup }) => (
   <SignIns
     rowId={rowId}

@@ -5,7 +5,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { RetryBuildContext } from '@/render/cards/builds/RetryBuild';
 
-/** Lets the user retry failed builds of the last reply by regenerating it. */
+/** A failed build of the last reply is retried by regenerating the reply. */
 export function RetryableBuilds({ row, children }: { row: ChatRow; children: ReactNode }) {
   const chat = useChat();
   const { id } = row;

@@ -13,7 +13,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const readTask = record({ task_id: id }, { title: text, from_conversation_id: id, from_title: text });
 
-/** The routine that wrote a reply, with a link to the chat in which it was created. */
 export function RoutineLine({ task }: { task: MessageMetadata['scheduled_task'] }) {
   const { t } = useTranslation();
   const read = readTask(task);

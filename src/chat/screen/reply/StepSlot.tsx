@@ -23,7 +23,6 @@ const Steps = ({ replyKey, group, streaming, details }: StepsProps) => (
 
 type StepSlotProps = Omit<StepsProps, 'group'> & { slot: StepSlotEntry; rowId: string; replyId: string };
 
-/** Steps or cards between two parts of a reply's text. */
 export function StepSlot({ slot: { group, drawCards }, rowId, replyId, ...steps }: StepSlotProps) {
   if (drawCards) return <View>{drawCards({ rowId, replyId })}</View>;
   return (

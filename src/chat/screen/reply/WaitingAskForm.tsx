@@ -8,7 +8,6 @@ import { KeptInView } from './KeptInView';
 
 type OpenAsk = { ask: AskQuestion; askKey: string; bare?: boolean };
 
-/** The form for the open question of a reply. */
 export const WaitingAskForm = (open: OpenAsk) => (
   <KeptInView key={open.askKey}>
     <OpenAskForm {...open} />

@@ -15,7 +15,7 @@ type DisclosureProps = Pick<
   | 'onDisclosureLayout'
 >;
 
-/** Which steps of a reply are open. All step lists of one reply share this state. */
+/** All step lists of one reply share this state. */
 export function useDisclosure(replyKey: string, slotKey?: string): DisclosureProps {
   const chat = useChat();
   const { disclosures } = chat;

@@ -13,7 +13,6 @@ import { useDetailsLoading } from './useMessageDetails';
 
 type CardPlace = { rowId: string; replyId: string };
 
-/** Either the cards or the list of steps at one place in a reply's text. */
 export type StepSlotEntry = {
   readonly group: ToolRowGroup;
   readonly drawCards?: (place: CardPlace) => ReactNode;

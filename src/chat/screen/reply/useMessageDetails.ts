@@ -7,7 +7,6 @@ import { stillShown } from '@/chat/state/chatIdentity';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { DetailsHandle } from '@/render/step-list/ToolActivity';
 
-/** Whether the left-out details of a reply are being loaded. */
 export function useDetailsLoading(replyId: string): boolean {
   const isOffline = useDefiniteOffline();
   return useChat().detailsLoading.use((ids) => ids.has(replyId)) && !isOffline;
@@ -23,7 +22,6 @@ function loadOnceRevealed(chat: OpenChat, replyId: string) {
   });
 }
 
-/** Loads the left-out details of a saved reply's steps once they are opened. */
 export function useMessageDetails({
   id,
   segmentOf,

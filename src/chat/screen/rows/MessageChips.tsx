@@ -18,12 +18,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type MessageChipsProps = {
   chips: readonly MessageChip[];
-  /** The bots that the message is addressed to. */
   bots: readonly Bot[];
   color?: ColorValue;
 };
 
-/** A message's bots, scenario, skill and connectors. */
 export const MessageChips = ({ chips, bots, color }: MessageChipsProps) =>
   (chips.length > 0 || bots.length > 0) && (
     <View style={styles.row}>

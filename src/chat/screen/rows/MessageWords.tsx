@@ -11,7 +11,6 @@ type MessageWordsProps = Pick<ChatMarkdownProps, 'selectable' | 'conversationId'
   color?: string;
 };
 
-/** The text in a message's bubble. */
 export function MessageWords({ row, body, color, selectable, conversationId }: MessageWordsProps) {
   if (row.importedHistory) return <ImportedHistoryMessage content={body} isUser selectable={selectable} />;
   const template = templateMessageParts(body);

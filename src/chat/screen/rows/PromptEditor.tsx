@@ -23,14 +23,12 @@ type PromptEditorProps = {
   initialText: string;
   text: string;
   error?: string;
-  /** The message can't be changed at the moment. */
   busy?: boolean;
   onChangeText: (text: string) => void;
   onCancel: () => void;
   onSave: (text: string) => void;
 };
 
-/** Edits a sent message in place. */
 export function PromptEditor({
   initialText,
   text,
@@ -89,7 +87,6 @@ export function PromptEditor({
   );
 }
 
-/** The editor in place of the edited message, scrolled into view. */
 export function EditedMessage({ target }: { target: EditTarget }) {
   const chat = useChat();
   const isLive = useIsLive(chat);

@@ -5,13 +5,11 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type QueuedActionsProps = {
-  /** Moves the message back into the composer. */
   onWithdraw?: () => void;
   onSendNow?: () => void;
   busy?: boolean;
 };
 
-/** Buttons below a message that waits to be read. */
 export function QueuedActions({ onWithdraw, onSendNow, busy = false }: QueuedActionsProps) {
   const { t } = useTranslation();
   return (

@@ -12,10 +12,7 @@ import { space } from '@/ui/theme/scales';
 import { QueuedActions } from './QueuedActions';
 import { UserRow } from './UserRow';
 
-/**
- * What stands after the last message: questions whose new reply never came, and messages for after the running reply.
- * Null if there are none.
- */
+/** Questions whose new reply never came, and messages for after the running reply. Null if there are none. */
 export function useQueuedTurns() {
   const chat = useChat();
   const items = useWaitingMessages(chat);
@@ -39,7 +36,6 @@ export function useQueuedTurns() {
   );
 }
 
-/** The question can be sent again from the tray above the composer. */
 const UnreplacedTurn = ({ message, reply }: { message: OutboxRow; reply: OldReply }) => (
   <View style={{ gap: space.lg }}>
     <UserRow row={waitingRowOf(message)} />

@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const SHOWN_LENGTH = 120;
 
-/** The quote that a message answers. A tap scrolls to the original. */
+/** A tap scrolls to the quoted message. */
 export function QuoteLine({ text, messageId }: { text: string; messageId?: string }) {
   const chat = useChat();
   const { colors } = useTheme();

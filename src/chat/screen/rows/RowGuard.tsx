@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type GuardProps = { isSaved: boolean; children: ReactNode };
 type GuardState = { failed: boolean; wasSaved: boolean };
 
-/** An error boundary for one row. A row that failed while it was streamed gets another chance once it is saved. */
+/** A row that failed while it was streamed gets another chance once it is saved. */
 export class RowGuard extends Component<GuardProps, GuardState> {
   static getDerivedStateFromError = () => ({ failed: true });
   static getDerivedStateFromProps = ({ isSaved }: GuardProps, { wasSaved }: GuardState) =>

@@ -7,7 +7,6 @@ import { useUiLanguage } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** The time above the first message after a pause. */
 export function RowTime({ row }: { row: ChatRow }) {
   const chat = useChat();
   const language = useUiLanguage();

@@ -10,7 +10,6 @@ import { PickRow } from '@/ui/list/PickRow';
 const wordsFor = (row: ChatRow, t: Translate) =>
   cleanMsgText(row) || row.attachments?.map(({ name }) => name).join(', ') || problemText(row, t);
 
-/** Lets the user select a message while the selection mode is on. */
 export function SelectionRow({ row, children }: { row: ChatRow; children: ReactNode }) {
   const chat = useChat();
   const { t } = useTranslation();

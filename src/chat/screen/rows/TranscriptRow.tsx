@@ -15,7 +15,6 @@ import { RowTime } from './RowTime';
 import { SelectionRow } from './SelectionRow';
 import { UserRow } from './UserRow';
 
-/** One row of the transcript, drawn again only when the row itself has changed. */
 export const TranscriptRow = memo(({ row }: { row: ChatRow }) => (
   <RowGuard isSaved={row.persisted === true}>
     <MessageTextSelectionRowContext value={selectionKey(row)}>

@@ -32,7 +32,6 @@ const partsOf = memoize(({ text = '', importedHistory: isImported = false }: Cha
   isImported ? { quote: null, body: text } : splitReplyMsg(text),
 );
 
-/** A message of the user or of another member. */
 export function UserRow({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();

@@ -13,7 +13,6 @@ import { space } from '@/ui/theme/scales';
 import { IncognitoWelcome } from './IncognitoWelcome';
 import { Welcome } from './Welcome';
 
-/** Shown in a chat without messages. */
 export const EmptyChat = memo(function EmptyChat() {
   const chat = useChat();
   const { t } = useTranslation();

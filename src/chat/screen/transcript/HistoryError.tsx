@@ -14,7 +14,6 @@ const UNREACHABLE = ['REMOTE_SITE_UNAVAILABLE', 'ACCOUNT_SITE_UNREACHABLE'];
 const historyErrorCode = (error: unknown) =>
   appSiteOn() && error instanceof ApiError ? (error.code ?? '') : '';
 
-/** Shown if messages can't be loaded and the device has none. */
 export function HistoryError() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -5,7 +5,7 @@ import { space } from '@/ui/theme/scales';
 
 const AFTER_MS = 200;
 
-/** Shown while older messages are loaded. It lies above the rows, so that they don't move. */
+/** Lies above the rows, so that they don't move. */
 export const LoadingOlder = () => useChat().loadingOlder.use() && <OlderSpinner />;
 
 /** Also used by rooms. */

@@ -5,7 +5,7 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
-/** A row whose position can be measured, for pinning and scrolling to it. */
+/** Its position can be measured, for pinning the row and scrolling to it. */
 export const RowPlace = memo(({ row }: { row: ChatRow }) => {
   const chat = useChat();
   const { id } = row;

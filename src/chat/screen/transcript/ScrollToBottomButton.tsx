@@ -9,7 +9,6 @@ import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Scrolls to the newest message. */
 export function ScrollToBottomButton() {
   const chat = useChat();
   const isShown = chat.showScrollButton.use();

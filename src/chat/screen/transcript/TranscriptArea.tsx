@@ -49,7 +49,6 @@ function useReveal() {
   return { revealOpacity, isOver };
 }
 
-/** The space between header and composer, with the messages or what is shown without any. */
 export function TranscriptArea() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);

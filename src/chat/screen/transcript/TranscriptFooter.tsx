@@ -4,9 +4,7 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import { useChat } from '@/chat/state/ChatContext';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 
-/**
- * Follows the last row: a placeholder for a reply that hasn't started, and the space that keeps a pinned row in place.
- */
+/** A placeholder for a reply that hasn't started, and the space that keeps a pinned row in place. */
 export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; children: ReactNode }) {
   const chat = useChat();
   const blank = chat.pinBlank.use((height) => height ?? 0);

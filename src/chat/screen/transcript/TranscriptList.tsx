@@ -37,7 +37,6 @@ function useBotAsking(): boolean {
 
 const renderRow = (row: ChatRow) => <RowPlace row={row} />;
 
-/** The list of messages. Unchanged rows aren't drawn again. */
 export function TranscriptList() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);

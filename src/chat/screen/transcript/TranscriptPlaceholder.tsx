@@ -29,7 +29,6 @@ type PlaceholderProps = {
   column: StyleProp<ViewStyle>;
 };
 
-/** Grey shapes in place of messages that are being loaded. */
 export function TranscriptPlaceholder({ reveal, covering, column }: PlaceholderProps) {
   const { colors } = useTheme();
   const isStill = useReducedMotion();

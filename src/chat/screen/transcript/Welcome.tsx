@@ -18,7 +18,7 @@ import { type WelcomeForm, type WelcomeHeights, welcomeForm } from './welcomeFit
 const FOCUS_AFTER_MS = 60;
 const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
 
-/** Which parts of the welcome fit. Changes only when that does. */
+/** Changes only when other parts of the welcome fit. */
 function useWelcomeForm() {
   const heights = useRef<WelcomeHeights>({ room: 0, ...UNMEASURED });
   const [form, setForm] = useState<WelcomeForm>(() => welcomeForm(heights.current));
@@ -32,14 +32,13 @@ function useWelcomeForm() {
   return { form, note };
 }
 
-/** Sets the scenario of the next message. A second tap removes it. */
+/** A second tap removes the scenario. */
 function pickShowcase(chat: OpenChat, scenario: Scenario) {
   changeDraft(chat, { scenario: chat.draft.get().scenario === scenario ? null : scenario });
   void selectionAsync();
   setTimeout(() => chat.composerInput?.focus(), FOCUS_AFTER_MS);
 }
 
-/** Greets the user and offers things to start with, as far as they fit. */
 export function Welcome() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -29,7 +29,6 @@ const GAP_FAILURES = 3;
 
 export type FeedConnection = {
   connect(): Promise<void>;
-  /** Closes the current connection and opens a new one at once. */
   reconnectNow(): void;
   /** Closes the connection until `connect` is called. */
   close(): void;

@@ -47,7 +47,7 @@ function somethingRuns(feed: AccountFeed): boolean {
   return threads.some((thread) => thread.is_streaming || thread.replying || thread.replying_bot);
 }
 
-/** Keeps all shown replies of a user up to date. Returns a function that ends this. */
+/** Returns a function that stops the updates. */
 export function followAccount(userId: string | null, queries: QueryClient): () => void {
   repliesForgotten.emit();
   if (!userId) {

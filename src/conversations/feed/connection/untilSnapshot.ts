@@ -2,7 +2,6 @@ import { applyResumeDelta, type ResumeBase } from '@/api/endpoints/chat/resumePr
 import { isRecord } from '@/lib/isRecord';
 import { id, list } from '@/lib/readers';
 
-/** A record of the account feed, not yet read. */
 export type FeedRecord = Readonly<Record<string, unknown>>;
 
 const ids = list(id);

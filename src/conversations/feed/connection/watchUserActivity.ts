@@ -33,7 +33,6 @@ export type FeedWatch = {
   onClose(end: FeedEnd): void;
 };
 
-/** Opens one connection to the account feed. */
 export function watchUserActivity(options: FeedWatch): { abort(): void } {
   const { cursor } = options;
   const watch = createStreamWatch();

@@ -57,7 +57,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
   }
 }
 
-/** The attachments of a message, ready to be shown; undefined if there are none. */
+/** Undefined if there are none. */
 export function liveAttachmentBlocks(
   conversationId: string,
   content: unknown,
@@ -70,7 +70,7 @@ export function liveAttachmentBlocks(
   return blocks.length ? blocks : undefined;
 }
 
-/** Reads earlier messages, so that a chat opened during a reply isn't empty above it. */
+/** A chat that is opened during a reply shows the earlier messages, too. */
 export function ensureLiveTranscriptBase(feed: AccountFeed, conversationId: string) {
   if (liveTranscript.has(conversationId)) return;
   const history = cachedMessages(feed.queries, conversationId);
@@ -82,7 +82,6 @@ function cacheUserMessage(feed: AccountFeed, conversationId: string, message: Re
   if (history) setCachedMessages(feed.queries, conversationId, withReportedMessage(history, message));
 }
 
-/** Adds a user's message to the caches that a chat reads. */
 export function takeUserMessage(
   feed: AccountFeed,
   conversationId: string,
@@ -96,7 +95,6 @@ export function takeUserMessage(
   cacheUserMessage(feed, conversationId, message);
 }
 
-/** Adds the question that a running reply names. */
 export function adoptStateUserMessage(
   feed: AccountFeed,
   conversationId: string,

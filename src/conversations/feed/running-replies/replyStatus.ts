@@ -10,7 +10,6 @@ import { resumeBaseOf } from '@/conversations/reply/replyContent';
 import { type TurnState, turnState } from '@/conversations/reply/streamEvents';
 import { text } from '@/lib/readers';
 
-/** The server's status of a reply. */
 export type ReplyStatus =
   | { kind: 'complete' | 'running'; sessionId?: string; state: TurnState }
   | { kind: 'nothing' }
@@ -25,7 +24,7 @@ type StatusRead = {
 
 const stateOf = perFeed(() => new Map<string, StatusRead>());
 
-/** What is shown of a reply: the server sends only the rest. */
+/** The server sends only what the app doesn't show yet. */
 export const activityResumeBase = ({ reply, sessionId }: ChatActivity): ResumeBase => ({
   ...resumeBaseOf(reply),
   sessionId: realSession(sessionId),

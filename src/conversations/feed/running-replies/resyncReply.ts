@@ -23,7 +23,7 @@ const AFTER_GRACE_MS = 500;
 
 const resyncing = perFeed(() => new Set<string>());
 
-/** Ends a reply. False if another reply than the shown one has ended. */
+/** False if another reply than the shown one has ended. */
 export function finish(
   feed: AccountFeed,
   conversationId: string,
@@ -52,7 +52,6 @@ export function settleConfirmedIdle(feed: AccountFeed, conversationId: string) {
   closeTurn(feed, conversationId);
 }
 
-/** Applies a complete reply of any turn. */
 export function takeComplete(
   feed: AccountFeed,
   conversationId: string,
@@ -71,7 +70,6 @@ export function takeComplete(
   return settleHistory(feed, conversationId);
 }
 
-/** Shows a running reply in the server's state. */
 export function takeRunning(
   feed: AccountFeed,
   conversationId: string,
@@ -87,7 +85,7 @@ export function takeRunning(
 export type Resync = {
   sessionId?: string | null;
   revision?: number | null;
-  /** Answers to earlier requests are ignored. */
+  /** Answers to requests that were sent earlier are ignored. */
   sentAfter?: number;
 };
 
@@ -127,7 +125,7 @@ function takeNothing(
   else if (isUnchanged) settleConfirmedIdle(feed, conversationId);
 }
 
-/** Asks the server for a reply's status and applies it. True if the server answered. */
+/** True if the server answered. */
 export async function resyncConversation(
   feed: AccountFeed,
   conversationId: string,
