@@ -8,7 +8,6 @@ type SiteIconProps = { host: string | null | undefined; size?: number };
 
 const siteIconUrl = (domain: string): string => domain && `${faviconUrl(domain)}&v=2`;
 
-/** The favicon of a site, or a globe if it has none. */
 export function SiteIcon({ host, size = 20 }: SiteIconProps) {
   const { colors } = useTheme();
   const [missing, setMissing] = useState<string | null>(null);

@@ -5,7 +5,6 @@ import { nameText, textOf } from '@/lib/readers';
 
 const LONGEST_REASON = 120;
 
-/** Whose cloud browser is shown, and why. */
 export type BrowserMode =
   /** A small app needs the user there, and says why in `reason`. */
   | { readonly kind: 'app'; readonly app: string; readonly reason: string }

@@ -26,7 +26,6 @@ export type BrowserToolState = {
   readonly last: ToolRow | null;
   /** Arguments of the last step. */
   readonly input: Fields;
-  /** The assistant is waiting for the user. */
   readonly needsYou: boolean;
   /** The current site; empty if unknown. */
   readonly host: string;

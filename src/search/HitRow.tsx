@@ -23,7 +23,6 @@ type HitRowProps = {
   onOpen: (hit: SearchHit) => void;
 };
 
-/** A project, file, app, skill, connector, friend or routine. */
 export const HitRow = memo(function HitRow({ hit, terms, isOpening, onOpen }: HitRowProps) {
   const { colors } = useTheme();
   const { subtitle } = hit;

@@ -16,7 +16,6 @@ const LEAST_BELOW = 10;
 
 type SearchBarProps = { value: string; onChangeText: (text: string) => void };
 
-/** The search field at the bottom, within reach of the thumb, and a button that closes the search. */
 export function SearchBar({ value, onChangeText }: SearchBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

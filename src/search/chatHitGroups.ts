@@ -7,7 +7,6 @@ import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { plainWords } from '@/render/plain-text/plainWords';
 
-/** All hits in one conversation. */
 export type ChatHitGroup = {
   key: string;
   title: string;

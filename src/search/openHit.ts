@@ -40,7 +40,6 @@ function useOpenFriend() {
   return { openingFriend, openFriend };
 }
 
-/** Opens any kind of hit. */
 export function useOpenHit() {
   const viewer = useAttachmentViewer();
   const { openingFriend, openFriend } = useOpenFriend();

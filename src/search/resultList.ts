@@ -2,7 +2,6 @@ import type { TextKey } from '@/i18n/translation';
 import type { ChatHitGroup } from './chatHitGroups';
 import type { SearchHit } from './ranking';
 
-/** In display order. */
 export const SEARCH_TABS = [
   { key: 'all', label: 'search.all' },
   { key: 'chats', label: 'search.chats' },

@@ -8,8 +8,6 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { Skill } from './records/skill';
 
-// Parts shared by all cards of skills and connectors.
-
 type EntryTextsProps = { name: string; description: string; skill?: Skill };
 
 export function EntryTexts({ name, description, skill }: EntryTextsProps) {

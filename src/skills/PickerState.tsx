@@ -11,7 +11,6 @@ type PickerStateProps = {
   /** The list was deleted, so there is no retry. */
   gone?: boolean;
   onRetry: () => void;
-  /** Text for an empty list. */
   empty?: TextKey;
 };
 

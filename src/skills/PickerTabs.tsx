@@ -14,7 +14,6 @@ type PickerTabsProps<Key extends string> = {
   onChange: (key: Key) => void;
 };
 
-/** Tabs that scroll sideways. */
 export function PickerTabs<Key extends string>({ tabs, value, onChange }: PickerTabsProps<Key>) {
   const { t } = useTranslation();
   const { colors } = useTheme();

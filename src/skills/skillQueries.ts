@@ -55,7 +55,6 @@ export const connectorListQuery = (ownerId: string) =>
     staleTime: FRESH_MS,
   });
 
-/** One connector with all of its endpoints. */
 export const connectorQuery = (ownerId: string, connectorId: string) =>
   queryOptions({
     queryKey: connectorDetailKey(ownerId, connectorId),

@@ -23,7 +23,6 @@ export type BrowserChannelMessage =
   | { readonly type: 'ready' }
   /** The server has applied all input up to this id. */
   | { readonly type: 'applied'; readonly id: number; readonly state: BrowserState }
-  /** A text field of the page has got or lost the focus. */
   | { readonly type: 'focus'; readonly isEditable: boolean };
 
 function readMessage(data: unknown): BrowserChannelMessage | null {

@@ -21,9 +21,7 @@ type Reply = BrowserState | null;
 export type BrowserFailure = 'input' | 'scroll' | 'command';
 
 type BrowserControlOptions = {
-  /** Sends input by request. */
   post: (events: Events) => Promise<Reply>;
-  /** The current socket. */
   channel: () => BrowserChannel | null;
   /** Called with every answer, also when input was refused. */
   onState: (state: BrowserState) => void;

@@ -13,7 +13,6 @@ const FIELD = { x: 400, y: 190 };
 const readPage = async (): Promise<Page> =>
   (await fetch(`${service.origins().international}/dev/browser`)).json();
 
-/** A client in control of the cloud browser. */
 async function takeOver() {
   const { api, leave } = await startClient(service.origins().international, undefined, { follows: false });
   const { createBrowserChannel, createBrowserControl }: Modules = {

@@ -30,7 +30,6 @@ const NAME_HINTS = { card: 'logins.cardLabelHint', bank: 'logins.bankLabelHint' 
 type AutofillFormProps = {
   ownerId: string;
   part: AutofillPart;
-  /** The card or account to edit; undefined for a new one. */
   item: SavedItem | undefined;
   saved: SavedAutofill;
   leave: () => void;

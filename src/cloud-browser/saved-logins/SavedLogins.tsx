@@ -19,7 +19,6 @@ import { SavedOverview } from './SavedOverview';
 import { partNamed, readAutofill } from './savedRecords';
 import { autofillQuery, savedLoginsQuery } from './useSavedChange';
 
-/** Lists the logins, cards, accounts and details that the assistant may fill in, and opens their forms. */
 export function SavedLogins() {
   const params = useLocalSearchParams();
   const [id, item] = [textOf(params.id), textOf(params.item)];
@@ -50,7 +49,6 @@ function useSaved({ ownerId, id, itemId }: SavedPageProps) {
     autofill,
     login,
     item,
-    /** The login, card or account to edit no longer exists. */
     isGone: isLoginGone || (itemId !== '' && fills.data !== undefined && !item),
   };
 }

@@ -27,7 +27,6 @@ function mailText(t: Translate, { mail, inboxes = [] }: BrowserLoginRequest): st
 
 type BrowserCodeFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** Asks for the code that a site has sent to the user. */
 export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -17,7 +17,6 @@ const valueAtFirst = ({ secret, value }: BrowserLoginField) => (secret ? '' : (v
 
 type BrowserInputCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** Asks the user to fill in fields of a page. */
 export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -18,7 +18,6 @@ type SelectFieldProps = {
   disabled: boolean;
 };
 
-/** A dropdown whose options open below the field, inside the card. */
 export function SelectField({ field: { options }, label, value, onChange, disabled }: SelectFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

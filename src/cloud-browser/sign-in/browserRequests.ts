@@ -8,7 +8,6 @@ import type { TextInputProps } from '@/ui/text/Text';
 const addressOf = ({ url, origin }: BrowserLoginRequest) =>
   [url, origin].map((address) => parseUrl(address ?? '')).find((address) => address?.host);
 
-/** The host that asks, taken from the page's address. */
 export const siteOfPage = (card: BrowserLoginRequest): string => addressOf(card)?.host ?? '';
 
 export const isSecurePage = (card: BrowserLoginRequest): boolean => addressOf(card)?.protocol === 'https:';
@@ -139,7 +138,6 @@ export const isLong = ({ multiline, masked }: BrowserLoginField) => multiline ==
 
 export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);
 
-/** Whether the form can be sent: something is filled in, and no required field is empty. */
 export function canFill(
   fields: readonly BrowserLoginField[],
   valueIn: (field: BrowserLoginField) => string,

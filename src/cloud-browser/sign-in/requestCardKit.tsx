@@ -80,7 +80,6 @@ type AnswerButtonsProps = {
   isTyped?: boolean;
 };
 
-/** The main button, and below it the alternatives. */
 export function AnswerButtons({
   answer,
   submitLabel,

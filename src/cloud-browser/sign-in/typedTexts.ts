@@ -31,7 +31,6 @@ function store(chat: string, entries: readonly (readonly [string, string])[]) {
 /** Texts are kept by page: if the page asks again, they are filled in, but never for another page. */
 const prefixOf = (card: BrowserLoginRequest) => `${placeOfPage(card) || card.request_id}\n`;
 
-/** Typed texts by field. */
 export function useKeptTexts(card: BrowserLoginRequest): ReadonlyMap<string, string> {
   const stored = changes.use(() => storedTexts(card.conversation_id ?? ''));
   const prefix = prefixOf(card);

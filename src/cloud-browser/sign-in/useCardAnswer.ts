@@ -32,7 +32,6 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
       onAnswered(request_id, status, kind);
     });
   return {
-    /** The answer that is being sent. */
     busy: busy ? action : null,
     error,
     submit: (body: BrowserLoginAnswer) => send('submit', body),

@@ -10,7 +10,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Asks what the assistant should learn. */
 export function TeachGoalForm({ onStart }: { onStart: (goal: string) => Promise<unknown> }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -10,7 +10,6 @@ import type { BrowserSession } from './browserSession';
 
 type AddressFieldProps = { session: BrowserSession; start: string };
 
-/** The address field. It closes when it loses the focus. */
 export function AddressField({ session, start }: AddressFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

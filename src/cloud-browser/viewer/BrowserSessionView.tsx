@@ -25,13 +25,11 @@ import { readPage } from './pageState';
 import { useControlBar } from './useControlBar';
 
 export type BrowserSessionViewProps = {
-  /** The chat that the browser works for. */
   chat?: string;
   /** Names the browser of a small app or of a chat's owner; empty for the user's own. */
   app?: string;
   /** Without a title, the browser belongs to a small app and the user is always in control. */
   title?: string;
-  /** A reply is running in the chat. */
   running: boolean;
   /** The chat waits for the user's answer or approval. */
   asksInChat?: boolean;

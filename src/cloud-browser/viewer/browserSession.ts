@@ -24,7 +24,6 @@ const HIDDEN: Surroundings = {
 const UNSEEN = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: false } as const;
 
 export type SessionIds = {
-  /** The chat that the browser works for. */
   readonly chat: string;
   /** Names the browser of a small app or of a chat's owner; empty for the user's own. */
   readonly app: string;

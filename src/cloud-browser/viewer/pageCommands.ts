@@ -51,7 +51,6 @@ export function createPageCommands({ ids, state, set, read, page, noteActivity, 
       if (mayCommand()) void run(() => api.browserTab(op, id, '', app, chat));
     },
 
-    /** The user has done what the assistant asked for. */
     async completeHandoff() {
       const { page: shown, isCompleting } = state();
       const id = shown.handoff_id;

@@ -14,12 +14,10 @@ type InputSession = {
   /** Updates the known state of the page before the server reports it. */
   learn(news: BrowserState): void;
   noteActivity(): void;
-  /** Tells the user to tap before typing. */
   askForTouch(): void;
   send(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
 };
 
-/** Turns touches and typing into input for the page. */
 export function createPageInput(session: InputSession) {
   const { state, set, read, page, learn, noteActivity, askForTouch, send } = session;
   let tappedAt = 0;

@@ -13,7 +13,6 @@ export type PageNote =
   | 'only watching'
   | 'asked';
 
-/** The one note that is shown over the page now. */
 export function pageNote(state: SessionState, isViewOnlyHinted: boolean): PageNote | null {
   const { canSend, isAsleep, isLive, isTroubled, inControl, showsNote } = readPage(state);
   if (!canSend) {

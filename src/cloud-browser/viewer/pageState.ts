@@ -113,7 +113,6 @@ export const readPage = memoize((state: SessionState) => {
 });
 export type PageReading = ReturnType<typeof readPage>;
 
-/** Whether a live picture should be loaded. */
 export function wantsPicture(state: SessionState): boolean {
   const { around, page, answers, hadLiveFrame } = state;
   const mayBeThere = answers !== 'fail' || page.active === true || hadLiveFrame;

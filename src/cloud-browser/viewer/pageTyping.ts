@@ -6,7 +6,6 @@ type PageTypingOptions = {
   clearField: () => void;
 };
 
-/** Sends what the user types in the phone's hidden field to the page. */
 export function createPageTyping({ send, clearField }: PageTypingOptions) {
   const field = createRemoteText({ send, clearField });
   return {

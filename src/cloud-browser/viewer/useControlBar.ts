@@ -6,7 +6,6 @@ import { pageAction, pageStatus, readPage } from './pageState';
 
 type ControlBar = { host: string; status: ComputerPageStatus; action: ComputerPageAction | null };
 
-/** The title, status and button of the header. */
 export function useControlBar({ state, input, takeOver, handBack }: BrowserSession): ControlBar {
   const { t } = useTranslation();
   const host = state.use(({ page }) => shortSite(page.url));

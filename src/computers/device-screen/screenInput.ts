@@ -22,7 +22,6 @@ type InputScreen = {
   askForTap(): void;
 };
 
-/** Turns touches and typing into inputs for the computer. */
 export function createScreenInput(screen: InputScreen) {
   const { state, set, read, around, page, control, noteActivity, askForTap } = screen;
   const marks = createTapMarks();

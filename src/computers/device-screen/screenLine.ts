@@ -14,7 +14,6 @@ export const keepsLease = ({ code, status }: DeviceScreenReply) =>
   KEEPING.includes(code ?? '') || status === NOT_UNDERSTOOD;
 
 export type HoldOp = Extract<DeviceControlOp, { kind: 'press' | 'move' | 'lift' }>;
-/** The mouse button that is down, and where. */
 export type Held = Pick<HoldOp, 'point' | 'size'>;
 
 export type SendToScreen = (body: DeviceScreenAction) => Promise<DeviceScreenReply>;

@@ -22,7 +22,6 @@ export type Surroundings = KnownComputer & {
   readonly isAiRunning: boolean;
   /** The chat waits for the user's answer or approval. */
   readonly isAsked: boolean;
-  /** What the assistant asks the user to do on this computer. */
   readonly handoff: LocalHandoff | null;
 };
 

@@ -11,7 +11,6 @@ type ScreenTypingOptions = {
   clearField: () => void;
 };
 
-/** Sends what the user types in the phone's hidden field to the computer. */
 export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
   const timers = createTimers<'send'>();
   const field = createRemoteText({

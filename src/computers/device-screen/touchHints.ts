@@ -32,7 +32,6 @@ async function takeTouchHint(canHold: boolean): Promise<boolean> {
 
 export type TouchHint = 'touch' | 'drag';
 
-/** Shows how to tap and drag to a user who has taken control. */
 export function createTouchHints(show: (hint: TouchHint | null) => void) {
   const timers = createTimers<'end'>();
   let shown: TouchHint | null = null;

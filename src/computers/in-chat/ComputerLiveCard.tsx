@@ -28,14 +28,12 @@ type ComputerLiveCardProps = {
   onOpen?: () => void;
   /** Aspect ratio of the picture; missing without a picture. */
   ratio?: number;
-  /** A picture has arrived. */
   pictured?: boolean;
   /** Identifies the stream, to remember whether it had a picture. */
   pictureKey?: string;
   children?: ReactNode;
 };
 
-/** A computer on which the assistant works, with a button that opens its screen. */
 export function ComputerLiveCard(props: ComputerLiveCardProps) {
   const { tone, name, state, actionLabel, onOpen, ratio, children, pictured = true, pictureKey = '' } = props;
   const { t } = useTranslation();

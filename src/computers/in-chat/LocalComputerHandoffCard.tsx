@@ -24,7 +24,6 @@ type LocalComputerHandoffCardProps = {
   onContinue: () => Promise<boolean>;
 };
 
-/** Asks the user to do something on a computer, so that the assistant can continue. */
 export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
   const { handoff, conversationId, isSaid, onContinue } = props;
   const { device_id, reason } = handoff;

@@ -11,7 +11,6 @@ import { pointedAt } from './pointer';
 export type ComputerFrame = EventOf<'computer_frame'>;
 export type Screenshot = { readonly image: string; readonly width: number; readonly height: number };
 
-/** What the assistant does on a computer in one turn. */
 export type ComputerUsePanelState = {
   readonly turnId: string;
   readonly frame: ComputerFrame;

@@ -99,13 +99,11 @@ function createAsks() {
 const doneAsks = createAsks();
 const handbackAsks = createAsks();
 
-/** The user has done what the assistant asked for on this computer. */
 export const askHandoffDone = doneAsks.leave;
 /** The computer on which the user is done; empty for none. */
 export const handoffDoneAsk = doneAsks.read;
 export const takeHandoffDoneAsk = doneAsks.take;
 
-/** The user has given the cloud computer back. */
 export const askCloudHandback = (conversationId: string) => handbackAsks.leave(conversationId, 'cloud');
 export const takeCloudHandbackAsk = (conversationId: string) => handbackAsks.take(conversationId) !== '';
 

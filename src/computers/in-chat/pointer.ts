@@ -13,5 +13,4 @@ export const pointerStart = ({ action, x, y }: Move) => (POINTING.includes(actio
 
 export const dragEnd = ({ action, x2, y2 }: Move) => (action === 'drag' ? pointOf(x2, y2) : null);
 
-/** Where the pointer is after a step. */
 export const pointedAt = (move: Move) => dragEnd(move) ?? pointerStart(move);

@@ -10,7 +10,6 @@ import { StatusDot, type StatusTone } from './StatusDot';
 
 type ComputerDockProps = {
   children?: ReactNode;
-  /** The button that opens the keyboard. */
   keyboard?: ReactNode;
   /** Puts the keyboard button above the other controls. */
   stacked?: boolean;

@@ -9,12 +9,10 @@ import { ActionCapsule, type ComputerPageAction, type ComputerPageStatus } from 
 import { KeyboardFab } from './ComputerDock';
 import { StatusDot } from './StatusDot';
 
-/** Height of the bar over the top of the picture. */
 export const FLOATING_TOP_INSET = 60;
 
 type ComputerFloatingBackProps = {
   onBack: () => void;
-  /** Title of the page, such as the computer's name. */
   title?: string;
   /** Host of the web page that is shown. */
   host?: string;

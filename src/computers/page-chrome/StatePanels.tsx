@@ -26,7 +26,6 @@ type ComputerStatePanelProps = {
   background?: string;
 };
 
-/** Covers a remote screen that can't be shown, and explains why. */
 export function ComputerStatePanel(props: ComputerStatePanelProps) {
   const { spinner, icon, title, body, onRetry, retryDisabled, retryLabel, background } = props;
   const { t } = useTranslation();
@@ -73,7 +72,6 @@ export function StateIcon({ name }: { name: IconName }) {
 
 type ReconnectPillProps = { label?: string; onRetry: () => void; retryDisabled?: boolean; top?: number };
 
-/** Says that the picture is frozen, and offers a retry. */
 export function ReconnectPill({ label, onRetry, retryDisabled, top = FROM_TOP }: ReconnectPillProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

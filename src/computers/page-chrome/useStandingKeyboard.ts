@@ -43,7 +43,6 @@ export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>,
   return {
     away,
     ask,
-    /** To be spread on the text field. */
     focusEvents: { onFocus: () => setHasFocus(true), onBlur: () => setHasFocus(false) },
   };
 }

@@ -23,7 +23,6 @@ type LocalDevicePickerSheetProps = {
   onOpenDevice?: (device: LocalDevice) => void;
 };
 
-/** The computers that the assistant may use in a chat. */
 export function LocalDevicePickerSheet(props: LocalDevicePickerSheetProps) {
   const { visible, chatKey, onClose, onChosen, onOpenCloudComputer, onOpenDevice } = props;
   const { t, i18n } = useTranslation();

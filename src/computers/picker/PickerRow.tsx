@@ -21,7 +21,6 @@ type PickerRowProps = {
   openOnly?: boolean;
 };
 
-/** A row of the picker: its checkbox, and a button that opens the computer's page. */
 export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps) {
   const { colors } = useTheme();
   const copy = useComputersCopy();

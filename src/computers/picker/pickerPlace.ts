@@ -12,7 +12,6 @@ export type PickerPlace = {
   /** The kind of computer, or what is happening with it. */
   readonly sub?: string;
   readonly glyph: 'cloud' | 'computer';
-  /** Heading above the row. */
   readonly group?: string;
   readonly online?: boolean;
   /** Offline: the icon is struck out. */

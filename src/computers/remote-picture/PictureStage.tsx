@@ -9,7 +9,6 @@ type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 
   touches: StageTouches;
   /** Whether touches are handled now. */
   takes: () => boolean;
-  /** Fills the space left for it. */
   picture: ReactNode;
   rimmed?: boolean;
   /** Drawn over the picture, in points of the stage. */

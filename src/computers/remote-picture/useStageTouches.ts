@@ -9,7 +9,6 @@ export type StageTouches = {
   move(fingers: readonly StagePoint[]): void;
   /** The last finger was lifted. `velocity` is in points per millisecond. */
   end(at: StagePoint, velocity: StagePoint): void;
-  /** The system has cancelled the touch. */
   cancel(): void;
 };
 

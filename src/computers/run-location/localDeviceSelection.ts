@@ -16,7 +16,6 @@ export type UnsavedComputers = Read<typeof readUnsaved>;
 /** Where the replies of one chat run. Without `device` and `cloud`, nothing was chosen. */
 export type LocalDeviceSelection = {
   readonly device: ChosenComputer | null;
-  /** The user has chosen the cloud computer. */
   readonly cloud?: true;
   /** The computers that the chat may use, until the server has saved them. */
   readonly unsaved?: UnsavedComputers;
@@ -157,7 +156,6 @@ async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceS
 
 const storedKeys = async () => (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
 
-/** Call when a computer was removed. */
 export const forgetDeviceSelections = (deviceId: string): Promise<void> =>
   changeAll((selection) =>
     selection.device?.device_id === deviceId ? { ...selection, device: null, changed: true } : selection,

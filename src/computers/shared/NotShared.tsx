@@ -3,7 +3,6 @@ import { useTranslation } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Shown when a chat's owner doesn't share the computer, or no longer does. */
 export function NotShared() {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -9,7 +9,6 @@ import { isSshServer } from '../computerRoutes';
 const PATH = '/web/ssh-embed';
 const LONGEST_NAME = 80;
 
-/** The web page with a server's terminal. Without a device id, the form for adding one. */
 export function sshPageAddress(origin: string, deviceId: string): string {
   const query = isSshServer(deviceId) ? `?device=${encodeURIComponent(deviceId)}` : '';
   return `${parseUrl(origin)?.origin ?? origin}${PATH}${query}`;
@@ -21,7 +20,6 @@ export function isSshPage(address: string, page: string): boolean {
   return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
 }
 
-/** Messages from the page: it is ready, wants to be closed, or has saved a server. */
 export type SshEmbedMessage =
   { readonly kind: 'ssh-ready' | 'ssh-close' } | { readonly kind: 'ssh-saved'; readonly name: string };
 

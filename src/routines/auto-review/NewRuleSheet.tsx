@@ -27,7 +27,6 @@ type NewRuleSheetProps = {
   onClose: () => void;
 };
 
-/** A new approval rule for one category of actions. */
 export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps) {
   const { t } = useTranslation();
   const [kept, keep] = useKeptText(NEW_RULE);

@@ -37,7 +37,6 @@ type Change<Data, Answer> = {
 /** "dropped": a newer change has replaced this one, or the page was closed. */
 type Outcome = 'done' | 'failed' | 'dropped';
 
-/** Reads and changes the approval rules, one change at a time. */
 export function useApprovalRules(ownerId: string) {
   const client = useQueryClient();
   const rulesKey = ['approval-rules', ownerId] as const;

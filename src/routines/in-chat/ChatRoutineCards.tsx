@@ -20,7 +20,6 @@ type ChatRoutineCardsProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** The routines that a reply has created or changed. */
 export const ChatRoutineCards = memo(function ChatRoutineCards({
   tools,
   details,

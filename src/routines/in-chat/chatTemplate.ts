@@ -10,7 +10,6 @@ const CHINESE = {
   'zh-TW': '我要建立一個定時任務，每【時間間隔】執行【具體任務】',
 } as const;
 
-/** The text with which a new chat about a routine begins. */
 export function routineChatTemplate(language: UiLanguage): string {
   const written = copyLang(language);
   return written === 'en' ? inlineText(ENGLISH) : CHINESE[written];

@@ -53,7 +53,6 @@ const idsIn = memoize((step: ToolRow): readonly string[] => {
 const savedIn = (step: ToolRow): readonly string[] =>
   mayBeRoutineStep(step) && hasSucceeded(step) ? idsIn(step) : NONE;
 
-/** Ids of the routines that the steps have created or changed. */
 export const savedRoutineIds = (steps: readonly ToolRow[]): readonly string[] => [
   ...new Set(steps.flatMap(savedIn)),
 ];

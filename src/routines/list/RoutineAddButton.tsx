@@ -3,7 +3,6 @@ import { MenuButton } from '@/ui/header/MenuButton';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { openRoutineChat } from './openRoutineChat';
 
-/** Offers to create a routine by form or in a chat. */
 export function RoutineAddButton({ onManual }: { onManual: () => void }) {
   const { t, i18n } = useTranslation();
   return (

@@ -12,7 +12,6 @@ export type RoutineDialog = { kind: 'menu' | 'deletion'; routine: Routine } | { 
 type RoutineDialogsProps = {
   dialog: RoutineDialog | null;
   setDialog: (dialog: RoutineDialog | null) => void;
-  /** The selected routines. */
   chosen: readonly Routine[];
   onOpen: (routine: Routine) => void;
   onSelect: (routine: Routine) => void;
@@ -20,7 +19,6 @@ type RoutineDialogsProps = {
   onLeave: (routines: readonly Routine[]) => void;
 };
 
-/** The menu of a routine, and the confirmations before deleting. */
 export function RoutineDialogs({
   dialog,
   setDialog,

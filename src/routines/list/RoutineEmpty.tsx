@@ -26,7 +26,6 @@ type RoutineEmptyProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** Explains routines while there are none. */
 export function RoutineEmpty(props: RoutineEmptyProps) {
   const { onChat, onManual, onPage = false, refreshControl, children, style } = props;
   const { t } = useTranslation();

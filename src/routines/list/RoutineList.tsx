@@ -178,7 +178,6 @@ export function RoutineList({
   );
 }
 
-/** Active routines first; paused and finished ones are collapsed below. */
 function FoldedCards({
   routines,
   whole,

@@ -2,6 +2,5 @@ import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import type { UiLanguage } from '@/i18n/languages';
 import { routineChatTemplate } from '../in-chat/chatTemplate';
 
-/** Opens a new chat with a template for a routine. */
 export const openRoutineChat = (language: UiLanguage) =>
   openNewChatWith({ createPrefill: routineChatTemplate(language) });

@@ -34,7 +34,6 @@ type RoutineDetailProps = {
 /** Limits long names, so that the switch below stays in view. The editor shows the whole name. */
 const MOST_LINES = 4;
 
-/** A saved routine: its state and its runs. */
 export function RoutineDetail(props: RoutineDetailProps) {
   const { routine, name, instructions, skipsConfirmations, busy, error, onToggle, onEditTime } = props;
   const { t, i18n } = useTranslation();

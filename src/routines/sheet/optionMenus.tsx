@@ -45,7 +45,6 @@ export const notifyText = (notify: RoutineForm['notify'], t: Translate) => t(NOT
 export const effortText = (effort: string, t: Translate) =>
   t(`routines.effort_${effort}`, { defaultValue: effort });
 
-/** Each menu of the form, with its title and a function that returns its items. */
 export const OPTION_MENUS = {
   context: {
     title: 'routines.runIn',

@@ -2,10 +2,8 @@ import type { RoutineDraft } from '@/api/endpoints/work/routines';
 import type { Routine } from '../routineRecords';
 import { type ScheduleForm, scheduleChange, scheduleFormOf } from './scheduleForm';
 
-/** A suggested routine that isn't saved yet. */
 type SuggestedRoutine = Omit<Routine, 'id'> & { id?: undefined; suggestion_key?: string };
 
-/** What the sheet shows. */
 export type RoutineTask = 'new' | Routine | SuggestedRoutine;
 
 export const RUN_LOCATIONS = ['cloud', 'my_computer', 'my_computer_only'] as const;
@@ -58,7 +56,6 @@ const contextOf = (task: Routine | SuggestedRoutine | null): RunContext =>
     ? { mode: 'thread', chatId: task?.deliver_conversation_id ?? '' }
     : { mode: 'standalone' };
 
-/** The form's initial values for a routine. */
 export function formOf(given: RoutineTask, usualZone: string): RoutineForm {
   const task = given === 'new' ? null : given;
   const timezone = task?.timezone || usualZone;

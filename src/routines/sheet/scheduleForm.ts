@@ -92,11 +92,10 @@ type WrittenField = 'date' | 'at' | 'time' | 'interval' | 'monthday' | 'until' |
 
 type Unfit = 'past' | 'date' | 'time' | 'zone' | Limits;
 
-/** An invalid field, and the reason. */
 export type ScheduleFault = {
   field: WrittenField | 'weekdays';
   why: 'missing' | Unfit;
-  /** What an empty field needs. */
+  /** If the field is empty: the error it would have otherwise, which says what to enter. */
   wanted?: Unfit;
 };
 

@@ -260,7 +260,6 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     },
     canCreate: bodyNow() !== null,
     create,
-    /** Discards the draft. */
     discard() {
       keepEdits(key, {});
       forgetSent(key);

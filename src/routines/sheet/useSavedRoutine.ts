@@ -10,7 +10,6 @@ import { routineRefusalText } from '../texts/routinePhrases';
 import { useRoutineToggle } from '../useRoutineToggle';
 import type { RoutineEditing } from './useRoutineForm';
 
-/** Actions on a saved routine other than editing. */
 export function useSavedRoutine(
   { saved, setSaved, attempt }: Pick<RoutineEditing, 'saved' | 'setSaved' | 'attempt'>,
   onClose: () => void,

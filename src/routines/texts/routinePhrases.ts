@@ -30,7 +30,6 @@ const phrases = (language: UiLanguage) => inlineCopy(copy)[copyLang(language)];
 /** The result of a run that couldn't do its check. */
 export const blockedWord = (language: UiLanguage) => phrases(language).blocked;
 
-/** The routine was deleted while the user was editing it. */
 export const goneWhileWriting = (language: UiLanguage) => phrases(language).goneWhileWriting;
 
 /**

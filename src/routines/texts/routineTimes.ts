@@ -60,7 +60,6 @@ export const clockIn = (zone: string, time: Date): string | null =>
   write(time, 'en', CLOCK_AS_TYPED, zone) ?? null;
 
 type WhenOptions = {
-  /** Include the time of day. */
   time?: boolean;
   /** Leave out the word "today". */
   bareToday?: boolean;

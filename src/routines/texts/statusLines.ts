@@ -20,7 +20,6 @@ type RoutineState = keyof typeof TONES;
 export type RoutineTone = (typeof TONES)[RoutineState];
 export type StatusLine = { text: string; tone: RoutineTone };
 
-/** The most important state of a routine. */
 function stateOf(routine: Routine): RoutineState {
   if (routine.is_running) return 'running';
   const last = lastStatusOf(routine);
@@ -69,7 +68,6 @@ function cardText(routine: Routine, state: RoutineState, t: Translate, language:
   return joined(word, routineWhen(lastRunAtOf(routine), language, routine.timezone));
 }
 
-/** The line below the title of a routine's card. */
 export function routineCardLine(routine: Routine, t: Translate, language: UiLanguage): StatusLine {
   const state = stateOf(routine);
   return { text: upperFirst(cardText(routine, state, t, language)), tone: TONES[state] };

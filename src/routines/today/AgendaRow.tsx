@@ -15,11 +15,9 @@ type AgendaRowProps = {
   list: AgendaList;
   first: boolean;
   onPress: () => void;
-  /** Given for entries that can be dismissed. */
   onDismiss?: () => void;
 };
 
-/** A run in the agenda: waiting for the user, finished or scheduled. */
 export function AgendaRow({ entry, list, first, onPress, onDismiss }: AgendaRowProps) {
   const { t, i18n } = useTranslation();
   const copy = useCopy(todayTexts);

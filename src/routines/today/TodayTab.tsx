@@ -25,7 +25,6 @@ type TodayTabProps = {
   onOpen: (entry: AgendaEntry, list: AgendaList) => void;
 };
 
-/** The agenda of runs, then suggestions. */
 export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps) {
   const { t, i18n } = useTranslation();
   const copy = useCopy(todayTexts);

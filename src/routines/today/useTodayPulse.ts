@@ -34,7 +34,6 @@ const editPulse = (change: (pulse: TodayPulse) => TodayPulse): CacheEdit => ({
 const dropCard = ({ id }: PulseCard) =>
   editPulse((pulse) => ({ ...pulse, cards: pulse.cards?.filter((card) => card.id !== id) }));
 
-/** Removes the to-do from the reminders. */
 const dropReminder = (card: PulseCard): CacheEdit => ({
   key: ['today-tasks-all'],
   update: (data) =>

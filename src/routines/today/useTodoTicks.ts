@@ -2,7 +2,6 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { appState } from '@/platform/system/appState';
 import type { PulseCard } from './todayPulse';
 
-/** How long a tick can be undone. */
 const UNDO_MS = 1400;
 
 type Pending = { card: PulseCard; timer: ReturnType<typeof setTimeout> };

@@ -20,7 +20,6 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { EXPORT_PAGES, type HistoryImport, IMPORT_SOURCE_NAMES, isInProgress } from './historyImport';
 import { useHistoryImport } from './useHistoryImport';
 
-/** Imports chats from other assistants. */
 export const ImportHistoryScreen = () => (
   <SignedInPage>{({ id }) => <ImportHistory key={id} ownerId={id} />}</SignedInPage>
 );

@@ -18,7 +18,6 @@ export const EXPORT_PAGES = [
   { name: 'Gemini', address: 'https://takeout.google.com/' },
 ] as const;
 
-/** Errors that have a message of their own. */
 export const HISTORY_IMPORT_ERRORS = [
   'file_too_large',
   'json_too_large',

@@ -14,7 +14,6 @@ const TITLES: Readonly<Record<LegalPage, TextKey>> = {
   status: 'settings.serviceStatus',
 };
 
-/** Shows the terms, the privacy policy, or the service's status. */
 export function LegalScreen() {
   const { t, i18n } = useTranslation();
   const { ui, scheme } = useTheme();

@@ -29,7 +29,6 @@ type EntrySheetProps = {
   onClose: () => void;
 };
 
-/** Shows an entry of the memory, to read, edit, revise or delete it. */
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
   const [writing, write] = useWriting(`memory:${memory.scope ?? ''}:${id}`);
   const entry = useOpenEntry(memory.query.data, id, Boolean(writing.draft || writing.words));

@@ -21,7 +21,6 @@ import { AccountSwitches, ProjectSwitches } from './MemorySwitches';
 import { aboutYou, type MemoryState, memoryCount, memoryLines, topicsOf } from './memoryRecords';
 import { type OpenMemory, useMemory } from './useMemory';
 
-/** What the assistant remembers, for the account or for one project. */
 export function MemoryScreen() {
   const { project } = useLocalSearchParams();
   const projectId = typeof project === 'string' ? project : '';
@@ -52,7 +51,6 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const offersNoSwitch = busy || query.isError;
   /** The first attempt has ended, whether or not it succeeded. Failed queries go on retrying. */
   const isRead = query.isFetched || query.isPaused;
-  /** The project was deleted. */
   const isGone = projectId !== '' && readFailure(query.error).status === 404;
 
   // The same function on every render, so that typing doesn't redraw the instructions.

@@ -10,7 +10,6 @@ import { WithdrawPrivacyConsent } from '../privacy-gate/WithdrawPrivacyConsent';
 import { AiDataSetting } from './AiDataSetting';
 import { CrossSiteSetting } from './CrossSiteSetting';
 
-/** The user's consents, and the legal documents. */
 export function PrivacyAndTerms() {
   const { t } = useTranslation();
   const router = useRouter();

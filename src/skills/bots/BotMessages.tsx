@@ -38,7 +38,6 @@ export function BotNotice({ notice, bots }: { notice: unknown; bots: readonly Bo
   return <Text style={[styles.notice, { color: colors.textDim }]}>{note ? `${line} · ${note}` : line}</Text>;
 }
 
-/** A question of an assistant to its owner. */
 export function AskOwnerCard({ question, onReply }: { question: string; onReply: () => void }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

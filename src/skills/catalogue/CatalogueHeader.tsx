@@ -27,7 +27,6 @@ type CatalogueHeaderProps = {
   scope: Scope;
   text: string;
   onText: (text: string) => void;
-  /** Opens the form for a new skill. */
   onCreate: () => void;
 };
 

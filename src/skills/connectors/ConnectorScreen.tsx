@@ -110,7 +110,6 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
 
 const FAVORITE_COPY = { en: 'Favorite', 'zh-CN': '收藏', 'zh-TW': '收藏' };
 
-/** Favourites are listed first. */
 function FavoriteButton({ on, onChange }: { on: boolean; onChange: (on: boolean) => void }) {
   const { colors } = useTheme();
   return (
@@ -128,7 +127,6 @@ function FavoriteButton({ on, onChange }: { on: boolean; onChange: (on: boolean)
   );
 }
 
-/** The connector's description and all of its endpoints. */
 function Explorer({ connector, ownerId }: { connector: ConnectorPlatform; ownerId: string }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

@@ -31,7 +31,6 @@ const cut = (text: string, most: number) => (text.length > most ? `${text.slice(
 type JsonViewProps = {
   value: unknown;
   header?: ReactNode;
-  /** Title of the full-screen view. */
   title: string;
   maxHeight?: number;
 };

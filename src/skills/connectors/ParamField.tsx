@@ -17,7 +17,6 @@ type ParamFieldProps = {
   onChange: (value: string) => void;
 };
 
-/** A parameter of an endpoint: a text field, or a choice if there are few values. */
 export function ParamField({ param, value, editable, onChange }: ParamFieldProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

@@ -29,7 +29,6 @@ export function endpointName(connectorId: string, { id, testable }: ConnectorEnd
   return `${connectorId}.${testable ? 'search' : id.slice(id.lastIndexOf(':') + 1)}`;
 }
 
-/** Typed values by parameter name. */
 type ParamValues = Readonly<Record<string, string>>;
 
 export const sampleOf = ({ sample }: ConnectorParam): string => (sample ? String(sample) : '');

@@ -39,7 +39,6 @@ export async function setConnectorFavorite(
   );
 }
 
-/** Saves favourite connectors, one at a time. */
 export function useConnectorPreferences(ownerId: string) {
   const client = useQueryClient();
   const [failed, setFailed] = useState<Preference | null>(null);

@@ -9,7 +9,6 @@ import { Section } from './SkillFacts';
 const FEW_LINES = 4;
 const LINE = 24;
 
-/** The first lines of the description, which can be expanded. */
 export function About({ text }: { text: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

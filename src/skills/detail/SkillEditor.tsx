@@ -58,7 +58,6 @@ const fieldsOf = (skill?: Skill): SkillEdit => ({
   instructions: skill?.instructions ?? '',
 });
 
-/** The fields that the user has changed. */
 function changesOf(written: ReturnType<typeof readEdit>, skill?: Skill): Partial<SkillEdit> {
   const known = fieldsOf(skill);
   return Object.fromEntries(

@@ -52,7 +52,6 @@ export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
 
 type SkillFactsListProps = SkillFactsProps & { files: SkillFilesView };
 
-/** Source, instructions and files of a skill. */
 export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

@@ -18,7 +18,6 @@ import { SkillEditor } from './SkillEditor';
 type SkillPageHeaderProps = {
   ownerId: string;
   skill?: Skill;
-  /** The skill was deleted. */
   gone: boolean;
   scrolled: boolean;
 };

@@ -10,7 +10,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const RULES = replyElementRules({ compact: true });
 
-/** The instructions of a skill. */
 export function SkillText({ text, onLinkPress }: { text: string; onLinkPress: HandleLink }) {
   const { colors, fontScale } = useTheme();
   const viewer = useAttachmentViewer();

@@ -57,7 +57,6 @@ export const fileSize = (bytes: number): string =>
 
 const PLAIN_FILES = /^(?:SKILL\.md|LICENSE(?:\.txt|\.md)?)$/i;
 
-/** Explains the files, and lists the programs that they need. */
 export function fileNotes(skill: Skill, list: SkillFiles, t: Translate): string[] {
   const tools = list.tools ?? [];
   const isPlain = (list.files ?? []).every(({ path }) => PLAIN_FILES.test(path));
@@ -74,6 +73,5 @@ export function fileNotes(skill: Skill, list: SkillFiles, t: Translate): string[
   ];
 }
 
-/** The address of a skill's folder on GitHub. */
 export const folderAddress = (source: string): string =>
   source.replace('/blob/', '/tree/').replace(/\/SKILL\.md$/i, '');

@@ -9,7 +9,6 @@ export const INSTRUCTIONS_FILE = 'SKILL.md';
 
 export type SkillFile = NonNullable<SkillFiles['files']>[number];
 
-/** The files of a skill, and the opened one. Links lead from one file to another. */
 export function useSkillFiles(ownerId: string, skillId: string) {
   const list = useQuery(skillFilesQuery(ownerId, skillId));
   const [opened, setOpened] = useState<SkillFile | null>(null);

@@ -7,7 +7,6 @@ export function amountOf(value: unknown): number {
   return typeof amount === 'number' && Number.isFinite(amount) ? Math.max(0, amount) : 0;
 }
 
-/** The unit of a record's amounts. */
 export const answerUnit = (record?: { credit_unit?: unknown; unit?: unknown } | null): CreditUnit =>
   parseCreditUnit(record?.credit_unit) ?? parseCreditUnit(record?.unit) ?? creditUnit();
 
@@ -15,7 +14,6 @@ export const answerUnit = (record?: { credit_unit?: unknown; unit?: unknown } | 
 export const groupedAmount = (amount: unknown, locale: string): string =>
   Math.floor(amountOf(amount) + 0.5).toLocaleString(localeTag(locale));
 
-/** Converts an amount to whole credits. */
 export const formatCredits = (amount: unknown, locale: string, unit: CreditUnit = creditUnit()): string =>
   groupedAmount(amountOf(amount) / unit, locale);
 

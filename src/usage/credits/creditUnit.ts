@@ -2,7 +2,7 @@ import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
-/** Amounts per credit. */
+/** How many units of an amount make one credit. */
 export type CreditUnit = 1 | 1000;
 
 /** The unit of amounts that don't name one. */

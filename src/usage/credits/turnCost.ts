@@ -64,7 +64,6 @@ const AMOUNTS = [
   'file_coder_credits',
 ] as const;
 
-/** Converts the amounts to another unit. */
 export function costInUnit(cost: TurnCost, unit: CreditUnit): TurnCost {
   const from = costUnit(cost);
   if (from === unit) return { ...cost, unit };

@@ -8,7 +8,6 @@ export const giftsQuery = (ownerId: string) =>
     queryFn: ({ signal }) => api.getGifts({ ownerId, signal }),
   });
 
-/** The friend who would receive a gift. */
 export const recipientQuery = (ownerId: string, roomId: string) =>
   queryOptions({
     queryKey: ['gifts', ownerId, 'recipient', roomId],

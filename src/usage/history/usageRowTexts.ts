@@ -45,7 +45,6 @@ function giftStatus({ gift }: CreditUsageItem, t: Translate): string {
   return t(gift.status === 'cancelled' ? 'gifts.cancelled' : 'gifts.pending');
 }
 
-/** The texts of an entry in the credit history. */
 export function usageRowTexts(item: CreditUsageItem, t: Translate, language: UiLanguage) {
   const { gift, credits, created_at, title } = item;
   const time = parseTs(created_at);

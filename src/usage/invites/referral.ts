@@ -24,7 +24,6 @@ const STATUS_TEXTS = {
 const isStatus = (status: unknown): status is keyof typeof STATUS_TEXTS =>
   typeof status === 'string' && Object.hasOwn(STATUS_TEXTS, status);
 
-/** When the person joined, and the state of the reward. */
 export function inviteeLine({ joined_at, status }: Invitee, t: Translate): string {
   const joined = parseTs(joined_at);
   const state = t(STATUS_TEXTS[isStatus(status) ? status : 'pending']);

@@ -107,7 +107,6 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   );
 }
 
-/** Reloads the balance soon after a reply has ended. */
 function useRefreshAfterReply(userId: string, busy: boolean) {
   const client = useQueryClient();
   const wasBusy = useRef(busy);

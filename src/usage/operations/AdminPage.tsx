@@ -15,7 +15,6 @@ const ANSWER_MS = 20_000;
 
 type AdminPageProps = { ownerId: string; url: string; onFail: () => void };
 
-/** The operators' page in a web view. */
 export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
   const { colors, scheme } = useTheme();
   const lang = copyLang(useUiLanguage());

@@ -23,7 +23,6 @@ function creditsLeft(brief: AdminUserBrief, t: Translate, language: UiLanguage):
 
 export type FactRow = { label: string; value: string; canCopy: boolean };
 
-/** The rows with facts about an account. */
 export function accountFactRows(brief: AdminUserBrief, t: Translate, language: UiLanguage): FactRow[] {
   const written = (time: unknown, fields: DateFields) => {
     const date = parseTs(time);

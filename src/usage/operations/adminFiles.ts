@@ -131,7 +131,6 @@ export function createAdminUsageFiles(ownerId: string) {
   }
 
   return {
-    /** A picture, sound or video that the page will show. */
     preview: (path: string, signal: AbortSignal) => asJob(readPreview(path, signal)),
 
     /**

@@ -11,7 +11,6 @@ type StorageDeleteQuestionProps = {
   onConfirm: () => void;
 };
 
-/** Asks before deleting. Open while there are items. */
 export function StorageDeleteQuestion({ items, onClose, onConfirm }: StorageDeleteQuestionProps) {
   const { t } = useTranslation();
   const [first] = items;

@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n/translation';
 import { amountOf } from '@/usage/credits/creditAmounts';
 import { UsageLimit } from '@/usage/meters/UsageLimit';
 
-/** The used storage in one line that opens the storage page. */
 export function StorageSummary({ storage, onPress }: { storage: StorageUsage; onPress: () => void }) {
   const { t } = useTranslation();
   const used = amountOf(storage.used_bytes);
