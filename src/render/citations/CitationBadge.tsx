@@ -13,7 +13,7 @@ const MOST_ICONS = 3;
 
 const siteOf = (source: CitationSource) => (isChatHistory(source) ? 'internal' : siteDomain(source));
 
-/** Up to three sources of different sites. */
+/** Up to three sources, each from a different site. */
 function firstOfSites(sources: readonly CitationSource[]): CitationSource[] {
   const bySite = new Map<string, CitationSource>();
   for (const source of sources) {
@@ -25,7 +25,6 @@ function firstOfSites(sources: readonly CitationSource[]): CitationSource[] {
 
 type CitationBadgeProps = { sources: readonly CitationSource[]; onPress: () => void };
 
-/** The sources of a statement in one small line. */
 export function CitationBadge({ sources, onPress }: CitationBadgeProps) {
   const { colors } = useTheme();
   const [first] = sources;

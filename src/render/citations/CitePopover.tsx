@@ -14,14 +14,13 @@ import { openSource } from './openSource';
 import { isChatHistory } from './siteNames';
 
 type CitePopoverProps = {
-  /** Null while it is closed. */
+  /** Null while the sheet is closed. */
   shown: ShownSources | null;
   onClose: () => void;
 };
 
-/** Pages through the sources of a reply. */
 export function CitePopover({ shown, onClose }: CitePopoverProps) {
-  // It still shows them while it closes.
+  // The last sources stay visible during the closing animation.
   const last = useRef(shown);
   const openings = useRef({ count: 0, isOpen: false });
   if (shown && !openings.current.isOpen) openings.current.count += 1;
@@ -35,7 +34,7 @@ export function CitePopover({ shown, onClose }: CitePopoverProps) {
   const maxHeight = Math.round(height * 0.72);
   const wanted = Math.max(height * 0.44, 420);
   const minHeight = Math.round(Math.min(wanted, maxHeight, floating ? 440 : maxHeight));
-  // Every reply has one: it costs nothing until it is opened.
+  // Every reply has a popover, which renders nothing until it is opened.
   if (!last.current) return null;
   return (
     <BottomSheet
@@ -78,7 +77,7 @@ function NoPages({ isGone, onClose }: { isGone: boolean; onClose: () => void }) 
   );
 }
 
-/** A page that only passes by asks for nothing. */
+/** A page that is swiped past faster than this doesn't load its quote. */
 const PASSING_MS = 200;
 
 type PagerProps = { set: CitePageSet; onClose: () => void; onTop: (isAtTop: boolean) => void };
@@ -86,7 +85,7 @@ type PagerProps = { set: CitePageSet; onClose: () => void; onTop: (isAtTop: bool
 function Pager({ set: { pages, start }, onClose, onTop }: PagerProps) {
   const scroller = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
-  // More sources of the reply may come in before the one that is read.
+  // Kept by URL, because sources that load later may come before the current page.
   const [current, setCurrent] = useState(() => pages[Math.min(start, pages.length - 1)]?.source.url ?? '');
   const place = Math.max(
     0,
@@ -121,7 +120,7 @@ function Pager({ set: { pages, start }, onClose, onTop }: PagerProps) {
         showsHorizontalScrollIndicator={false}
         overScrollMode="never"
         scrollEventThrottle={16}
-        // Only now are the pages as wide as they will be.
+        // Scrolls to the first page to show as soon as the pages have their width.
         onContentSizeChange={() => scroller.current?.scrollTo({ x: place * width, animated: false })}
         onScroll={({ nativeEvent }) => {
           const next = pages[Math.round(nativeEvent.contentOffset.x / (width || 1))];

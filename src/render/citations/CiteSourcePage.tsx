@@ -19,7 +19,7 @@ import { favicon } from './favicons';
 import { type QuoteSegment, quoteSegments } from './quoteMatching';
 import { givenName, isChatHistory, looksLikeDomain, shortName, siteDomain } from './siteNames';
 
-/** Asks for the passage that backs the claim, once the page has been in sight. */
+/** Loads the passage that backs the claim, once the page has been visible. */
 function useQuote({ source, ref, claim }: CitePage, seen: boolean) {
   const asks = ref !== null && seen && !isChatHistory(source);
   const quote = useQuery({
@@ -61,15 +61,15 @@ function siteName(page: CitePage): string {
 type CiteSourcePageProps = {
   page: CitePage;
   width: number;
-  /** Whether it has been in sight. */
+  /** True once the page has been visible. */
   seen: boolean;
   onOpen: () => void;
   onScrollY: (offset: number) => void;
-  /** A long passage was flicked down from its beginning. */
+  /** The user flicked the page down from its top, which closes the sheet. */
   onPullDown: () => void;
 };
 
-/** One source with the passage that backs the tapped statement. */
+/** One source, with the passage that backs the tapped statement. */
 export function CiteSourcePage({ page, width, seen, onOpen, onScrollY, onPullDown }: CiteSourcePageProps) {
   const { colors } = useTheme();
   const styles = stylesOf(colors);
@@ -90,7 +90,7 @@ export function CiteSourcePage({ page, width, seen, onOpen, onScrollY, onPullDow
       onScrollBeginDrag={({ nativeEvent }) => {
         beganAtTop.current = nativeEvent.contentOffset?.y <= 1;
       }}
-      // Android gives the finger to whatever scrolls: the sheet around it hears no more of it.
+      // On Android the scroll view takes over the touch, so that the sheet around it doesn't notice a drag.
       onScrollEndDrag={({ nativeEvent: { velocity } }) => {
         if (beganAtTop.current && dragCloses({ dy: 0, vy: velocity?.y ?? 0 })) onPullDown();
       }}
@@ -167,7 +167,6 @@ function Passage({ segments, answer, settled }: PassageProps) {
   return settled ? <Text style={styles.empty}>{t('markdown.citeNoSummary')}</Text> : <WaitingLines />;
 }
 
-/** Stands where a text will come. */
 export function WaitingLines() {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -180,7 +179,7 @@ export function WaitingLines() {
   );
 }
 
-/** Free for the buttons of the sheet. */
+/** Space for the sheet's buttons. */
 const BUTTONS_WIDTH = 84;
 
 const stylesOf = perPalette((colors) =>

@@ -7,7 +7,7 @@ const isAsciiPunctuation = (code: number) =>
   (code >= 91 && code <= 96) ||
   (code >= 123 && code <= 126);
 
-/** Text that the native markdown view shows as it is, whatever it holds. */
+/** Escapes a text so that the native markdown view shows it literally. */
 export function escapeSelectionMarkdown(text: string): string {
   const characters = [...text];
   return characters
@@ -22,7 +22,7 @@ export function escapeSelectionMarkdown(text: string): string {
 export const escapeLinkTarget = (target: string) =>
   target.replaceAll('&', '&amp;').replaceAll('\\', '&#92;').replaceAll('<', '%3C').replaceAll('>', '%3E');
 
-/** A link that reads as a small raised label, after the icon of its site. "" without a label. */
+/** Markdown of a citation chip: a small raised link with the site's icon. "" without a label. */
 export function citationChip(target: string, label: string, icon = ''): string {
   if (!label) return '';
   const picture = icon ? `![](<${icon.replaceAll('&', '&amp;')}>)&#160;` : '';
@@ -34,14 +34,17 @@ const CHIPS_AT_END = new RegExp(`(?:${CHIP})+$`);
 const CHIP_BEFORE_BLANK = /&#160;\^ (\]\(<qelcite:\/\/[^>]*>\)(?:\*\*|\*|~~)*)(?=[ \t]|&#32;|&#9;)/g;
 const CHIP_IN_SELECTION = /\u00a0\u00a0[^\n]{1,40}?\u00a0[ \u200b]/g;
 
-/** Puts emphasis marks around a text. Chips at its end stay behind them: a mark after a link would not close. */
+/**
+ * Puts emphasis marks around a text. Chips at its end stay outside, because a mark right after a link doesn't
+ * close.
+ */
 export function emphasised(mark: string, inner: string): string {
   const chips = CHIPS_AT_END.exec(inner)?.[0] ?? '';
   const text = inner.slice(0, inner.length - chips.length);
   return chips && text && !/\s$/u.test(text) ? mark + text + mark + chips : mark + inner + mark;
 }
 
-/** Leaves one space, not two, between a chip and the text behind it. */
+/** Avoids a double space between a chip and the text that follows. */
 export const settleCitationChips = (markdown: string) =>
   markdown.replace(CHIP_BEFORE_BLANK, '&#160;^\u200b$1');
 

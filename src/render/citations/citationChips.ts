@@ -4,7 +4,7 @@ import type { CitationGroups, CitationSource } from './citationSources';
 import { loadedFavicon } from './favicons';
 import { isChatHistory, shortName, sourceUrlKey } from './siteNames';
 
-/** The sources that one chip stands for. */
+/** The sources behind one chip. */
 type Row = readonly CitationSource[];
 
 export type CitationChip = { key: string; label: string; icon?: string };
@@ -17,7 +17,7 @@ function siteOf(row: Row): string {
   return sites.size === 1 ? site : '';
 }
 
-/** Shows each page once, and all pages of one site as one chip. */
+/** Removes repeated pages, and joins the sources of one site in one chip. */
 export function collapseCitationRow(rows: readonly Row[]): Row[] {
   const seen = new Set<string>();
   const result: CitationSource[][] = [];
@@ -42,7 +42,7 @@ export function collapseCitationRow(rows: readonly Row[]): Row[] {
   return result;
 }
 
-/** The name of a site, cut where it is too long for a chip. It never breaks. */
+/** The site's name, shortened for a chip, with spaces that don't break. */
 export const shortChipName = (source: CitationSource): string =>
   withEllipsis(shortName(source).replace(/\s+/g, '\u00a0'), LONGEST_LABEL);
 
@@ -58,7 +58,7 @@ function chipOf(row: Row, key: string, fallback: string): CitationChip {
   return { key, label: label || fallback, ...(icon && { icon }) };
 }
 
-/** The chips of a citation link. Sources that aren't known yet share one with the fallback label. */
+/** The chips of a citation link. Sources that haven't loaded yet share one chip with the fallback label. */
 export function citationRunChips(key: string, groups: CitationGroups, fallback: string): CitationChip[] {
   const { ids } = parseCitationKey(key);
   const loaded = ids.filter((id) => groups.get(id)?.length);
@@ -69,7 +69,7 @@ export function citationRunChips(key: string, groups: CitationGroups, fallback: 
   return missing.length ? [...chips, { key: missing.join(','), label: fallback }] : chips;
 }
 
-/** The sources behind a chip, given the lists of the artifacts that its key names. */
+/** The sources behind a chip. `lists`: the sources of each artifact in the key. */
 export function citationChipSources(key: string, lists: readonly Row[]): CitationSource[] {
   const rows = collapseCitationRow(lists);
   const { row } = parseCitationKey(key);

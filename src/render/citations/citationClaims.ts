@@ -23,7 +23,6 @@ const wordsOf = (markdown: string) =>
 const CLOSING_SIGNS = /[\s。！？；!?;.…,，、:：]+$/;
 const SENTENCE_END = /[。！？；!?;\n]|\.(?=\s)/g;
 
-/** The sentence that ends a text, and where it begins. */
 function lastSentence(text: string): { words: string; start: number } {
   const body = text.replace(CLOSING_SIGNS, '');
   let start = 0;
@@ -31,7 +30,7 @@ function lastSentence(text: string): { words: string; start: number } {
   return { words: body.slice(start).trim(), start };
 }
 
-/** What a reply says before the first of these citations: the statement that they back. */
+/** The statement that these citations back: the sentence before the first of them. */
 export function citationClaim(reply: string, ids: readonly string[]): string {
   if (!ids.length || !reply.includes('<qelciteg>')) return '';
   const blocks = tagBlocks(reply);
@@ -47,14 +46,14 @@ export function citationClaim(reply: string, ids: readonly string[]): string {
   return lastCharacters(claim, LONGEST_CLAIM);
 }
 
-/** The words of a reply before a platform card. */
+/** The plain text before a platform card. */
 export function cardContext(markdown: string): string {
   const lines = wordsOf(markdown).split('\n');
   const full = lines.map((line) => line.trim()).filter(Boolean);
   return lastCharacters(full.join('\n'), LONGEST_CONTEXT);
 }
 
-/** The day of a source on the device's calendar, or its first words when it names no day. */
+/** The date in the device's time zone; the beginning of the text when that isn't a date. */
 export function citationDate(value: unknown): string {
   const date = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
   if (!/^\d{4}-\d{2}-\d{2}(?:$|[T ])/.test(date)) return firstCharacters(date, LONGEST_DATE);

@@ -10,13 +10,13 @@ import { probeCitationIcons, useLoadedFavicons } from './favicons';
 
 export type { CitationArtifact, CitationSource };
 
-/** The sources that are known, by artifact. One that is gone has none. */
+/** Loaded sources by artifact id. An artifact that no longer exists has an empty list. */
 export type CitationGroups = ReadonlyMap<string, readonly CitationSource[]>;
 
 const MOST_ARTIFACTS = 400;
 const known = createStore<CitationGroups>(new Map());
 
-/** The service names a source by its place in the artifact. */
+/** Index of each source in its artifact, by which the service identifies the source. */
 const places = new WeakMap<CitationSource, number>();
 export const sourcePlace = (source: CitationSource): number | undefined => places.get(source);
 
@@ -41,7 +41,7 @@ async function load(id: string): Promise<true> {
   try {
     const sources = citationSources(await api.citationArtifact(id));
     keep(id, sources);
-    // Names are shown at once; icons follow.
+    // Chips show the sites' names until the icons have loaded.
     void probeCitationIcons(sources);
   } catch (error) {
     if (isTemporaryFailure(error)) throw error;
@@ -50,13 +50,13 @@ async function load(id: string): Promise<true> {
   return true;
 }
 
-/** Loads the sources of an artifact, for as long as somebody wants them. Gives the function that ends that. */
+/** Loads the sources of an artifact, and retries until the returned function is called. */
 export function wantSources(id: string): () => void {
   const observer = new QueryObserver(queryClient, { queryKey: ['citation', id], queryFn: () => load(id) });
   return observer.subscribe(() => {});
 }
 
-/** What is known of a reply's sources. Loads them, and changes as sources and icons arrive. */
+/** The loaded sources of a reply. Loads missing ones, and re-renders when sources or icons arrive. */
 export function useCitationGroups(artifactIds: readonly string[]): CitationGroups {
   const ids = artifactIds.join(' ');
   useEffect(() => {
@@ -83,5 +83,4 @@ function entryOf(id: string): [string, readonly CitationSource[]][] {
 
 export const knownSources = known.get;
 
-/** For a change of account. */
 export const forgetSources = () => known.set(new Map());

@@ -14,7 +14,7 @@ const REPLY = `Divers counted new colonies.${cite(1)} Young corals grow slowly.$
 async function signedIn() {
   const app = await startClient(service.origins().international, 'anna@example.com', { follows: false });
   const query: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
-  // Without a window the library takes us for a server, which repeats nothing.
+  // Without a window, React Query assumes that it runs on a server and doesn't retry.
   query.environmentManager.setIsServer(() => false);
   const pages: typeof import('./citePages') = require('./citePages');
   const chips: typeof import('./citationChips') = require('./citationChips');
@@ -24,7 +24,7 @@ async function signedIn() {
     ...pages,
     ...chips,
     ...sources,
-    /** Asks for sources as a reply on screen does, and waits for them. */
+    /** Loads sources as a reply on screen does, and waits for them. */
     async read(...numbers: number[]) {
       const stops = numbers.map((number) => sources.wantSources(id(number)));
       await until(() => numbers.every((number) => sources.knownSources().has(id(number))));

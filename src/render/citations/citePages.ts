@@ -4,10 +4,10 @@ import { citationClaim } from './citationClaims';
 import { type CitationGroups, type CitationSource, sourcePlace } from './citationSources';
 import { sourceUrlKey } from './siteNames';
 
-/** Where the service keeps a source: its place in an artifact, or in a platform card. */
+/** Position of a source in a citation artifact or in a platform card. */
 export type CitationSourceRef = { kind?: 'platform'; artifactId: string; index: number };
 
-/** One source, and what the reply says that rests on it. */
+/** `claim`: what the reply says on the basis of this source. */
 export type CitePage = { source: CitationSource; ref: CitationSourceRef | null; claim: string };
 
 export type CitePageSet = { pages: readonly CitePage[]; start: number };
@@ -23,7 +23,7 @@ function citationSourceRefs(ids: readonly string[], lists: readonly (readonly Ci
   return refs;
 }
 
-/** The sources behind one chip of a reply, as far as they are known. */
+/** The loaded sources behind one chip of a reply. */
 function pagesOfKey(reply: string, key: string, groups: CitationGroups): CitePage[] {
   const { ids } = parseCitationKey(key);
   const lists = ids.map((id) => groups.get(id) ?? []);
@@ -34,7 +34,7 @@ function pagesOfKey(reply: string, key: string, groups: CitationGroups): CitePag
 
 const KEYS = new RegExp(`\\]\\(${CITE_SCHEME}([^)]+)\\)`, 'g');
 
-/** Puts the tapped pages among those of the whole reply, each address once. */
+/** All pages of the reply without duplicates, to be opened at the tapped ones. */
 function mergedPages(tapped: readonly CitePage[], all: readonly CitePage[]): CitePageSet {
   const keyOf = ({ source }: CitePage) => sourceUrlKey(source);
   const pages = new Map<string, CitePage>();
@@ -46,10 +46,9 @@ function mergedPages(tapped: readonly CitePage[], all: readonly CitePage[]): Cit
   return { pages: [...pages.values()], start };
 }
 
-/** What the sheet of a reply's sources shows: them, or that they are on their way, or gone. */
 export type ShownSources = CitePageSet | 'loading' | 'gone';
 
-/** All known sources of a reply, open at those of the tapped chip. */
+/** All loaded sources of a reply, to be opened at those of the tapped chip. */
 export function replyCitePages(reply: string, tappedKey: string, groups: CitationGroups): ShownSources {
   const tapped = pagesOfKey(reply, tappedKey, groups);
   if (!tapped.length) {

@@ -10,30 +10,30 @@ const LONGEST_PROBE_MS = 2000;
 
 type Finding = { ok: boolean; at: number };
 
-/** Which sites have an icon that loads, by domain. */
+/** Whether a site's icon loads, by domain. */
 const findings = createStore<ReadonlyMap<string, Finding>>(new Map());
 const probes = new Map<string, Promise<void>>();
 
-/** Its videos are shared under another domain, which has no icon. */
+/** Douyin's videos are shared under iesdouyin.com, which has no icon. */
 const iconDomain = (domain: string) => (/(?:^|\.)iesdouyin\.com$/.test(domain) ? 'douyin.com' : domain);
 
 const domainOf = (source: CitationSource) => (isChatHistory(source) ? '' : iconDomain(siteDomain(source)));
 
 export const faviconUrl = (domain: string): string => `${apiRoot()}/favicon?domain=${uriPart(domain)}`;
 
-/** The icon of a source, whether or not it is known to load. */
+/** URL of a source's icon, which may fail to load. */
 export function favicon(source: CitationSource): string | null {
   const domain = domainOf(source);
   return domain ? `${faviconUrl(domain)}&v=2` : null;
 }
 
-/** The icon of a source once it is known to load, else nothing. */
+/** URL of a source's icon if it is known to load, otherwise "". */
 export function loadedFavicon(source: CitationSource): string {
   const domain = domainOf(source);
   return domain && findings.get().get(domain)?.ok ? faviconUrl(domain) : '';
 }
 
-/** Draws a view anew when icons of these sources arrive. */
+/** Re-renders when icons of these sources have loaded. */
 export const useLoadedFavicons = (sources: readonly CitationSource[]): string =>
   findings.use(() => [...new Set(sources.map(loadedFavicon))].join(' '));
 
@@ -59,7 +59,7 @@ function probeOnce(domain: string): Promise<void> {
   return running;
 }
 
-/** Finds out which of the sources' sites have an icon. Never fails. */
+/** Checks which of the sources' sites have an icon. Never rejects. */
 export async function probeCitationIcons(sources: readonly CitationSource[]): Promise<void> {
   const domains = new Set(sources.map(domainOf).filter(Boolean));
   await Promise.all([...domains].map(probeOnce));

@@ -7,7 +7,7 @@ import { isChatHistory } from './siteNames';
 
 const ROOM_MESSAGE = /^\/messages\/r\/([^/?]+)(?:\/?\?msg=([^&]+))?/;
 
-/** Opens the page of a source, or the message in its room. Answers whether there was one. */
+/** Opens the source's web page, or the message in its room. False when there is nothing to open. */
 export function openSource(source: CitationSource): boolean {
   if (!isChatHistory(source)) {
     void openPlatformUrl(source.url);

@@ -10,10 +10,10 @@ const STOP_WORDS = new Set(
 const CJK_RUN = /[\u3040-\u30ff\u3400-\u4dbf\u4e00-\u9fff\uac00-\ud7af\uf900-\ufaff]{2,}/g;
 const WORD = /[a-z0-9]+(?:\.\d+)?/g;
 
-/** "1,250" is the number 1250. */
+/** Turns "1,250" into "1250". */
 const withoutThousands = (text: string) => text.replace(/(?<=\d),(?=\d{3}(?!\d))/g, '');
 
-/** What a text speaks of, with its weight: long numbers weigh most, pairs of CJK characters least. */
+/** The words of a text with their weight: long numbers weigh most, pairs of CJK characters least. */
 function tokensOf(text: string): ReadonlyMap<string, number> {
   const lower = withoutThousands(text.toLowerCase());
   const tokens = new Map<string, number>();
@@ -40,7 +40,7 @@ function holdsNumber(text: string, numbers: readonly string[]): boolean {
 const SENTENCE_END = /[。！？；!?;]+[”’」』"')）]*\s*|\.[”’"')）]*(?:\s+|$)|…+\s*|\n+/g;
 const CLAUSE_END = /[，、：]\s*|[,:]\s+/g;
 
-/** The pieces of a text, each with the separator that ends it. */
+/** Splits a text. Each piece keeps the separator at its end. */
 function piecesOf(text: string, separator: RegExp): string[] {
   const pieces: string[] = [];
   let from = 0;
@@ -57,7 +57,7 @@ type Run = { first: number; last: number; score: number };
 const WEAK = 2;
 const GOOD = 3;
 
-/** The neighbouring pieces that share most with the claim; of equals, the shortest. */
+/** The consecutive pieces that have most in common with the claim; among equals, the shortest. */
 function bestRun(pieces: readonly string[], longest: number, claim: Claim): Run {
   const scores = pieces.map(claim.score);
   let best: Run & { length: number } = { first: 0, last: 0, score: 0, length: Number.POSITIVE_INFINITY };
@@ -99,7 +99,7 @@ const widthOf = (text: string) =>
 
 const LONGEST_LEAD = 36;
 
-/** Leaves so much before the quote that it stays in sight. */
+/** Shortens the text before the quote, so that the quote stays visible. */
 function shortLead(lead: string): string {
   if (lead.length <= LONGEST_LEAD) return lead;
   const sentence = piecesOf(lead, SENTENCE_END).pop() ?? '';
@@ -118,7 +118,7 @@ function splitAt(pieces: readonly string[], { first, last }: Run) {
   };
 }
 
-/** A source's text with the passage highlighted that best backs the claim; plain when none does. */
+/** Highlights the passage that best backs the claim, or nothing when no passage does. */
 export function quoteSegments(source: string, claimText: string): QuoteSegment[] {
   const text = source.trim();
   if (!text) return [];

@@ -6,16 +6,15 @@ import { parseUrl } from '@/lib/parseUrl';
 
 const CHAT_HISTORY = inlineCopy({ en: 'Chat history', 'zh-CN': '聊天记录', 'zh-TW': '聊天記錄' });
 
-/** A message of a room, not a page of the web. */
+/** Whether the source is a message in a room, not a web page. */
 export const isChatHistory = ({ url }: CitationSource): boolean => url.startsWith('/');
 
 export const looksLikeDomain = (text: string): boolean => /^[a-z\d-]+(?:\.[a-z\d-]+)+$/i.test(text.trim());
 
 const withoutWww = (host: string) => host.replace(/^www\./i, '');
 
-/** Searches of this site give addresses of its own that lead on to the source. On its others, anybody has pages. */
+/** Search results come as redirects through these hosts. The source's name or title then tells the real site. */
 const OF_SEARCH = /^(?!storage\.).+\.cloud\.google\.com$/;
-/** They lead on, too, but anybody can write such an address: "google.com/amp/s/bank.com". */
 const LEADS_ON = /^(?:news\.)?google\.com$/;
 
 const hostOf = ({ url }: CitationSource) => withoutWww(withoutWww(parseUrl(url)?.hostname ?? url));
@@ -28,14 +27,14 @@ const webDomain = memoize((source: CitationSource): string => {
   return named ? withoutWww(named.trim()) : host;
 });
 
-/** The domain that a source comes from; for an earlier message the chat's name. */
+/** The domain of a web page; for a message, the name of its chat. */
 export const siteDomain = (source: CitationSource): string =>
   isChatHistory(source) ? source.name?.trim() || CHAT_HISTORY[getLanguage()] : webDomain(source);
 
 const SECOND_LEVEL =
   /^(?:ac|biz|co|com|edu|gen|go|gob|gov|idv|info|ltd|mil|ne|net|nic|or|org|plc|sch)\.[a-z]{2}$/;
 
-/** The word by which people know a site: "bbc" of "www.bbc.co.uk". */
+/** The part of a host by which people know the site: "bbc" in "www.bbc.co.uk". */
 export function siteLabel(host: string): string {
   const labels = host
     .trim()
@@ -57,7 +56,7 @@ export function citationSiteName(name: string, domain: string): string {
   return displaySiteLabel(siteLabel(given || domain)) || given || domain.trim();
 }
 
-/** What a page says that its site is called. */
+/** The site's name, as given by its page. */
 export const givenName = ({ name }: CitationSource): string => name?.trim() ?? '';
 
 const webName = memoize((source: CitationSource) => citationSiteName(givenName(source), webDomain(source)));
@@ -65,7 +64,7 @@ const webName = memoize((source: CitationSource) => citationSiteName(givenName(s
 export const shortName = (source: CitationSource): string =>
   isChatHistory(source) ? siteDomain(source) : webName(source);
 
-/** Addresses that lead to the same page have the same key. */
+/** Different URLs of the same page have the same key. */
 export const sourceUrlKey = memoize(({ url }: CitationSource): string => {
   const address = url.trim();
   if (!address) return '';

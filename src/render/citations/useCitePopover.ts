@@ -2,12 +2,12 @@ import { useCallback, useMemo, useState } from 'react';
 import type { CitationGroups } from './citationSources';
 import { type CitePageSet, replyCitePages, type ShownSources } from './citePages';
 
-/** What was tapped: a citation of the text, or a result of a card that brings its pages along. */
+/** A citation in the text, or a result of a card, which brings its own pages. */
 type Tapped = { key: string } | CitePageSet;
 
 /**
- * What the sheet of a reply's sources shows. It opens at once, and fills as they arrive. `reply` is the repaired text
- * of the reply.
+ * The sources sheet of a reply. It opens at once and fills while the sources load. `reply` is the prepared
+ * text of the reply.
  */
 export function useCitePopover(reply: string, groups: CitationGroups) {
   const [tapped, setTapped] = useState<Tapped | null>(null);

@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** Only a browser measures what a growing reply costs. */
+/** Only browsers measure how long a growing reply takes. */
 export const GrowingReply = (): ReactNode => null;

@@ -6,7 +6,7 @@ import ChatMarkdown from '../ChatMarkdown';
 const PIECE = 14;
 const EVERY_MS = 50;
 
-/** A reply as it is written, as often as one likes to see it. */
+/** Replays a reply as if it were being written. */
 export function GrowingSample({ content }: { content: string }) {
   const [length, setLength] = useState(content.length);
   const live = length < content.length;

@@ -78,7 +78,6 @@ const messages = (): readonly ShareImageItem[] => [
   { sender: 'Mira', text: 'I can drive.' },
 ];
 
-/** Messages as a picture for others. */
 export function ShareImageSection() {
   const [open, setOpen] = useState(false);
   const [shown, setShown] = useState(messages);

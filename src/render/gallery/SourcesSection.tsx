@@ -6,7 +6,7 @@ import { BubbleAttachments } from '../media/BubbleAttachments';
 
 const id = (number: number) => `e1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 const cite = (number: number) => `<qelciteg>{"id":"${id(number)}"}</qelciteg>`;
-/** Its sources are those that the local service knows. */
+/** Cites sources that the local service knows. */
 const REPLY = `Divers counted 1,250 new colonies on one reef.${cite(1)}${cite(2)} At 26 degrees, young colonies grow by 14 % a year.${cite(3)} You asked before.${cite(4)}`;
 
 const MEDIA = `![A coast](https://pictures.example.com/coast.jpg)
@@ -15,7 +15,7 @@ This one is gone: ![Gone](/api/sandbox/none/files/download?path=gone.jpg)
 
 ![Waves](https://videos.example.com/clip.mp4?kind=video)`;
 
-/** Files of the seeded chat with one row of every kind. */
+/** Files in a sample chat of the local service. */
 const file = (name: string) =>
   `/api/sandbox/c0000000-0000-4000-8000-000000000004/files/download?path=${encodeURIComponent(`uploads/${name}`)}`;
 const picture = (name: string): AttachmentBlock => ({
@@ -41,7 +41,6 @@ const FILES: readonly AttachmentBlock[] = [
   { type: 'audio', name: 'voice.mp3', src: file('voice.mp3'), sandboxPath: 'voice.mp3', dur: 3 },
 ];
 
-/** Sources of a reply, and its pictures and videos. */
 export function SourcesSection() {
   return (
     <>

@@ -14,7 +14,6 @@ import { planSample, stepSamples, thoughtSample } from './stepSamples';
 const BEGAN = Date.now() - 68_000;
 const ACTIONS: readonly ReplyIconName[] = ['copy', 'check', 'retry', 'share', 'branch', 'credits'];
 
-/** What a reply shows beside its text, in every state. */
 export function StepsSection() {
   const { colors } = useTheme();
   return (
@@ -56,7 +55,7 @@ export function StepsSection() {
   );
 }
 
-/** Open and closed are kept here, as a chat keeps them for its replies. */
+/** Keeps the open state, as a chat does for its replies. */
 function Activity(props: ComponentProps<typeof ToolActivity>) {
   const [open, setOpen] = useState(props.autoOpen);
   return <ToolActivity {...props} expanded={open} onExpandedChange={setOpen} />;

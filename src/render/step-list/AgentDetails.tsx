@@ -27,7 +27,6 @@ type AgentDetailsProps = { step: ToolRow; detailsLoading: boolean };
 const NO_STATE: WorkflowState = {};
 const LONGEST_REPORT = 20_000;
 
-/** The task of an agent, what it did, and what came of it. */
 export function AgentDetails({ step, detailsLoading }: AgentDetailsProps) {
   const { t } = useTranslation();
   const wording = useStepWording();
@@ -87,7 +86,6 @@ function ExpertProgress({ progress }: { progress: string }) {
   );
 }
 
-/** The steps that an agent took itself. */
 function NestedSteps({ parent }: { parent: string }) {
   const { t } = useTranslation();
   const styles = activityStyles(useTheme().colors);
@@ -102,7 +100,7 @@ function NestedSteps({ parent }: { parent: string }) {
   );
 }
 
-/** What an agent has said so far. Experts tell their progress elsewhere. */
+/** The agent's text so far. The progress of an expert is shown by `ExpertProgress`. */
 function saidBy(step: ToolRow): unknown {
   const running = step.status === 'running';
   if (toolName(step) === 'expert_task') return running ? '' : expertReport(step.output);
@@ -117,7 +115,7 @@ function Report({ step }: { step: ToolRow }) {
   const styles = activityStyles(colors);
   const name = toolName(step);
   const running = step.status === 'running';
-  // The agents of a workflow have told already what came of it.
+  // The result of a workflow is already shown with its agents.
   const isToldAbove = name === 'workflow' && step.status === 'completed' && hasAgents(step);
   const text = textEnd(asText(saidBy(step)), LONGEST_REPORT);
   if (step.detailsOmitted || isToldAbove || (running && !text)) return null;
@@ -139,7 +137,6 @@ function Report({ step }: { step: ToolRow }) {
   );
 }
 
-/** The agents that a workflow has sent out, by its phases. */
 export function WorkflowAgents({ state }: { state: WorkflowState }) {
   const { t } = useTranslation();
   const styles = activityStyles(useTheme().colors);

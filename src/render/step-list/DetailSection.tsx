@@ -7,15 +7,15 @@ import { FollowEndScroll } from './FollowEndScroll';
 
 type DetailSectionProps = {
   title: string;
-  /** Said above the text, as when only a part of it is shown. */
+  /** Shown above the text, for example when the text has been cut. */
   note?: string | false;
   maxHeight: number;
-  /** The text still grows. */
+  /** Text is still being added, and the box scrolls to its end. */
   follows?: boolean;
   children: ReactNode;
 };
 
-/** A part of an open step under its name, in a low box that scrolls. */
+/** A titled part of an open step, in a low box that scrolls. */
 export function DetailSection({ title, note, maxHeight, follows = false, children }: DetailSectionProps) {
   const styles = activityStyles(useTheme().colors);
   return (

@@ -3,7 +3,7 @@ import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { ScrollView } from 'react-native';
 import { createEndFollower } from '@/ui/list/endFollower';
 
-/** So near to the end, somebody still reads along. */
+/** Within this distance of the end the box keeps scrolling with new text. */
 const NEAR_END = 24;
 
 type FollowEndScrollProps = {
@@ -13,7 +13,7 @@ type FollowEndScrollProps = {
   children: ReactNode;
 };
 
-/** A low box for a long text. While that grows its end stays in sight, until the user scrolls away from it. */
+/** A low box for a long text. New text keeps its end in view, until the user scrolls away from the end. */
 export function FollowEndScroll({ maxHeight, follows, children }: FollowEndScrollProps) {
   const box = useRef<ScrollView>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));

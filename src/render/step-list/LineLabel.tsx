@@ -5,12 +5,11 @@ import { activityStyles } from './activityStyles';
 
 type LineLabelProps = {
   text: string;
-  /** How it stands: never cut off. */
+  /** Status at the end of the line, which is never cut off. */
   ending: string;
   lines: 1 | 2;
 };
 
-/** What a line says. */
 export function LineLabel({ text, ending, lines }: LineLabelProps) {
   const styles = activityStyles(useTheme().colors);
   if (lines === 2 || !ending) {

@@ -14,7 +14,7 @@ export type { PlanItem };
 
 type PlanCardProps = { items?: readonly PlanItem[] | null; streaming?: boolean };
 
-/** The checklist by which a reply works. */
+/** The assistant's checklist for a reply. */
 export const PlanCard = memo(function PlanCard({ items, streaming = false }: PlanCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -69,7 +69,7 @@ function Item({ item, streaming }: { item: PlanItem; streaming: boolean }) {
 
 const styles = StyleSheet.create({
   card: {
-    // As far from the text below as other cards.
+    // Same distance to the text below as other cards.
     marginBottom: space.xs,
     padding: space.md,
     gap: 6,

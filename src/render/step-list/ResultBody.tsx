@@ -12,7 +12,6 @@ import { type ResultLine, toolResult } from './toolResult';
 
 type ResultBodyProps = { output: unknown; color: string; showTruncationNote?: boolean };
 
-/** What a step gave back: what it found, line by line, or its text. */
 export function ResultBody({ output, color, showTruncationNote = true }: ResultBodyProps) {
   const { t } = useTranslation();
   const styles = activityStyles(useTheme().colors);
@@ -33,7 +32,7 @@ export function ResultBody({ output, color, showTruncationNote = true }: ResultB
 }
 
 function FoundLine({ line: { title, link, meta }, color }: { line: ResultLine; color: string }) {
-  // Outputs are written by others: what is neither a web nor a mail address isn't opened.
+  // A step's output may contain any link, but only web and mail addresses are opened.
   const viewer = useAttachmentViewer();
   const open = parseUrl(link) ? () => openReplyLink(link, viewer) : undefined;
   return (

@@ -17,7 +17,6 @@ import { isAgentStep } from './workflowState';
 
 type StepDetailsProps = { step: ToolRow; inCloudBrowser: boolean; detailsLoading: boolean };
 
-/** What opens below the line of a step. */
 export function StepDetails({ step, inCloudBrowser, detailsLoading }: StepDetailsProps) {
   const { t } = useTranslation();
   const router = useRouter();

@@ -7,7 +7,6 @@ import { SvgPicture } from '@/ui/icons/SvgPicture';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Cancelled steps and those of which no end is known say so by their words. */
 const ICONS: Readonly<Record<ToolDisplayStatus, IconName>> = {
   completed: 'checkmark',
   cancelled: 'checkmark',
@@ -27,7 +26,6 @@ export function StepMark({ status }: { status: ToolDisplayStatus }) {
 const isPale = (color: string) =>
   Number.parseInt(color.slice(1, 3), 16) > 0xe0 && Number.parseInt(color.slice(3, 5), 16) > 0xe0;
 
-/** The platform that a step asked, on its own colour. */
 export function BrandBadge({ brand }: { brand: MatchedBrand }) {
   const svg = brandSvg(brand.logo);
   const letters = (

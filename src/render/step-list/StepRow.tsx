@@ -23,7 +23,7 @@ import { isAgentStep } from './workflowState';
 
 export type RowProps = { step: ToolRow; open: boolean; onToggle: ToggleStep; detailsLoading: boolean };
 
-/** One step in one line, which opens into what it was asked to do and what came of it. */
+/** One line for a step, which opens into its input and output. */
 export const Row = memo(function Row(props: RowProps) {
   const wording = useStepWording();
   const skillId = toolName(props.step) === 'use_skill' && filledText(inputFields(props.step).skill_id);
@@ -36,7 +36,7 @@ export const Row = memo(function Row(props: RowProps) {
 
 type StepLineProps = RowProps & { wording: StepWording };
 
-/** Steps name a skill only by its id. */
+/** The step has only the skill's id, so the name is loaded here. */
 function SkillLine({ skillId, wording, ...props }: StepLineProps & { skillId: string }) {
   const { data: skill } = useQuery({
     queryKey: ['skill', session.getUserId(), skillId],
@@ -87,7 +87,7 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
   );
 }
 
-/** How far a workflow is, and what a step waits for. */
+/** Progress of a workflow, and the state of a step that waits. */
 function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
   const done = toolName(step) === 'workflow' && agentsDone(step, wording);
   const waits = status === 'waiting' || status === 'pending' || status === 'queued';
@@ -96,7 +96,7 @@ function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording
     .join('');
 }
 
-/** What an agent is at, while its own steps are folded away. */
+/** What an agent is doing, while its own steps are folded away. */
 function NewestChild({ parent, wording }: { parent: string; wording: StepWording }) {
   const styles = activityStyles(useTheme().colors);
   const newest = useStepTree().children.get(parent)?.at(-1);

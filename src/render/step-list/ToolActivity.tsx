@@ -24,7 +24,7 @@ import { StepTreeContext, type ToggleStep } from './stepTree';
 
 type OpenSteps = Readonly<Record<string, boolean>>;
 
-/** The full details of a saved reply, which are fetched when somebody looks at them. */
+/** Loads the details that a saved reply leaves out. */
 export type DetailsHandle = { readonly loading: boolean; readonly request: () => void };
 
 export type ToolActivityProps = {
@@ -36,20 +36,23 @@ export type ToolActivityProps = {
   thinkingTruncated?: boolean;
   /** Seconds. */
   thinkingDuration?: number | null;
-  /** Held by whoever shows the view; without it, it is open while `autoOpen` and there are thoughts. */
+  /** Whether the view is open. When undefined, `autoOpen` opens it if there are thoughts. */
   expanded?: boolean;
   autoOpen?: boolean;
   onExpandedChange?: (open: boolean, line: View | null) => void;
-  /** Held by whoever shows the view, or by the view itself. */
+  /** Open steps by id. When undefined, the view keeps them itself. */
   expandedTools?: OpenSteps;
   onToolExpandedChange?: ToggleStep;
-  /** Given back whenever the view may have changed its height, so that what was pressed can be kept in place. */
+  /**
+   * Passed to `onDisclosureLayout` whenever the height may have changed, so that the pressed line can be kept
+   * in place.
+   */
   layoutToken?: unknown;
   onDisclosureLayout?: (token: unknown) => void;
   details?: DetailsHandle | null;
 };
 
-/** What the assistant thought and did for its reply: one line that opens into thoughts and steps. */
+/** The assistant's thoughts and steps for a reply, folded into one line. */
 export const ToolActivity = memo(function ToolActivity({
   tools,
   summary,
@@ -142,7 +145,7 @@ function useFullDetails(open: boolean, details: DetailsHandle | null | undefined
 
 const BOT_QUERIES: readonly unknown[] = ['bot', 'bots', 'bot-conversation', 'threads'];
 
-/** Once for each step that has changed the user's assistants. */
+/** Reloads the user's assistants once after each step that has changed them. */
 function useBotRefresh(rows: readonly ToolRow[]) {
   const client = useQueryClient();
   const counted = useRef(new Set<string>());
@@ -189,7 +192,7 @@ type StepsProps = Pick<ToolActivityProps, 'expandedTools' | 'onToolExpandedChang
   detailsLoading: boolean;
 };
 
-/** A skill is named by its own line only. */
+/** Only the step's own line shows the name of a skill. */
 const saysMore = (step: ToolRow) => toolName(step) === 'use_skill';
 
 function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: StepsProps) {
@@ -197,7 +200,7 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
   const wording = useStepWording();
   const { top, children } = nestToolRows(rows);
   const [first, ...others] = top;
-  // The line above has told already what a single step did.
+  // The summary line above already describes a single step.
   const only = first && !others.length && !saysMore(first) ? first : null;
   const [ownOpen, setOwnOpen] = useState<OpenSteps>({});
   const openSteps = expandedTools ?? ownOpen;

@@ -2,10 +2,9 @@ import { StyleSheet } from 'react-native';
 import { radius, space } from '@/ui/theme/scales';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** Shared by the lines of a reply's steps and by what opens below them. */
 export const activityStyles = perPalette((colors) =>
   StyleSheet.create({
-    /** One line, as high as a finger needs together with what lies around it. */
+    /** High enough for a finger, together with the space around the line. */
     line: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: space.sm, paddingVertical: 6 },
     pressed: { opacity: 0.7 },
     label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: colors.textDim },
@@ -21,7 +20,7 @@ export const activityStyles = perPalette((colors) =>
       paddingVertical: space.xs,
       overflow: 'hidden',
     },
-    /** Beside what belongs to the step above it. */
+    /** Marks what belongs to the step above. */
     rule: { borderLeftWidth: 1, borderLeftColor: colors.borderHi, paddingLeft: space.md },
   }),
 );

@@ -14,17 +14,17 @@ type Rows = readonly ToolRow[];
 
 export type ActivitySummary = {
   label: string;
-  /** How many steps wait. */
+  /** How many steps are waiting. */
   ending: string;
   icon: IconName | undefined;
-  /** All that shows still runs: the label tells what happens now. */
+  /** All steps are still running: the label describes the current one. */
   live: boolean;
   running: boolean;
 };
 
 const isRunning = ({ status }: ToolRow) => status === 'running';
 
-/** The line that stands for the steps while they are folded away; null without steps. */
+/** The line that is shown while the steps are folded; null without steps. */
 export function activitySummary(rows: Rows, wording: StepWording): ActivitySummary | null {
   if (!rows.length) return null;
   const { t } = wording;
@@ -78,7 +78,7 @@ const BOT_CHANGES: readonly unknown[] = [
   'set_connectors',
 ];
 
-/** Steps after which what the app knows of the user's assistants is out of date. */
+/** Steps that have changed the user's assistants. */
 export const botChanges = (rows: Rows): Rows =>
   rows.filter(
     (row) =>

@@ -17,7 +17,7 @@ const offline = new QueryClient({
   defaultOptions: { queries: { enabled: false, gcTime: Number.POSITIVE_INFINITY } },
 });
 
-/** What React says of a view that is drawn without a crash but not as it should be. */
+/** React's warnings about views that render without a crash, but not correctly. */
 function complaintsAbout(views: readonly ReactNode[]): string[] {
   const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
   render(
@@ -56,7 +56,7 @@ const others = TOOLS.map((name, at) => ({
 test.each(Object.entries({ ...stepSamples, others }))('steps with broken parts: %s', (_, steps) => {
   const lists = hostileCopies(steps, 24).map((copy, index) => {
     const list = Array.isArray(copy) ? copy : [];
-    // As they arrive, and as they were saved.
+    // Half of the lists as they are streamed, half as they are saved.
     return index % 2 ? (historyTools(list) ?? []) : list.map(toolRow).filter((row) => row !== undefined);
   });
   applyLanguage('en');

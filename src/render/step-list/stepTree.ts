@@ -4,10 +4,9 @@ import type { ToolRow } from '@/conversations/reply/toolRows';
 
 export type ToggleStep = (stepId: string, open: boolean, line: View | null) => void;
 
-/** What nested steps need of the view around them. */
+/** Lets a step render the steps below it. */
 type StepTree = {
   children: ReadonlyMap<string, readonly ToolRow[]>;
-  /** Draws one of them. */
   row: (step: ToolRow) => ReactElement | null;
 };
 

@@ -8,12 +8,12 @@ export type ToolResult =
   { kind: 'lines'; lines: readonly ResultLine[]; cut: boolean } | ({ kind: 'text' } & BoundedText);
 export type BoundedText = { text: string; cut: boolean };
 
-/** A step may have written a whole file: drawing that would stop the screen. */
+/** A step may have written a whole file: rendering that would freeze the screen. */
 const LONGEST_TEXT = 6000;
 const MOST_LINES = 20;
 const LONGEST_TITLE = 120;
 
-/** What steps keep for the assistant and for the cards of the reply. */
+/** Fields for the assistant or for the reply's cards, not for readers. */
 const BOOKKEEPING = new Set([
   'status',
   'required_output',
@@ -48,15 +48,14 @@ export const boundedText = (text: string): BoundedText => ({
   cut: text.length > LONGEST_TEXT,
 });
 
-/** The end of a text that is read from its end. */
+/** The last part of a text, without half an emoji at its beginning. */
 export const textEnd = (text: string, length: number): string =>
   text.length > length ? text.slice(-length).replace(/^[\uDC00-\uDFFF]/, '') : text;
 
-/** Anything else than a text is told as JSON. */
 export const asText = (value: unknown): string =>
   typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '');
 
-/** Readable, as far as it is shown: JSON in lines, anything else as it came. */
+/** Formats JSON over several lines, and cuts a long text. */
 export const readableText = (value: unknown): BoundedText =>
   boundedText(asText(parseMaybeJson(value) ?? value));
 
@@ -71,7 +70,7 @@ function withoutBookkeeping(value: object): unknown {
 
 const COMMAND_RESULT = ['ok', 'exit_code', 'output', 'stopped', 'timed_out', 'cwd'];
 
-/** What a command printed, when nothing else about it is worth telling. */
+/** A command's output, when the command succeeded and nothing else is worth showing. */
 function printedBy(value: unknown): string | null {
   if (!isRecord(value) || !Object.keys(value).every((key) => COMMAND_RESULT.includes(key))) return null;
   const succeeded = value.ok !== false && (value.exit_code ?? 0) === 0;
@@ -93,7 +92,7 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
   return lines.length ? { kind: 'lines', lines, cut } : null;
 }
 
-/** The output of a step as a list of what it found, or as text. */
+/** A step's output as a list of results, or as text. */
 export function toolResult(output: unknown): ToolResult {
   const parsed = parseMaybeJson(output);
   if (!parsed) return { kind: 'text', ...boundedText(String(output ?? '')) };

@@ -6,7 +6,7 @@ import type { StepWording } from '@/render/steps/labels/stepWording';
 import { filledText, firstString, parseMaybeJson, positive, toolName } from '@/render/steps/rows/toolInput';
 import { asText } from './toolResult';
 
-/** What agents, experts and workflows tell about their course, as the server writes it. */
+/** Progress of agents, experts and workflows, as the server sends it. */
 export type WorkflowState = Readonly<Record<string, unknown>>;
 export type WorkflowAgent = {
   state: 'running' | 'failed' | 'finished';
@@ -37,7 +37,7 @@ export function agentMeta(state: WorkflowState, { t, language }: StepWording): s
     .join(' · ');
 }
 
-/** The agents of a workflow by phase, in the order in which the phases began. */
+/** Phases in the order in which they began. */
 export function workflowPhases(state: WorkflowState, wording: StepWording): readonly WorkflowPhase[] {
   const agents = Array.isArray(state.agents) ? state.agents.filter(isRecord) : [];
   const titles = Array.isArray(state.phases) ? state.phases.filter(isRecord) : [];
@@ -60,7 +60,7 @@ export function workflowPhases(state: WorkflowState, wording: StepWording): read
   }));
 }
 
-/** What an expert hands over in the end: its words, or why there are none. */
+/** An expert's summary, or the error that prevented one. */
 export function expertReport(output: unknown): string {
   const parsed = parseMaybeJson(output);
   return isRecord(parsed) ? firstString(parsed, ['summary', 'error']) : asText(output);

@@ -3,7 +3,7 @@ import Svg, { Path } from 'react-native-svg';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { MODEL_BRAND_MARKS } from './modelBrandMarks';
 
-/** The mark of the house: a large star and a small one. */
+/** The product's own mark: a large star and a small one. */
 const SPARKLE = {
   viewBox: '0 0 24 24',
   path:
@@ -14,13 +14,13 @@ const SPARKLE = {
 };
 
 type ModelBrandProps = {
-  /** Of the model, or the brand of a provider. */
+  /** Id of a model, or the brand of its provider. */
   engine: string;
   color: ColorValue;
   size?: number;
 };
 
-/** The small mark beside the name of a model. Nothing for an unknown one. */
+/** Draws nothing for an unknown model. */
 export function ModelBrand({ engine, color, size = 16 }: ModelBrandProps) {
   if (engine === 'byok') return <Ionicons name="key-outline" size={size} color={color} />;
   const mark = engine === 'palvu' ? SPARKLE : MODEL_BRAND_MARKS.get(engine);

@@ -1,17 +1,16 @@
 /*
-The marks belong to their owners. Their drawings were published by Simple Icons (https://simpleicons.org, CC0 1.0),
-that of xAI by LobeHub Icons (MIT, copyright LobeHub), and scaled to the boxes given here.
-*/
+ * Trademarks belong to their owners. Drawings from Simple Icons (https://simpleicons.org, CC0 1.0), that of
+ * xAI from LobeHub Icons (MIT, copyright LobeHub), scaled to the view boxes given here.
+ */
 export type ModelBrandMark = {
   viewBox: string;
-  /** One filled path. */
   path: string;
-  /** Without it the mark takes the colour of the text beside it. */
+  /** Without a colour the mark takes the colour of the text beside it. */
   color?: string;
   fillRule?: 'evenodd';
 };
 
-/** Marks of the companies whose models can be chosen, by the name that the catalogue has for them. */
+/** By the company names that the model catalogue uses. */
 export const MODEL_BRAND_MARKS: ReadonlyMap<string, ModelBrandMark> = new Map(
   Object.entries<ModelBrandMark>({
     claude: {

@@ -2,18 +2,18 @@ import { memoize } from '@/lib/memoize';
 import type { BrandLogo } from '@/ui/icons/sanitizeBrandSvg';
 import { PLATFORM_LOGOS } from './platformLogos';
 
-/** A platform outside the app that steps, chips and cards name. */
+/** A website or app whose name or logo appears in steps, chips and cards. */
 export type PlatformBrand = {
   id: string;
   name_zh: string;
   name_tw: string;
   name_en: string;
-  /** Colour of its tile, and the letters on it where there is no logo. */
+  /** Colour of the brand's tile, and below it the letters for a brand without a logo. */
   c: string;
   g: string;
-  /** Other names by which it is called exactly. */
+  /** Names that must match as a whole. */
   keys: readonly string[];
-  /** Pieces of a name that belong to it. */
+  /** Names that may also be part of a longer text. */
   sub: readonly string[];
 };
 
@@ -32,7 +32,7 @@ function brand(
   return { id, name_zh, name_tw, name_en, c, g, keys, sub: sub ?? keys };
 }
 
-/** Narrower names come before the wider ones that they contain: the first that fits is taken. */
+/** The first match counts, so a longer name stands before a shorter one that it contains. */
 export const PLATFORM_BRANDS: readonly PlatformBrand[] = [
   brand('xiaohongshu_pgy', ['小红书蒲公英', '小紅書蒲公英', 'RED Pugongying'], '#FF2442', '蒲', {
     sub: ['pugongying', '蒲公英'],
@@ -139,7 +139,7 @@ const withLogo = memoize(
   (found: PlatformBrand): MatchedBrand => ({ ...found, logo: PLATFORM_LOGOS.get(found.id) ?? null }),
 );
 
-/** The platform that a name in free form means. */
+/** Finds the platform that a free text names. */
 export function matchPlatformBrand(name: string | null | undefined): MatchedBrand | null {
   const called = name?.trim().toLowerCase();
   if (!called) return null;

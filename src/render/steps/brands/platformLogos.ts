@@ -1,7 +1,7 @@
 /*
-Written by scripts/writeBrandLogos.ts from Simple Icons (https://simpleicons.org), whose drawings are published
-under CC0 1.0. The marks belong to their owners.
-*/
+ * Written by scripts/writeBrandLogos.ts from Simple Icons (https://simpleicons.org, CC0 1.0). Trademarks
+ * belong to their owners.
+ */
 import type { BrandLogo } from '@/ui/icons/sanitizeBrandSvg';
 
 const mark = (path: string, fill = '#ffffff'): BrandLogo => ({
@@ -9,7 +9,7 @@ const mark = (path: string, fill = '#ffffff'): BrandLogo => ({
   body: `<path fill="${fill}" d="${path}"/>`,
 });
 
-/** To stand on the colour of their brand, by its id. */
+/** By brand id. The logos are drawn on a background in the brand's colour. */
 export const PLATFORM_LOGOS: ReadonlyMap<string, BrandLogo> = new Map([
   [
     'xiaohongshu_pgy',

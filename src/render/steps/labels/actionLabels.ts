@@ -2,12 +2,12 @@ import type { TextKey } from '@/i18n/translation';
 
 type ActionLabels = {
   actions: Readonly<Record<string, TextKey>>;
-  /** For actions not named here. */
+  /** For any other action. */
   other: TextKey;
   detail: readonly string[];
 };
 
-/** Tools whose steps say what was done with the thing, by the action asked for. */
+/** Labels of tools that do several things, by the `action` in their input. */
 const TOOLS = {
   conversation_history: {
     actions: { list: 'chat.stepHistoryChats', search: 'chat.stepHistorySearch' },

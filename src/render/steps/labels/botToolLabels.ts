@@ -3,7 +3,7 @@ import { type Fields, isRecord } from '@/lib/isRecord';
 import { fieldsOf, filledText, plainText } from '../rows/toolInput';
 import type { Named, StepWording } from './stepWording';
 
-/** Kinds of actions for which an assistant asks its owner first. */
+/** What an assistant must ask its owner's approval for. */
 export const APPROVAL_CATEGORIES = [
   'send_message',
   'publish',
@@ -35,7 +35,7 @@ const firstFilled = (...values: unknown[]) => values.map(filledText).find(Boolea
 const nameOf = (things: readonly Named[], id: unknown) =>
   id ? things.find((thing) => thing.id === plainText(id))?.name : undefined;
 
-/** A skill or an assistant as the step itself names it, else as the app knows it. */
+/** The name given in the step, otherwise the one known to the app. */
 function subjectName(kind: 'skill' | 'bot', input: Fields, output: Fields, known: readonly Named[]): string {
   const subject = fieldsOf(output[kind]);
   const named = `${kind}_name`;
@@ -70,7 +70,7 @@ function managingLabel(input: Fields, output: Fields, { t, bots }: StepWording):
   return t(managingLabels.get(action) ?? 'bots.toolManage');
 }
 
-/** Steps in which the assistant uses skills, other assistants or its owner; null for all other tools. */
+/** Label for steps that use skills, other assistants or the owner; null for all other tools. */
 export function describeBotTool(
   name: string,
   input: Fields,

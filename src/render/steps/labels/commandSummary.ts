@@ -4,10 +4,10 @@ import { filledText, firstString, plainTexts } from '../rows/toolInput';
 
 const LONGEST = 60;
 const SHORTEST_CUT = 30;
-/** No program stands further on: there is the text that a command carries. */
+/** Only the start is searched for a program: what follows may be a whole file. */
 const READ = 4000;
 
-/** What a command is for, in the words of whoever ran it, or the name of the program. */
+/** The description that came with the command, otherwise the name of its program. */
 export function commandSummary(input: Fields): string {
   const described = filledText(input.description).replace(/\s+/g, ' ');
   if (described) return described.length > LONGEST ? cutAtWord(described) : described;
@@ -24,23 +24,24 @@ function cutAtWord(text: string): string {
 const BLANKS = /[^\S\n]+/y;
 const REDIRECTION = /\d*(?:&>>?|[<>]{1,3}&?)\s*(?:"[^"]*"|'[^']*'|[^\s;|&<>]+)?/y;
 const SEPARATOR = /&&|\|\||[;|&\n]/y;
-// An open quote is a letter. Each part is read in one way only: else a few quotes would take for ever.
+// An unclosed quote counts as a letter. The lookahead prevents backtracking, which a few quotes would make
+// exponential.
 const WORD = /(?:(?=("[^"]*"|'[^']*'|[^\s;|&<>]))\1)+/y;
 
 const ASSIGNMENT = /^[A-Za-z_]\w*\+?=/;
 const PROGRAM = /^[A-Za-z0-9][\w.+-]{0,39}$/;
 
 const words = (list: string): ReadonlySet<string> => new Set(list.split(' '));
-/** They run the command that follows them. */
+/** These run the command that follows them. */
 const WRAPPERS = words('sudo env nohup time exec command builtin nice ionice do then else !');
 const OPTIONS_WITH_VALUE = words('-u -g -n -c -p -C');
-/** They say nothing about what is done: the next command does. */
+/** These say nothing about what the command does: the search goes on with the next command. */
 const SHELL_WORDS = words(
   'cd pushd popd export set unset source . true : local declare shopt umask alias for while until if elif case ' +
     'select function fi done esac { } trap ulimit wait',
 );
 
-/** Reads no further than the first program: a command may carry a whole file. */
+/** Name of the first program in a shell command. */
 function programOf(line: string): string {
   let at = 0;
   const take = (pattern: RegExp) => {

@@ -6,7 +6,7 @@ import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, plainText } from '../rows/toolInput';
 import type { StepWording } from './stepWording';
 
-/** What was looked for on a platform, to stand after its name. */
+/** Follows the platform's name, as in "YouTube video". */
 const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>>>> = inlineCopy({
   'zh-CN': {
     news: '新闻',
@@ -51,12 +51,12 @@ const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>
     hotel: 'hotels',
   },
 });
-/** They go without saying. */
+/** These kinds aren't worth mentioning. */
 const PLAIN_SEARCHES = ['', 'web', 'notes', 'hot'];
 
 const WEB = ['', 'web', 'news', 'open web'];
 
-/** The platform that a search is for; "" where none is named. */
+/** "" when the search names no platform. */
 export function searchedPlatform(tool: string, input: Fields): string {
   const named = filledText(input.platform).toLowerCase();
   return named || (tool === 'platform_search' ? '' : tool.replace(/^search_/, '').toLowerCase());

@@ -12,7 +12,6 @@ const withProgress = (label: string, row: ToolRow) => {
   return line ? `${label} · ${line}` : label;
 };
 
-/** What a step is doing now. */
 export function runningLabel(row: ToolRow, wording: StepWording, description: StepDescription): string {
   const { t, language } = wording;
   const name = toolName(row);
@@ -41,13 +40,13 @@ export function liveStepLabel(row: ToolRow, wording: StepWording): string {
   return runningLabel(row, wording, description) + detailText(row, description.detail, wording);
 }
 
-/** "2/5 agents done"; "" for steps that don't count their agents. */
+/** "2/5 agents done"; "" for steps without agents. */
 export function agentsDone({ state }: ToolRow, { t }: StepWording): string {
   const total = positive(state?.agents_total);
   return total ? t('chat.workflowAgentsDone', { done: positive(state?.agents_done), total }) : '';
 }
 
-/** For a step that goes on while the reply is written further. */
+/** For a step that is still running while the reply's text goes on. */
 export function backgroundStepLabel(row: ToolRow, wording: StepWording): string {
   const done = toolName(row) === 'workflow' && agentsDone(row, wording);
   return done

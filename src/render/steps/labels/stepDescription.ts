@@ -20,9 +20,9 @@ import { connector, search, web } from './webSteps';
 
 export type { StepDescription };
 
-/** Their labels go by the tool alone. */
+/** Rules that only need the tool's name. */
 const RULES_OF_TOOLS: readonly Rule[] = [workspace, localTool, agents, makers];
-/** Theirs go by what the tool was asked to do. */
+/** Rules that also need the tool's input. */
 const RULES_OF_REQUESTS: readonly Rule[] = [localComputer, search, web, connector, files, skills, actionTool];
 
 const applied = (rules: readonly Rule[], step: Step): StepDescription | null => {
@@ -33,7 +33,7 @@ const applied = (rules: readonly Rule[], step: Step): StepDescription | null => 
   return null;
 };
 
-/** The user's own computer on which a step acted. */
+/** Name of the user's computer on which the step acted; "" for other steps. */
 export function toolComputer(row: ToolRow): string {
   const name = toolName(row);
   if (name !== 'computer_use' && !LOCAL_TOOLS.includes(name)) return '';
@@ -42,7 +42,7 @@ export function toolComputer(row: ToolRow): string {
   return named || (row.status === 'running' ? filledText(inputFields(row).computer) : '');
 }
 
-/** Some steps are given whole texts, of which one line shows. */
+/** The label has one line, but the input may be a whole text. */
 const LONGEST_DETAIL = 300;
 
 function describe(row: ToolRow, wording: StepWording): StepDescription {
@@ -70,7 +70,7 @@ function describe(row: ToolRow, wording: StepWording): StepDescription {
 type Described = { wording: StepWording; description: StepDescription };
 const described = new WeakMap<ToolRow, Described>();
 
-/** Steps are worded again and again while a reply is written, and mostly say the same. */
+/** Cached, because a growing reply asks for the same label again and again. */
 export function describeTool(row: ToolRow, wording: StepWording): StepDescription {
   const known = described.get(row);
   const isKnown =
@@ -84,7 +84,7 @@ export function describeTool(row: ToolRow, wording: StepWording): StepDescriptio
   return description;
 }
 
-/** The detail as it follows the label: what was searched for stands in quotes. */
+/** The detail with its punctuation: quotes for search terms, a colon for anything else. */
 export function detailText(row: ToolRow, detail: string, { language }: StepWording): string {
   if (!detail) return '';
   const name = toolName(row);

@@ -18,16 +18,16 @@ function stepsByKind(steps: readonly ToolRow[]): ReadonlyMap<ToolStepKind, reado
   return byKind;
 }
 
-/** Told by their number alone, where several kinds share a line. */
+/** Whether a shared line gives only the number of these steps, without a label. */
 const isCounted = (kind: ToolStepKind, count: number) =>
   kind !== 'other' && (count > 1 || (kind !== 'file' && kind !== 'skill'));
 
-/** Whether their line says less than it would with what the server has left out of them. */
+/** Whether the server has left out details that the line of these steps would show. */
 export function lacksDetails(steps: readonly ToolRow[]): boolean {
   const left = steps.filter((step) => isLeftOut(step, 'input'));
   if (!left.length) return false;
   const byKind = stepsByKind(steps);
-  // Not every step of the kind "file" delivers one, and shows.
+  // A "file" step whose details are known may turn out to deliver no file, and then isn't shown.
   return (
     steps.length === 1 ||
     left.some((step) => {
@@ -37,7 +37,7 @@ export function lacksDetails(steps: readonly ToolRow[]): boolean {
   );
 }
 
-/** One line for a set of steps: what a single one did, or how many there were of each kind. */
+/** One line for several steps: the label of a single step, or the number of steps of each kind. */
 export function stepGroupSummary(steps: readonly ToolRow[], wording: StepWording): StepSummary {
   const [first] = steps;
   if (!first) return { label: '', icon: undefined };

@@ -8,17 +8,17 @@ import { memoize } from '@/lib/memoize';
 
 export type Named = { readonly id: string; readonly name?: string | null };
 
-/** What it takes to word a step: the language, and names of what steps only mention by id. */
+/** What the labels of steps depend on. `bots` and `skills` give names to ids. */
 export type StepWording = {
   t: Translate;
   language: UiLanguage;
   bots: readonly Named[];
   skills?: readonly Named[];
-  /** The owner of the chat is asked, on whose computer the assistant works. */
+  /** The reader is a guest in the chat, and the steps run on the owner's computer. */
   forGuest?: boolean;
 };
 
-/** Whether the steps are read in a chat of somebody else. */
+/** True in a chat that belongs to somebody else. */
 export const StepsForGuestContext = createContext(false);
 
 const FOR_GUEST = {
@@ -30,7 +30,7 @@ const FOR_GUEST = {
 
 const speaksToOwner = (key: TextKey): key is keyof typeof FOR_GUEST => key in FOR_GUEST;
 
-/** A text about steps that may say "you" or "your". */
+/** Translates a text that says "you" to the owner; guests read a text about the owner instead. */
 export const toReader = ({ t, forGuest }: StepWording, key: TextKey): string =>
   t(forGuest && speaksToOwner(key) ? FOR_GUEST[key] : key);
 
@@ -44,7 +44,7 @@ const isSame = (a: readonly Named[], b: readonly Named[]) =>
 const NO_BOTS: readonly Named[] = [];
 let known = NO_BOTS;
 
-/** The user's assistants, as far as the thread list on this device names them; the same list until they change. */
+/** The assistants in the cached thread list. Returns the same array until a name changes. */
 function cachedBots(): readonly Named[] {
   const page = queryClient.getQueryData(threadsQuery.queryKey);
   const bots = page ? botsOf(page) : NO_BOTS;

@@ -32,7 +32,7 @@ const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
   ['closed', 'browser.closed'],
 ]);
 
-/** Whose page it was. The whole address stands in the details. */
+/** The host is enough here: the step's details show the whole URL. */
 const siteOf = (address: string) => parseUrl(address)?.hostname.replace(/^www\./, '') || address;
 
 export const web: Rule = ({ row, name, input, output, wording }) => {

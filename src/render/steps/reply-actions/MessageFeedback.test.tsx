@@ -5,7 +5,7 @@ import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { MessageFeedback } from './MessageFeedback';
 import { goodReplyRated } from './replyRatings';
 
-/** Ends of the ratings under way, oldest first. */
+/** Each entry ends one pending request, the oldest first. */
 let answers: ((taken: boolean) => void)[] = [];
 const send = jest.spyOn(api, 'setMessageFeedback').mockImplementation(
   () =>
@@ -80,7 +80,7 @@ test('a rating of another device shows once the transcript has it, also one that
   );
   render(reply(), { wrapper: OnPhone });
   press('Good');
-  // The server has it before its answer is here.
+  // The transcript brings the rating before the request is answered.
   screen.rerender(reply('up'));
   await answer(true);
   const shown = (['up', undefined, 'down'] as const).map((saved) => {

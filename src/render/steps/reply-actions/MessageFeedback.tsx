@@ -20,7 +20,7 @@ type MessageFeedbackProps = RatedReply & {
   pressedStyle?: StyleProp<ViewStyle>;
 };
 
-/** Thumbs up and down among the actions of a reply. A reply that the server doesn't know yet has none. */
+/** Draws nothing for a reply that the server hasn't saved yet. */
 export function MessageFeedback(props: MessageFeedbackProps) {
   const { conversationId, messageId } = props;
   return conversationId && conversationId !== 'new' && messageId ? <Thumbs {...props} /> : null;

@@ -9,7 +9,7 @@ export type ReplyIconProps = {
   name: ReplyIconName;
   color: ColorValue;
   size?: number;
-  /** Only thumbs have an inside. */
+  /** Only for thumbs. */
   filled?: boolean;
 };
 
@@ -20,10 +20,9 @@ function glyphOf(name: ReplyIconName, filled: boolean): ReplyGlyph {
   return filled ? REPLY_GLYPHS.solidThumb : REPLY_GLYPHS.thumb;
 }
 
-/** The signs of what can be done with a reply. */
 export const ReplyIcon = memo(function ReplyIcon({ name, color, size = 18, filled = false }: ReplyIconProps) {
   const { lines, solid, flat } = glyphOf(name, filled);
-  // Upside down about the middle line.
+  // Mirrors the thumb vertically.
   const place = name === 'down' && { transform: 'matrix(1 0 0 -1 0 20)' };
   const line = { stroke: color, strokeWidth: 1.3, strokeLinecap: 'round', strokeLinejoin: 'round' } as const;
   return (

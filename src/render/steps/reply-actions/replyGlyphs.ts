@@ -1,9 +1,12 @@
-/** Drawn in a box of 20 by 20 with a line of 1.3. All parts of a kind are one path: a screen has dozens of these signs. */
+/**
+ * SVG paths in a box of 20 by 20, with a line width of 1.3. Merged into one path each, because a screen has
+ * dozens of these icons.
+ */
 export type ReplyGlyph = {
   lines?: string;
-  /** Filled in the colour of the line as well. */
+  /** Filled and outlined. */
   solid?: string;
-  /** Filled, without a line around it. */
+  /** Filled without an outline. */
   flat?: string;
 };
 

@@ -7,17 +7,17 @@ import { createStore } from '@/lib/store';
 export type Rating = 'up' | 'down';
 export type RatedReply = { conversationId: string; messageId: string; initialRating?: Rating | null };
 
-/** The server has taken a good rating that still holds: a moment at which the user may like to say so elsewhere. */
+/** The server has saved a thumbs-up that the user hasn't taken back: a good moment to ask for a store review. */
 export const goodReplyRated = createEvent();
 
 type Given = {
   rating: Rating | null;
-  /** What the transcript said at that time. */
+  /** The rating in the transcript when the user pressed. */
   before: Rating | null;
 };
-/** Ratings given in this run. They hold until a transcript says something new: it has them, or those of another device. */
+/** Ratings given since the app was started. Each holds until the transcript brings another rating. */
 const given = createStore<ReadonlyMap<string, Given>>(new Map());
-/** One rating of a reply is under way at a time, and only the newest waits: the last press has the last word. */
+/** Replies whose rating is being sent. Further presses wait, and only the last one is sent. */
 const sending = new Set<string>();
 
 const keyOf = ({ conversationId, messageId }: RatedReply) =>
@@ -28,7 +28,7 @@ const savedOf = ({ initialRating }: RatedReply) => initialRating ?? null;
 const shownOf = (all: ReadonlyMap<string, Given>, reply: RatedReply): Rating | null =>
   (all.get(keyOf(reply)) ?? { rating: savedOf(reply) }).rating;
 
-/** A rating that is still on its way is newer than any transcript. */
+/** A rating that is still being sent is newer than the one in the transcript. */
 function followTranscript(reply: RatedReply) {
   const key = keyOf(reply);
   const own = given.get().get(key);
@@ -47,7 +47,7 @@ export function useReplyRating(reply: RatedReply) {
   return given.use((all) => shownOf(all, reply));
 }
 
-/** Rates a reply; the same rating again takes it back. False when the user has to hear that it failed. */
+/** The same rating again removes it. Resolves to false when the user must be told about a failure. */
 export async function rateReply(reply: RatedReply, pressed: Rating): Promise<boolean> {
   const key = keyOf(reply);
   const ownerId = session.getUserId();
@@ -81,7 +81,7 @@ export async function rateReply(reply: RatedReply, pressed: Rating): Promise<boo
     sending.delete(key);
     if (taken && rating === 'up') goodReplyRated.emit();
     if (!taken) show(confirmed);
-    // Whoever has signed in meanwhile has rated nothing.
+    // No error is shown to a user who has signed in meanwhile.
     return taken || session.getUserId() !== ownerId;
   }
 }

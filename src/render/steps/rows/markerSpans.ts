@@ -3,10 +3,10 @@ export type Span = readonly [start: number, end: number];
 const OPENING = /<(qel[a-z]+)\b/g;
 const BEGUN_OPENING = /<(?:q(?:e(?:l[a-z]*)?)?)?$/;
 const CLOSING = /<\/qel[a-z]+>/;
-/** No tag is longer: one that ends in a piece of text begins no further before it. */
+/** No tag is longer, so a tag that ends in new text begins at most this far before it. */
 const LONGEST_TAG = 64;
 
-/** Where the complete product tags of a reply stand: no step may cut one in two. */
+/** Ranges of complete product tags. Steps are never placed inside them. */
 export function markerSpans(text: string): readonly Span[] {
   const spans: Span[] = [];
   const unclosed = new Set<string>();
@@ -26,7 +26,7 @@ export function markerSpans(text: string): readonly Span[] {
   return spans;
 }
 
-/** Where the first tag begins that further text may still complete; the end of the text when there is none. */
+/** Start of the first tag that further text may still complete; the text's length when there is none. */
 export function openMarkerAt(text: string, spans: readonly Span[]): number {
   let next = 0;
   for (const { index } of text.matchAll(OPENING)) {
@@ -36,7 +36,7 @@ export function openMarkerAt(text: string, spans: readonly Span[]): number {
   return text.length - (BEGUN_OPENING.exec(text.slice(-LONGEST_TAG))?.[0].length ?? 0);
 }
 
-/** Whether text added after `from` completes a product tag. */
+/** Whether the text added after `from` completes a product tag. */
 export const closesMarker = (text: string, from: number): boolean =>
   CLOSING.test(text.slice(Math.max(0, from - LONGEST_TAG)));
 

@@ -20,7 +20,7 @@ type Kind = {
   kind: ToolStepKind;
   icon: IconName;
   tools: readonly string[];
-  /** Of a step on the user's own computer. */
+  /** Actions of the tool `local_computer`. */
   actions?: readonly string[];
 };
 
@@ -63,7 +63,6 @@ const kindOfAction = new Map(
   KINDS.flatMap(({ kind, actions = [] }) => actions.map((action) => [action, kind])),
 );
 
-/** What a step is counted as where several share a line. */
 export function stepKind(row: ToolRow): ToolStepKind {
   const name = toolName(row);
   if (name === 'local_computer') return kindOfAction.get(filledText(inputFields(row).action)) ?? 'other';

@@ -5,7 +5,7 @@ import { parseJson } from '@/lib/parseJson';
 
 const NO_FIELDS: Fields = {};
 
-/** The records and lists that steps carry, also those written as JSON; undefined for plain texts. */
+/** Inputs and outputs come as objects or as JSON text; undefined for any other text. */
 export function parseMaybeJson(value: unknown): object | undefined {
   if (typeof value === 'object') return value ?? undefined;
   const text = String(value ?? '').trim();
@@ -13,24 +13,23 @@ export function parseMaybeJson(value: unknown): object | undefined {
   return typeof parsed === 'object' ? (parsed ?? undefined) : undefined;
 }
 
-/** What a step was asked to do. Read once for each step: inputs and outputs may be long. */
+/** Cached per step, because inputs and outputs may be long. */
 export const toolInput = memoize((row: ToolRow) => parseMaybeJson(row.input));
 const toolOutput = memoize((row: ToolRow) => parseMaybeJson(row.output));
 
-/** Whether the server keeps back what a step was given or gave back: that is unknown then, not empty. */
+/** Whether the server has left out a step's input or output. It is unknown then, not empty. */
 export function isLeftOut(row: ToolRow, part: 'input' | 'output'): boolean {
   const read = part === 'input' ? toolInput : toolOutput;
   return row.detailsOmitted === true || (row.detailsDeferred === true && !read(row));
 }
 
-/** The same as fields; a step without readable ones has none. */
 export const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : NO_FIELDS);
 export const inputFields = (row: ToolRow): Fields => fieldsOf(toolInput(row));
 export const outputFields = (row: ToolRow): Fields => fieldsOf(toolOutput(row));
 
 export const filledText = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
 
-/** Ids and names that may also come as numbers; "" for anything that is no single word. */
+/** For ids and names that may come as numbers; "" for other types. */
 export const plainText = (value: unknown): string =>
   typeof value === 'number' ? String(value) : filledText(value);
 export const plainTexts = (value: unknown): readonly string[] =>
@@ -38,7 +37,7 @@ export const plainTexts = (value: unknown): readonly string[] =>
 
 export const positive = (value: unknown): number => (typeof value === 'number' && value > 0 ? value : 0);
 
-/** The first of the named members that says something. */
+/** The first of these fields that contains text. */
 export function firstString(value: unknown, keys: readonly string[]): string {
   if (!isRecord(value)) return '';
   for (const key of keys) {
@@ -48,5 +47,4 @@ export function firstString(value: unknown, keys: readonly string[]): string {
   return '';
 }
 
-/** The name by which everything about a step is looked up. */
 export const toolName = (row: ToolRow): string => row.public_name || row.name;

@@ -1,17 +1,16 @@
 import type { TextKey } from '@/i18n/translation';
 import { filledText } from './toolInput';
 
-/** How the steps of a tool are worded while they run, or that they are never shown. */
 export type ToolPresentation =
-  /** Its label depends on what it is asked to do. */
+  /** The label depends on the tool's input. */
   | { kind: 'dedicated' }
   | { kind: 'hidden' }
-  /** Its label names the platform. */
+  /** The label names the platform. */
   | { kind: 'platform' }
   | {
       kind: 'tool';
       labelKey: TextKey;
-      /** A tool that this app doesn't know. */
+      /** A tool unknown to this version of the app. */
       fallback?: true;
     };
 
@@ -69,7 +68,7 @@ const RUNNING_LABELS = {
 const each = (presentation: ToolPresentation, names: readonly string[]) =>
   names.map((name) => [name, presentation] as const);
 
-/** They act on the user's own computer. */
+/** Tools that act on the user's own computer. */
 export const LOCAL_TOOLS: readonly string[] = [
   'local_computer',
   'local_bash',
@@ -82,7 +81,7 @@ export const LOCAL_TOOLS: readonly string[] = [
   'local_job',
 ];
 
-/** They stand in the reply as the cards that they show, not as steps: the chat has a table of those cards. */
+/** These steps are shown as cards in the reply, not in the list of steps. */
 const CARD_STEPS = ['show_card', 'ask_user_question'] as const;
 export type CardStep = (typeof CARD_STEPS)[number];
 
@@ -103,7 +102,6 @@ export function resolveToolPresentation(name: string): ToolPresentation {
 
 type WebSearch = { readonly mode?: unknown; readonly news?: unknown; readonly images?: unknown };
 
-/** What a running web search is doing. */
 export function resolveWebSearchLabelKey({ mode, news, images }: WebSearch) {
   switch (filledText(mode).toLowerCase()) {
     case 'scrape':

@@ -4,14 +4,14 @@ import { closesMarker, markerSpans, openMarkerAt, outsideMarkers } from './marke
 
 type Rows = readonly ToolRow[];
 
-/** Steps that stand at one place of the reply's text. */
+/** Steps at the same position in the reply's text. */
 export type ToolRowGroup = { key: string; offset: number; tools: Rows };
 
 export type ToolRowTree = {
   top: Rows;
-  /** By the id of the step that began them. */
+  /** By the id of the parent step. */
   children: ReadonlyMap<string, Rows>;
-  /** The outermost step around each; a top step is its own. */
+  /** The top-level ancestor of each step; a top-level step is its own. */
   rootOf: ReadonlyMap<ToolRow, ToolRow>;
 };
 
@@ -36,7 +36,7 @@ export function computeNestToolRows(rows: Rows): ToolRowTree {
   return { top, children, rootOf };
 }
 
-/** A row whose parents run in a circle stands for itself, so that none gets lost. */
+/** A step whose parents form a circle counts as top-level, so that it isn't lost. */
 function outermost(row: ToolRow, parentOf: (row: ToolRow) => ToolRow | undefined): ToolRow {
   const seen = new Set([row]);
   let root = row;
@@ -52,7 +52,7 @@ type Grouping = { text: string; groups: readonly ToolRowGroup[]; openMarker: num
 const lastGroupings = new WeakMap<Rows, Grouping>();
 
 /**
- * The steps by their places in the reply. While only text is added, the answer is the very same list, found
+ * Groups the steps by their position in the reply. While text is only appended, the same array is returned
  * without reading the text again.
  */
 export function groupToolsByOffset(rows: Rows, text: string): readonly ToolRowGroup[] {
@@ -68,7 +68,7 @@ export function groupToolsByOffset(rows: Rows, text: string): readonly ToolRowGr
   return groups;
 }
 
-/** A text that was replaced instead of written on differs near its old end too, or is shorter. */
+/** Comparing only the end is enough: a text that was replaced, not extended, differs there or is shorter. */
 const COMPARED_END = 64;
 
 function keepsPlaces({ text: before, openMarker }: Grouping, text: string, rows: Rows): boolean {
@@ -115,10 +115,10 @@ export function computeGroupsByOffset(
   return groups.map(asBefore);
 }
 
-/** The last group that began with a step. */
+/** By the first step of the group. */
 const lastGroups = new WeakMap<ToolRow, ToolRowGroup>();
 
-/** A group in which nothing changed stays the same object, so that its steps aren't drawn again. */
+/** Returns the previous object for an unchanged group, so that its steps aren't rendered again. */
 function asBefore(group: ToolRowGroup): ToolRowGroup {
   const [first] = group.tools;
   if (!first) return group;

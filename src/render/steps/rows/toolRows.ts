@@ -10,7 +10,10 @@ export type ToolDisplayStatus =
 
 const NO_ROWS: Rows = [];
 
-/** The steps of a reply that show, each once. A settled reply shows none that still runs. */
+/**
+ * The visible steps of a reply, without duplicates. In a finished reply, steps that are still marked as
+ * running are left out.
+ */
 export function getToolActivityRows(tools: Rows | null | undefined, live = true): Rows {
   if (!tools) return NO_ROWS;
   return live ? liveRows(tools) : settledRows(tools);
@@ -32,7 +35,7 @@ export function computeToolActivityRows(tools: Rows, live: boolean): Rows {
 const isHidden = (name: string) =>
   !name || name === 'call_qel_tool' || resolveToolPresentation(name).kind === 'hidden';
 
-/** One step told twice: what has ended stays so, and a request that came late is taken in. */
+/** Combines two reports of one step: a finished step stays finished, and an input that came late is added. */
 function merged(known: ToolRow, news: ToolRow): ToolRow {
   const ends =
     (known.status === 'running' && news.status !== 'running') ||
@@ -49,7 +52,6 @@ function deliversFile(row: ToolRow): boolean {
 
 const WAITING: readonly unknown[] = ['waiting', 'waiting_user', 'waiting_for_owner'];
 
-/** How a step stands, as far as its own words or its output tell. */
 export function getToolDisplayStatus(row: ToolRow): ToolDisplayStatus {
   const { status } = row;
   if (status === 'running' || status === 'unknown') return status;

@@ -6,7 +6,6 @@ import { useLoop } from './useLoop';
 const STAR = 'M12 2C12.8 8 16 11.2 22 12C16 12.8 12.8 16 12 22C11.2 16 8 12.8 2 12C8 11.2 11.2 8 12 2Z';
 const BREATH = Easing.bezier(0.45, 0, 0.55, 1);
 
-/** The star that stands for the assistant. */
 export const AssistantMark = ({ color, size = 18 }: { color: ColorValue; size?: number }) => (
   <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24">
     <Path d={STAR} fill={color} />
@@ -15,12 +14,12 @@ export const AssistantMark = ({ color, size = 18 }: { color: ColorValue; size?: 
 
 type LiveMarkProps = {
   color: ColorValue;
-  /** What a screen reader says of it. */
+  /** Read by screen readers. */
   label: string;
   size?: number;
 };
 
-/** The same star at work. A quarter turn brings it back to its own shape. */
+/** Turns by 90 degrees in each cycle: the star looks the same afterwards, so the loop has no jump. */
 export function LiveMark({ color, label, size = 18 }: LiveMarkProps) {
   const progress = useLoop(BREATH);
   const breath = useAnimatedStyle(() => ({

@@ -7,14 +7,13 @@ import { LiveMark } from './AssistantMark';
 import { ThinkingDots } from './ThinkingDots';
 
 export type LiveStatusProps = {
-  /** What happens now. */
   label?: string;
-  /** When the reply began, in milliseconds. */
+  /** Start of the reply, in milliseconds. */
   since?: number;
   thinking?: boolean;
 };
 
-/** The line under a reply that is being written. */
+/** The status line below a reply that is being written. */
 export function LiveStatus({ label, since, thinking = false }: LiveStatusProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

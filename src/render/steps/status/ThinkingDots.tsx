@@ -4,7 +4,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DOT_PATHS, DOT_SIZE } from './dotKeyframes';
 import { useLoop } from './useLoop';
 
-/** The model thinks: three dots that change places. */
+/** Shown while the model thinks: three dots that change places. */
 export function ThinkingDots({ color }: { color?: ColorValue }) {
   const { colors } = useTheme();
   const progress = useLoop(Easing.linear);

@@ -2,7 +2,7 @@ type Point = readonly [x: number, y: number];
 
 export const DOT_SIZE = 3.5;
 
-/** Each dot rests, moves on and rests again, four times in a cycle. */
+/** Four positions for each of the three dots. A dot rests at each before it moves on. */
 const STOPS: readonly (readonly Point[])[] = [
   [
     [5, 8],
@@ -29,7 +29,7 @@ const SAMPLES = 6;
 
 const easeInOut = (u: number) => (u < 0.5 ? 4 * u ** 3 : 1 - (2 - 2 * u) ** 3 / 2);
 
-/** Places of a dot's corner by the time in the cycle, to be joined by straight lines. */
+/** Keyframes of a dot's top left corner, for linear interpolation. `time` runs from 0 to 1. */
 function pathOf(stops: readonly Point[]) {
   const path: { time: number; x: number; y: number }[] = [];
   const add = (time: number, [x, y]: Point) => path.push({ time, x: x - DOT_SIZE / 2, y: y - DOT_SIZE / 2 });

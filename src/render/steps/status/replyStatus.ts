@@ -7,19 +7,21 @@ import { thinkingVerb, thoughtMatchesUi } from '../thinking/thinkingVerb';
 
 type Rows = readonly ToolRow[];
 
-/** How far a running reply is. */
 export type ReplyProgress = {
-  /** Always the same for one reply. */
+  /** Stays the same for the whole reply. */
   replyKey: string;
   text: string;
-  /** Its steps as they show, and their places in the text, if they have any. */
+  /** The visible steps, and their groups by position in the text. */
   rows: Rows;
   groups: readonly ToolRowGroup[];
-  /** Steps of pieces before this one. */
+  /** Steps from earlier parts of the same reply. */
   earlierRows?: Rows;
   thinking?: string | null;
   thinkingRunning?: boolean;
-  /** What was thought since the thinking last began. Left out while it is open for all to read. */
+  /**
+   * Thoughts since the last time the thinking began. Left out while the thinking is unfolded, because the
+   * user reads it there.
+   */
   newThoughts?: string;
   compacting?: boolean;
   modelStatus?: string | null;
@@ -27,7 +29,7 @@ export type ReplyProgress = {
 
 const lastRunning = (rows: Rows) => nestToolRows(rows).top.findLast(({ status }) => status === 'running');
 
-/** What happens now, for the line under a running reply. Steps that tell it themselves aren't repeated. */
+/** Text of the status line. "" when the list of steps already says the same. */
 export function replyStatus(
   reply: ReplyProgress,
   wording: StepWording,

@@ -1,6 +1,6 @@
 const SEARCH = /<qelsearch>[\s\S]*?<\/qelsearch>/;
 
-/** A reply's text without the block in which it announces its searches, finished or not. */
+/** Removes the block in which a reply announces its searches, even if the block is unfinished. */
 export function stripSearchManifest(text: string): string {
   const start = text.indexOf('<qelsearch>');
   if (start < 0) return text;

@@ -12,7 +12,7 @@ import { useReducedMotion } from '@/platform/screen/reducedMotion';
 
 const CYCLE_MS = 2400;
 
-/** From 0 to 1 over and over, whatever else the app is busy with; it rests at 0 under reduced motion. */
+/** Runs from 0 to 1 in a loop on the UI thread. Stays at 0 with reduced motion. */
 export function useLoop(easing: EasingFunction | EasingFunctionFactory): SharedValue<number> {
   const progress = useSharedValue(0);
   const rests = useReducedMotion();

@@ -4,7 +4,7 @@ import { anyOf } from './patterns';
 const LONGEST = 28;
 const SHORTEST_CUT = 6;
 
-// 好像 ("it seems") begins with a filler and is none.
+// 好像 ("it seems") begins like a filler but isn't one.
 const FILLERS = new RegExp(`^(?:(?!好像)${anyOf(ZH_FILLERS)}[，,、：:]?\\s*)+`);
 const FIRST_PERSON = new RegExp(`^(?:我们|我們|我)(?:${anyOf(ZH_MODALS)}(?![了过着到]))*`);
 const LEAD_CLAUSE = new RegExp(`^(?=${anyOf(ZH_OPENERS)})[^，,；;：:]{3,40}[，,]\\s*(.{4,})$`);
@@ -15,7 +15,6 @@ const withoutOpening = (text: string) => text.replace(FILLERS, '').replace(FIRST
 
 const breaksIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(({ index }) => index);
 
-/** What a Chinese sentence is about, without its way there. */
 export function chineseHeadline(sentence: string): string {
   const said = withoutOpening(sentence);
   const main = LEAD_CLAUSE.exec(said)?.[1];

@@ -41,7 +41,7 @@ const SHORT_LEAD = ignoringCase(
     "((?:i|we)(?:['’](?:d|ll|m)| (?:will|would|should|need|want|can|could|might|plan)\\b).*)$",
 );
 
-/** "Since the file is missing, I need …" is about the second half. */
+/** In "Since the file is missing, I need …" the second half matters. */
 function mainClause(text: string): string {
   const [, lead = '', own = ''] = FIRST_PERSON_CLAUSE.exec(text) ?? [];
   if (own && hasWholeBrackets(lead) && (OPENS_LEAD.test(lead) || wordsOf(lead).length <= 5)) {
@@ -59,7 +59,7 @@ const OPINION = ignoringCase(
 const APPEARANCE =
   /^(?:this|it|that)\s+(?:looks|seems|sounds|appears|feels)\s+(?:(?:like|as if|as though|that)\b)?\s*(.{15,})$/i;
 
-/** The thing itself, without "I think" and "it looks like". */
+/** Removes openings like "I think" and "it looks like". */
 function subject(text: string): string {
   const result = SO_CLAUSE.exec(text)?.[1] ?? '';
   const clause = wordsOf(result).length > 3 ? result : text;
@@ -70,7 +70,7 @@ function subject(text: string): string {
 
 const WE = '(?:i|we)';
 const BE = "(?:['’](?:m|re)| am| are)";
-// The group before the back reference takes all adverbs that there are and gives none back.
+// The lookahead with a back reference matches all adverbs at once and prevents backtracking.
 const allAdverbs = (group: number) => `(?=((?:${anyOf(ADVERBS)}\\s+)*))\\${group}`;
 const VERB = '([a-z-]+)';
 
@@ -78,7 +78,7 @@ type Shape = { pattern: RegExp; phrase: (found: readonly string[]) => string | n
 
 const doing = (verb = '', rest = '') => upperFirst(gerund(verb)) + rest;
 
-/** What the writer is about to do, tried in this order. */
+/** Ways to say what the writer is going to do. The first match counts. */
 const SHAPES: readonly Shape[] = [
   {
     pattern: ignoringCase(
@@ -179,7 +179,7 @@ const gerundTakers = new Set(GERUND_TAKERS);
 const linkingWords = new Set(LINKING_WORDS);
 const noVerbs = new Set(NO_VERBS);
 
-/** "… the list to find what is missing, using the index" ends before what is only added. */
+/** Shortens "… the list to find what is missing, using the index" before "using". */
 function withoutAdditions(text: string): string {
   let words = text.split(' ');
   if (words.length > 12) {
@@ -217,7 +217,7 @@ function withoutLooseEnd(text: string): string {
   return words.join(' ').replace(/[\s,;:—–-]+$/, '');
 }
 
-/** What an English thought is about, as a phrase: "Checking the upload limits". */
+/** A short phrase for an English sentence: "Checking the upload limits". */
 export function englishHeadline(sentence: string): string {
   const phrase = verbPhrase(subject(mainClause(withoutPrefixes(sentence))));
   const short = withoutLooseEnd(withWholeBrackets(withoutAdditions(withoutFurtherClauses(phrase))));

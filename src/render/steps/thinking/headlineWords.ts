@@ -13,7 +13,7 @@ export const MODALS = list(`
   better
 `);
 
-/** Before what a sentence says. */
+/** Words at the start of a sentence that say nothing. */
 export const FILLERS = list(`
   ok, okay, alright, all right, hm, so, now, well, actually, first, firstly, next, then, finally, also,
   still, again, right, wait, great, good, yes, no, oh, ah, anyway, besides, meanwhile, overall, but, and,
@@ -43,7 +43,7 @@ export const IRREGULAR_PARTICIPLES = list(`
   found, made, run, got, built, sent, kept, done, seen, read, set
 `);
 
-/** They end like a verb but are none. */
+/** Words that end in -ing but aren't verbs. */
 export const NO_VERBS = list(`
   thing, something, anything, everything, nothing, string, during, morning, evening, king, ring, bring,
   sing, wing, spring, ceiling
@@ -53,7 +53,7 @@ export const LINKING_WORDS = list(`
   by, without, after, before, while, when, since, via, and, or, then, plus
 `);
 
-/** A headline doesn’t end with one of them. */
+/** A headline doesn’t end with one of these. */
 export const FUNCTION_WORDS = list(`
   the, a, an, this, that, these, those, its, my, our, their, his, her, your, each, every, any, some, no,
   not, of, for, to, at, with, from, into, onto, about, under, between, among, across, toward, towards,
@@ -68,7 +68,7 @@ export const FUNCTION_WORDS = list(`
   completely, fully, partly, partially, slightly, somewhat, especially, particularly, mainly, largely
 `);
 
-/** A word in -ing belongs to the one before it. */
+/** A word in -ing belongs to the phrase when it follows one of these: "keep checking". */
 export const GERUND_TAKERS = list(`
   keep, keeps, kept, keeping, start, starts, started, stop, stops, stopped, avoid, avoids, avoided,
   consider, considers, considered, mind, enjoy, risk, involve, involves, mean, means, suggest, suggests,
@@ -78,7 +78,7 @@ export const GERUND_TAKERS = list(`
   only, now
 `);
 
-/** A long headline may end before one of them. */
+/** A long headline may be cut before one of these. */
 export const CUT_WORDS = list(`
   that, which, who, whom, whose, where, when, whenever, while, because, since, so, but, and, or, nor, yet,
   with, without, for, to, by, as, than, if, unless, until, after, before, from, into, onto, about, over,
@@ -87,7 +87,7 @@ export const CUT_WORDS = list(`
   behind, beyond, except, plus, then
 `);
 
-/** Their last letter is doubled: running. */
+/** Verbs that double their last letter: "running". */
 export const DOUBLING_VERBS = list(`
   run, get, set, put, cut, let, sit, hit, stop, plan, map, scan, dig, drop, ship, skip, swap, wrap, trim,
   split, begin, commit, submit, omit, rerun, grab, drag, tap, step, chat, pin, tag, log, nod, rub, shop,
@@ -136,7 +136,7 @@ export const ZH_BREAKS = list(`
   然后, 接着, 并且, 而且, 以便, 以及, 或者, 但是, 所以, 因此, 同时, 另外, 此外
 `);
 
-/** Base forms of verbs that change within. */
+/** Irregular forms with their base form. */
 export const IRREGULAR_VERBS: ReadonlyMap<string, string> = new Map([
   ['saw', 'see'],
   ['found', 'find'],

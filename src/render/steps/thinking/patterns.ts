@@ -1,4 +1,4 @@
-/** One of the words, for a pattern; the longest that fits. */
+/** A pattern that matches any of the words, the longest first. */
 export const anyOf = (words: readonly string[]): string =>
   `(?:${[...words]
     .sort((a, b) => b.length - a.length)

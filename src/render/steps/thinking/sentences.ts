@@ -1,5 +1,5 @@
 const LONGEST_LINE = 400;
-/** Thoughts may come without a full stop for pages: what lies further on can't reach the cleaned line. */
+/** Thoughts may run for pages without a full stop; only this much is needed for one line. */
 const READ_FOR_LINE = 10 * LONGEST_LINE;
 
 const ENDERS = /[\n。！？；.!?]/g;
@@ -8,8 +8,8 @@ const ABBREVIATION = /(?:^|\W)(?:e\.g|i\.e|etc|vs|approx|mr|mrs|ms|dr|st|no)\.$/
 const ABBREVIATION_WINDOW = 7;
 
 /**
- * Where the sentence ends that runs at `from`, or -1. A line break ends it too. A full stop at the very end of the
- * text doesn't yet: more may follow it, as in a number.
+ * End of the sentence that begins at `from`, or -1. A line break ends a sentence too. A full stop at the very
+ * end of the text doesn't count, because more may follow, as in "3.14".
  */
 export function sentenceEnd(text: string, from: number): number {
   ENDERS.lastIndex = from;
@@ -26,7 +26,7 @@ export function sentenceEnd(text: string, from: number): number {
   return -1;
 }
 
-/** A line of markdown as plain words. */
+/** Removes markdown from a line. */
 export const plainLine = (text: string): string =>
   text
     .slice(0, READ_FOR_LINE)

@@ -1,27 +1,26 @@
 import { plainLine, sentenceEnd, withoutTail } from './sentences';
 import { thoughtHeadline } from './thoughtHeadline';
 
-/** One thing that the model thought about. */
 export type ThinkingStep = {
   title: string;
   text: string;
-  /** The title is a line of the thinking itself. */
+  /** The title is a heading that the model wrote. */
   heading?: true;
 };
 
-/** `isLast`: while the thinking goes on, this piece may end in the middle of a sentence. */
+/** `isLast`: the piece may end in the middle of a sentence while the model is still thinking. */
 type Piece = { text: string; isLast: boolean };
 
 const LONGEST_PARAGRAPH = 1200;
 const PIECE = 600;
-/** A shorter step takes in the next paragraph. */
+/** A step shorter than this is joined with the next paragraph. */
 const SHORT_STEP = 300;
 const READ_FOR_TITLE = 6000;
 
 const BOLD_LINE = /^\*\*(.+?)\*\*[:：]?[ \t]*(\n|$)/;
 const HEADING_LINE = /^#{1,6}\s+(?=\S)(.*[^ \t\n])[ \t]*(\n|$)/;
 
-/** The thinking in titled steps. `complete`: nothing more comes. */
+/** Splits the thinking into steps with titles. `complete`: the model has finished thinking. */
 export function thinkingSteps(thinking: string | null | undefined, complete = true): ThinkingStep[] {
   const steps: ThinkingStep[] = [];
   for (const piece of piecesOf((thinking ?? '').replace(/\r/g, ''))) {
@@ -70,7 +69,10 @@ function cutParagraph(text: string, isLast: boolean): Piece[] {
   return pieces;
 }
 
-/** The end of a sentence near the wished length; null when the first one is longer than a paragraph may be. */
+/**
+ * End of a sentence after about `PIECE` characters; null when the first sentence is longer than a paragraph
+ * may be.
+ */
 function pieceEnd(text: string, start: number): number | null {
   let end: number | null = null;
   for (;;) {
@@ -82,7 +84,7 @@ function pieceEnd(text: string, start: number): number | null {
   }
 }
 
-/** What the model is thinking about now. `partial`: it still does. */
+/** The newest title. `partial`: the model is still thinking. */
 export function thinkingTitle(thinking: string | null | undefined, partial = false): string {
   return thinkingSteps(recentThoughts(thinking ?? ''), !partial).findLast(({ title }) => title)?.title ?? '';
 }
@@ -95,5 +97,5 @@ function recentThoughts(thinking: string): string {
   return paragraph < 0 ? end : end.slice(paragraph + 2);
 }
 
-/** A line that ends in a word gets a full stop. */
+/** Adds a full stop to a line that ends with a word. */
 export const finishedLine = (line: string): string => (/[a-z\d)"'’”]$/i.test(line) ? `${line}.` : line);

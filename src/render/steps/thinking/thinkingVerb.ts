@@ -3,13 +3,13 @@ import { ideographsIn } from './thoughtHeadline';
 
 const CHINESE_SHARE = 0.15;
 
-/** A title in another script than the interface would stand out like a mistake. */
+/** In a Chinese interface, an English title would look like a mistake. */
 export function thoughtMatchesUi(thought: string, language: string): boolean {
   if (!language.startsWith('zh')) return true;
   return ideographsIn(thought) / Math.max(1, thought.replace(/\s/g, '').length) >= CHINESE_SHARE;
 }
 
-/** A word for thinking: always the same for one reply, so that it doesn't change while somebody looks. */
+/** A word like "Thinking", chosen by the reply's key so that it stays the same for one reply. */
 export function thinkingVerb(t: Translate, replyKey: string | null | undefined): string {
   const verbs = t('chat.thinkingVerbs')
     .split('|')

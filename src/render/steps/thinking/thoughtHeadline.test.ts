@@ -35,7 +35,7 @@ test('a headline of any length of thoughts is short, and found quickly', () => {
   const begun = process.cpuUsage();
   expect(thoughtHeadline(thought).length).toBeLessThanOrEqual(66);
   expect(thoughtHeadline('船在那里'.repeat(20_000))).toHaveLength(28);
-  // Microseconds of work: other tests may run beside this one.
+  // Measures CPU time, because other tests may run at the same time.
   expect(process.cpuUsage(begun).user).toBeLessThan(2_000_000);
 });
 

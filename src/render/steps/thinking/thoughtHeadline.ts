@@ -3,7 +3,7 @@ import { englishHeadline, shortEnglishHeadline, withoutFillers } from './english
 import { plainLine, sentenceEnd, withoutTail, wordsOf } from './sentences';
 
 const MOST_KNOWN = 1000;
-/** The newest thought is drawn again and again while it grows around its headline. */
+/** Cached: while the newest thought grows, its headline is asked for again and again. */
 const known = new Map<string, string>();
 
 const IDEOGRAPHS = /[\u3400-\u9fff]/g;
@@ -11,7 +11,6 @@ const FIRST_PERSON = /^(?:(?:i|we)['’\s]|let(?:['’]s|\s+(?:me|us)\b))/i;
 
 export const ideographsIn = (text: string): number => text.match(IDEOGRAPHS)?.length ?? 0;
 
-/** What a paragraph of thinking is about, in a few words of its own language. */
 export function thoughtHeadline(paragraph: string): string {
   const before = known.get(paragraph);
   if (before !== undefined) return before;
@@ -21,7 +20,7 @@ export function thoughtHeadline(paragraph: string): string {
   return headline;
 }
 
-/** The first sentence that says something: not "Okay." */
+/** Skips a first sentence of one or two words, like "Okay." */
 function firstSentence(paragraph: string): string {
   const end = sentenceEnd(paragraph, 0);
   const first = plainLine(end < 0 ? paragraph : paragraph.slice(0, end));

@@ -5,7 +5,7 @@ const verbs = new Set(VERBS);
 
 export const isVerb = (word: string): boolean => verbs.has(word.toLowerCase());
 
-/** "run" gives "running". */
+/** "run" becomes "running". */
 export function gerund(given: string): string {
   const word = given.toLowerCase();
   const hyphen = word.lastIndexOf('-');
@@ -29,7 +29,7 @@ const ENDINGS = [
   ['d', ''],
 ] as const;
 
-/** "checked" gives "check"; "" for words that aren't known as verbs. */
+/** "checked" becomes "check"; "" for unknown verbs. */
 export function baseVerb(given: string): string {
   const word = given.toLowerCase();
   if (verbs.has(word)) return word;
