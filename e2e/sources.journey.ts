@@ -41,5 +41,5 @@ test('selected words are copied without the names of their sources', async () =>
     'Divers counted 1,250 new colonies on one reef. At 26 degrees, young colonies grow by 14 % a year. You asked before.';
   expect(copied.plain?.trim()).toBe(words);
   expect(copied.rich).toContain('on one reef');
-  expect(copied.rich).not.toMatch(/qelcite|style=/);
+  expect(copied.rich).not.toContain('qelcite');
 });

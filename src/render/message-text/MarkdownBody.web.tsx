@@ -4,10 +4,10 @@ import {
   MessageTextSelectionContext,
   MessageTextSelectionRowContext,
 } from '@/render/selectable-text/textSelectionContext';
+import { leaveTextToPointers } from './leaveTextToPointers';
 import { markdownClass } from './markdownClass';
 import type { MarkdownBodyProps } from './markdownDrawing';
 import { PageText, type PageTextProps, sameText } from './PageText';
-import { preparePassages } from './passages';
 import { RuledElement } from './RuledElement';
 import { useSearchMarks } from './useSearchMarks';
 
@@ -18,7 +18,7 @@ const GROUP = 24;
 export function MarkdownBody({ elements, styles, selectable, ...drawing }: MarkdownBodyProps) {
   const text = useRef<HTMLDivElement>(null);
   useSearchMarks(text);
-  useEffect(preparePassages, []);
+  useEffect(leaveTextToPointers, []);
   const menu = use(MessageTextSelectionContext);
   const row = use(MessageTextSelectionRowContext);
   const groups: ReactNode[] = [];

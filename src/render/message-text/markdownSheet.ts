@@ -33,7 +33,7 @@ const BASE = `
 & hr { border: 0; }
 & a { cursor: pointer; text-underline-offset: 3px; text-decoration-thickness: 1px; }
 & .chip { margin: 0 2px; padding: 2px 7px; border-radius: 9px; font-size: 0.75em; vertical-align: 1px; white-space: nowrap; }
-& .chip { text-decoration-line: none; }
+& .chip { text-decoration-line: none; user-select: none; }
 & .chip::after { content: attr(aria-label); }
 & .chip img { width: 12px; height: 12px; margin-inline-end: 4px; border-radius: 3px; vertical-align: -2px; }
 & .table { overflow-x: auto; border: 1px solid; border-radius: 8px; margin: 8px 0; }

@@ -1,4 +1,4 @@
-import { Platform, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import type { StyleProp, TextStyle } from 'react-native';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { SEARCH_MARK_STYLE } from './searchHits';
 import { searchMarkPieces } from './searchSnippets';
@@ -13,25 +13,13 @@ type MarkedProps = Omit<TextProps, 'children'> & {
   markStyle?: StyleProp<TextStyle>;
 };
 
-/** Browsers go on with the ground of a word where the line was cut off. A line below it ends with the letters. */
-const DRAWN_BY_LINE: object = {
-  color: SEARCH_MARK_STYLE.color,
-  textDecorationLine: 'underline',
-  textDecorationColor: SEARCH_MARK_STYLE.backgroundColor,
-  textDecorationThickness: '1.25em',
-  textDecorationSkipInk: 'none',
-  textUnderlineOffset: '-1em',
-};
-const MARK_STYLE =
-  Platform.OS === 'web' ? StyleSheet.create({ mark: DRAWN_BY_LINE }).mark : SEARCH_MARK_STYLE;
-
 /** A text in which what was searched for stands out. */
 export const Marked = ({
   text,
   terms,
   ranges,
   localize = false,
-  markStyle = MARK_STYLE,
+  markStyle = SEARCH_MARK_STYLE,
   ...props
 }: MarkedProps) => (
   <Text {...props}>
