@@ -14,7 +14,7 @@ import {
   updateAccountDetails,
   usePublishedAccount,
 } from './accountSession';
-import { deviceNotices } from './deviceNotices';
+import { deviceNotifications } from './deviceNotifications';
 
 const operations = {
   signIn,
@@ -43,7 +43,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, []);
   useEffect(() => followInvalidation(toast.error), [toast]);
   useEffect(() => {
-    if (user) deviceNotices().registerPush();
+    if (user) deviceNotifications().registerPush();
   }, [user]);
 
   const auth = useMemo(() => ({ ...operations, ...account }), [account]);

@@ -7,7 +7,7 @@ import { session, type User } from '@/api/session/session';
 import { t } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { deviceNotices } from './deviceNotices';
+import { deviceNotifications } from './deviceNotifications';
 import { finishPurges, forgetUnsentWork, purgeAccountCaches } from './purgeAccountCaches';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
 
@@ -47,7 +47,7 @@ export async function restoreAccount(): Promise<void> {
   }
 }
 
-const forgetWritings = (ownerId: string) =>
+const forgetUnsentTexts = (ownerId: string) =>
   Promise.allSettled([forgetUnsentWork(ownerId), keyValueStorage.removeMany(CARRIED_OVER_KEYS)]);
 
 /**
@@ -59,52 +59,53 @@ export const followInvalidation = (tellUser: (why: string) => void) =>
     const { user } = published.get();
     if (user) tellUser(t('errors.session'));
     publish(null);
-    void deviceNotices().unregisterPush();
+    void deviceNotifications().unregisterPush();
     void purgeAccountCaches();
   });
 
-async function makeRoom(): Promise<void> {
+async function clearPreviousAccount(): Promise<void> {
   // An unfinished purge from the last run must end first, or it would delete what the new account writes.
   await finishPurges();
   await purgeAccountCaches();
 }
 
-async function enter(signingIn: Promise<{ user: User }>): Promise<User> {
+async function finishSignIn(signingIn: Promise<{ user: User }>): Promise<User> {
   const { user } = await signingIn;
-  await makeRoom();
+  await clearPreviousAccount();
   // While the caches were being emptied, the user may have signed out or the profile may have changed.
   const current = session.getUser();
   publish(current);
   return current ?? user;
 }
 
-export const signIn = (account: string, password: string) => enter(api.login(account.trim(), password));
+export const signIn = (account: string, password: string) =>
+  finishSignIn(api.login(account.trim(), password));
 
 export const signInWithPhone = (phone: string, code: string) =>
-  enter(api.loginWithPhone(phone.trim(), code.trim()));
+  finishSignIn(api.loginWithPhone(phone.trim(), code.trim()));
 
 export const signInWithEmailCode = (email: string, code: string) =>
-  enter(api.loginWithEmailCode(email.trim(), code.trim()));
+  finishSignIn(api.loginWithEmailCode(email.trim(), code.trim()));
 
 export async function signInWithGoogle(): Promise<void> {
-  await enter(api.loginWithGoogle(await googleSignIn()));
+  await finishSignIn(api.loginWithGoogle(await googleSignIn()));
 }
 
 /** Publishes the account after a request that has signed the user in by itself, such as a password reset. */
 export async function refreshFromSession(): Promise<void> {
-  await makeRoom();
+  await clearPreviousAccount();
   publish(await session.load());
 }
 
 /** Deletes everything of the account from the device, even if the server can't be reached. Never rejects. */
 export async function signOut(): Promise<void> {
-  const notices = deviceNotices();
+  const notices = deviceNotifications();
   const ownerId = session.getUserId();
   // These requests read the tokens synchronously, before the session is cleared below.
   const pushToken = notices.pushToken();
   void Promise.allSettled([notices.unregisterPush(), api.logout(pushToken), googleSignOut()]);
   publish(null);
-  await Promise.allSettled([session.clear(), purgeAccountCaches(), ownerId && forgetWritings(ownerId)]);
+  await Promise.allSettled([session.clear(), purgeAccountCaches(), ownerId && forgetUnsentTexts(ownerId)]);
 }
 
 export async function deleteAccount(ownerId: string): Promise<void> {

@@ -4,7 +4,7 @@ import { clearLocalChatStore, writeCachedRoom } from '@/cache/messages/messageFi
 import { openOutbox } from '@/cache/outbox/outboxStore';
 import { keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { losesWords } from './askToSignOut';
+import { hasUnsentTexts } from './askToSignOut';
 
 const writeToFriend = (cacheOwnerId: string, status: string) =>
   writeCachedRoom(cacheOwnerId, {
@@ -29,5 +29,5 @@ test.each([
 ])('who has written %s loses something by signing out: %p', async (what, loses, write) => {
   await session.setAuth({ id: what }, 'access', 'refresh');
   await write(what);
-  expect(await losesWords(what)).toBe(loses);
+  expect(await hasUnsentTexts(what)).toBe(loses);
 });

@@ -7,7 +7,7 @@ import { askInSheet } from '@/ui/sheets/askInSheet';
 import { signOut } from './accountSession';
 
 /** Whether signing out would delete drafts or unsent messages. Never rejects. */
-export async function losesWords(ownerId: string): Promise<boolean> {
+export async function hasUnsentTexts(ownerId: string): Promise<boolean> {
   await restoreComposerDrafts();
   if (draftedConversations(ownerId).length) return true;
   const waiting = await waitingConversations(ownerId).catch(() => []);
@@ -19,7 +19,7 @@ export async function askToSignOut(): Promise<boolean> {
   const ownerId = session.getUserId();
   const agreed =
     !ownerId ||
-    !(await losesWords(ownerId)) ||
+    !(await hasUnsentTexts(ownerId)) ||
     (await askInSheet({
       title: t('settings.signOutConfirm'),
       message: t('settings.signOutUnsent'),

@@ -24,7 +24,7 @@ import { forgetPictureShapes } from '@/render/media/pictureShapes';
 import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
 import { clearAdminUsageFiles } from '@/usage/operations/privateFolder';
-import { deviceNotices } from './deviceNotices';
+import { deviceNotifications } from './deviceNotifications';
 import { forgetAwaitedCode } from './form/awaitedCode';
 import { forgetSignupPhone, forgetTypedSignIn } from './rememberedSignIn';
 
@@ -98,9 +98,9 @@ const caches = createPurge('caches', () =>
     clearLocalDeviceSelections,
     purgeQueryCaches,
     // Not awaited, because the system may never answer.
-    () => void deviceNotices().dismissDelivered(),
-    () => void deviceNotices().clearReminders(),
-    () => void deviceNotices().clearBadge(),
+    () => void deviceNotifications().dismissDelivered(),
+    () => void deviceNotifications().clearReminders(),
+    () => void deviceNotifications().clearBadge(),
   ),
 );
 const unsentWork = createPurge('messages', (ownerId) =>

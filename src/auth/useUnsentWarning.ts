@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
-import { losesWords } from './askToSignOut';
+import { hasUnsentTexts } from './askToSignOut';
 
 /**
  * The warning that signing out deletes unsent texts; undefined if there are none. Computed when the page
@@ -12,7 +12,7 @@ export function useUnsentWarning(ownerId: string | undefined, isAsking: boolean)
   // biome-ignore lint/correctness/useExhaustiveDependencies: something may have been written since the page opened.
   useEffect(() => {
     let isWanted = true;
-    if (ownerId) void losesWords(ownerId).then((found) => isWanted && setLoses(found));
+    if (ownerId) void hasUnsentTexts(ownerId).then((found) => isWanted && setLoses(found));
     return () => {
       isWanted = false;
     };

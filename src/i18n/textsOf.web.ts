@@ -1,5 +1,5 @@
 import { pause } from '@/lib/pause';
-import { bringScripts } from '@/platform/system/laterScripts';
+import { loadScripts } from '@/platform/system/lazyScripts';
 import type { UiLanguage } from './languages';
 import * as english from './texts/en';
 import type { LanguageTexts } from './texts/languageTexts';
@@ -27,7 +27,7 @@ export const textsOf = (language: UiLanguage): LanguageTexts | null =>
 async function fetchTexts(language: Exclude<UiLanguage, 'en'>): Promise<void> {
   while (!arrived.has(language)) {
     try {
-      arrived.set(language, await bringScripts(FILES[language]));
+      arrived.set(language, await loadScripts(FILES[language]));
     } catch {
       await pause(TRY_AGAIN_MS);
     }

@@ -1,6 +1,6 @@
 import { type Href, router } from 'expo-router';
 import { withoutHalves } from '@/lib/uriPart';
-import { LEADS_BACK_TO_SEEN_PAGES } from '@/platform/screen/seenPages';
+import { HAS_BROWSER_HISTORY } from '@/platform/screen/browserHistory';
 
 export type RouteParams = Readonly<Record<string, string>>;
 export type Route = string | { readonly pathname: string; readonly params?: RouteParams };
@@ -29,7 +29,7 @@ export function noteMainArea(place: typeof mainArea) {
 }
 
 /** A section that opens would take the page on screen out of the browser's history: Back would not find it. */
-export const wouldLosePage = () => LEADS_BACK_TO_SEEN_PAGES && mainArea === 'behind';
+export const wouldLosePage = () => HAS_BROWSER_HISTORY && mainArea === 'behind';
 
 /** Leaves all screens above the first. `canDismiss` can't be asked: it says no right after a link. */
 export function leaveToFirstScreen() {
@@ -42,7 +42,7 @@ export function openAppSection(route: Route) {
   if (mainArea === 'front') return router.navigate(href);
   if (mainArea === 'behind') return router.dismissTo(href);
   // The page of a link stays where it is, or Back would leave the site.
-  if (LEADS_BACK_TO_SEEN_PAGES && router.canGoBack()) return router.push(href);
+  if (HAS_BROWSER_HISTORY && router.canGoBack()) return router.push(href);
   leaveToFirstScreen();
   router.replace(href);
 }

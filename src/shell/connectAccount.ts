@@ -1,4 +1,4 @@
-import { connectDeviceNotices } from '@/auth/deviceNotices';
+import { connectDeviceNotifications } from '@/auth/deviceNotifications';
 import { clearAppBadge } from './notifications/appBadge';
 import { clearAllReminderNotifications, dismissDeliveredNotifications } from './notifications/localReminders';
 import {
@@ -9,7 +9,7 @@ import {
 
 /** The account comes and goes with its notifications, which lie above it: they are joined here. */
 export const connectAccount = () =>
-  connectDeviceNotices({
+  connectDeviceNotifications({
     pushToken: currentPushToken,
     registerPush: requestNotificationPermissionAndRegisterPushToken,
     unregisterPush: unregisterForPushToken,

@@ -9,7 +9,7 @@ import { bringTexts } from '@/i18n/textsOf';
 import { applyLanguage } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { watchDrops } from '@/platform/files/browserPicks';
-import { scriptsAreComing } from '@/platform/system/laterScripts';
+import { areScriptsLoading } from '@/platform/system/lazyScripts';
 import { untilIdle } from '@/update/calm/untilIdle';
 import { bringAccountScripts, bringLaterScreens } from './later-screens/laterScreens';
 import { screenTree } from './later-screens/screenTree';
@@ -19,7 +19,7 @@ const FIRST_SCREEN_WITHIN_MS = 10_000;
 const ROWS_WITHIN_MS = 50;
 
 /** The launch leads to the first screen, which may wait for the server, and for scripts of its own. */
-const isOnTheWay = () => window.location.pathname === '/' || scriptsAreComing();
+const isOnTheWay = () => window.location.pathname === '/' || areScriptsLoading();
 
 /** Nobody shall see another language first, unless the right one doesn't come. */
 async function prepareLanguage() {
@@ -45,7 +45,7 @@ async function start() {
   startTransition(() => registerRootComponent(App));
   // From then on every screen opens at once, also without a connection.
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isOnTheWay });
-  await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: scriptsAreComing });
+  await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: areScriptsLoading });
   await bringLaterScreens();
 }
 

@@ -11,8 +11,8 @@ import { followLocalTools } from '@/conversations/approvals/pendingApprovals';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followDays, getUiLanguage } from '@/i18n/translation';
 import { reportFaultsTo } from '@/lib/faults';
+import { followHistoryVisits } from '@/platform/screen/browserHistory';
 import { followBrowserHistory } from '@/platform/screen/layers';
-import { followReturns } from '@/platform/screen/seenPages';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { captureException } from '@/platform/system/crashReports';
 import { notifications } from '@/platform/system/notifications';
@@ -29,7 +29,7 @@ import { followLeaving } from './notifications/pushRegistration';
 export function startUp() {
   if (config.crashReportAddress) reportFaultsTo(captureException);
   followBrowserHistory();
-  followReturns();
+  followHistoryVisits();
   followDays();
   connectUiKit();
   connectAccount();

@@ -126,7 +126,7 @@ test.each([
   const { phone } = on;
   const shared = { value: pictureOfOtherApp, shareType: 'image', mimeType: 'image/png' };
   phone.answer('ExpoSharing.getSharedPayloads', () => [shared]);
-  phone.answer('Opening.describeFile', () => ({ name, mimeType: 'image/png' }));
+  phone.answer('LaunchIntent.describeFile', () => ({ name, mimeType: 'image/png' }));
   phone.native().emit('url', { url: address() });
   await phone.until(() => phone.controls().includes(`Preview ${name}`), name);
 });

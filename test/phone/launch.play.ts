@@ -31,7 +31,7 @@ test('who comes back after the system has ended the app finds the chat that they
     await phone.settled();
     phone.native().appState('background');
     await phone.settled();
-    phone.answer('Opening.takeReturn', () => isReturn);
+    phone.answer('LaunchIntent.takeReturn', () => isReturn);
     phone.restart();
     await phone.sees(found);
   }
@@ -67,9 +67,11 @@ test.each([
       disk.write(`${disk.cache}ImagePicker/${Date.now()}.jpeg`, 'a photo');
     } else {
       const uri = disk.putIntoOtherApp('assets/icon.png', 'boat.png');
-      phone.answer('Opening.takeLatePicks', () => [{ uri, name: 'boat.png', mimeType: 'image/png' }]);
+      phone.answer('LaunchIntent.takeInterruptedPicks', () => [
+        { uri, name: 'boat.png', mimeType: 'image/png' },
+      ]);
     }
-    phone.answer('Opening.takeReturn', () => true);
+    phone.answer('LaunchIntent.takeReturn', () => true);
     phone.restart();
     // Chats open without a tap.
     if (page !== CHAT && page !== ROOM) {

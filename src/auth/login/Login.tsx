@@ -23,7 +23,7 @@ import { useCodeSignIn } from './useCodeSignIn';
 import { useSignInWays } from './useSignInWays';
 
 /** The page after signing in. New users choose a name first. */
-function wayOn(user: User, returnTo: string | undefined): Href {
+function pageAfterSignIn(user: User, returnTo: string | undefined): Href {
   if (user.profile_completed === false) {
     return { pathname: '/profile-setup', params: returnTo ? { returnTo } : {} };
   }
@@ -35,7 +35,7 @@ export function Login() {
   const returnTo = safeReturnTo(useLocalSearchParams().returnTo);
   if (initializing) return null;
   if (!user) return <SignInPage />;
-  const way = wayOn(user, returnTo);
+  const way = pageAfterSignIn(user, returnTo);
   return way === returnTo ? <ReturnTo page={way} /> : <Redirect href={way} />;
 }
 

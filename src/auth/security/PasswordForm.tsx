@@ -10,7 +10,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { askToSignOut } from '../askToSignOut';
-import { deviceNotices } from '../deviceNotices';
+import { deviceNotifications } from '../deviceNotifications';
 import { accountLayout } from '../form/accountLayout';
 import { MIN_PASSWORD } from '../signInRules';
 import { useSavingAttempt } from '../useSavingAttempt';
@@ -37,7 +37,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
     if (next.length < MIN_PASSWORD) return setError(t('security.errors.password_short'));
     if (next !== repeated) return setError(t('security.errors.password_mismatch'));
     void attempt(async () => {
-      const pushToken = deviceNotices().pushToken();
+      const pushToken = deviceNotifications().pushToken();
       await api.setPassword(next, changes ? current : null, { ownerId, pushToken }).catch((failure) => {
         // Any response without an error status means that the password was changed, even if its body can't be
         // read.

@@ -4,7 +4,7 @@ import { sweepDatedFolders } from '@/platform/files/datedFolders';
 import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 import { askForAccess, type PickerSource, readAccess } from '@/platform/files/systemPickers';
 import { askForLibrary } from '@/platform/pictures/photoLibrary';
-import { whileAsked } from '@/platform/system/appLeft';
+import { duringSystemDialog } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
 import { openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
@@ -34,7 +34,7 @@ export async function picking<T>(pick: () => Promise<T>): Promise<T> {
   sweepPicked();
   open += 1;
   try {
-    return await whileAsked(pick);
+    return await duringSystemDialog(pick);
   } finally {
     open -= 1;
     closedAt = Date.now();

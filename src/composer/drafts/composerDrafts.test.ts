@@ -10,11 +10,11 @@ import { emptyDraft } from './draft';
 
 /** What a browser page stores in the moment in which it is closed. */
 const mockPage = { left: null as string | null, end: (): string | null => null };
-jest.mock('@/platform/storage/lastMoment', () => ({
-  keepAtTheEnd(lastWords: () => string | null) {
+jest.mock('@/platform/storage/pageClose', () => ({
+  saveOnPageClose(lastWords: () => string | null) {
     mockPage.end = lastWords;
   },
-  takeFromTheEnd() {
+  takeSavedOnPageClose() {
     const { left } = mockPage;
     mockPage.left = null;
     return left === null ? [] : [left];

@@ -4,7 +4,7 @@ import { parseJson } from '@/lib/parseJson';
 import { list, record, text } from '@/lib/readers';
 import { removeFile } from '@/platform/files/fileSystem';
 import { writeSafely } from '@/platform/files/safeFiles';
-import { keepAtTheEnd, takeFromTheEnd } from '@/platform/storage/lastMoment';
+import { saveOnPageClose, takeSavedOnPageClose } from '@/platform/storage/pageClose';
 import { appState } from '@/platform/system/appState';
 
 /** Returns the content to write, or null to delete the file. */
@@ -36,7 +36,7 @@ appState.subscribe((phase) => {
   if (phase !== 'active') fileQueue.flush();
 });
 
-keepAtTheEnd(() =>
+saveOnPageClose(() =>
   unwritten.size ? storedJson([...unwritten].map(([uri, text]) => ({ uri, text: text() }))) : null,
 );
 
@@ -44,7 +44,7 @@ const readLastWords = list(record({ uri: text }, { text }));
 
 /** Writes the content that the last browser page couldn't write before it was closed. */
 export async function writeLastWords(): Promise<void> {
-  const words = takeFromTheEnd().flatMap((left) => readLastWords(parseJson(left)) ?? []);
+  const words = takeSavedOnPageClose().flatMap((left) => readLastWords(parseJson(left)) ?? []);
   const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
   // Kept as unwritten until it is on disk, because this page may also be closed before.
   for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);

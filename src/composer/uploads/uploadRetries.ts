@@ -2,7 +2,7 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { isTemporaryFailure } from '@/api/request/apiError';
 import { createEvent } from '@/lib/event';
 import { onAppReturn } from '@/platform/system/appLeft';
-import { wakeBehind } from '@/platform/system/wakeBehind';
+import { wakeInBackground } from '@/platform/system/wakeInBackground';
 
 export const STAGED_UPLOAD_TRIES = 10;
 const WAITS_MS = [2000, 4000, 8000, 15_000] as const;
@@ -46,7 +46,7 @@ function waitToRetry(attempt: number, signal?: AbortSignal | null): Promise<void
     };
     const ms = WAITS_MS[attempt] ?? LAST_WAIT_MS;
     const timer = setTimeout(wake, ms);
-    wakeBehind(ms, wake);
+    wakeInBackground(ms, wake);
     wakers.add(wake);
     signal?.addEventListener('abort', wake);
   });

@@ -3,7 +3,7 @@ import { isEmptyMedia } from '@/cache/media/mediaJobs';
 import { addressIn } from '@/platform/files/fileAddress';
 import { safeFileName } from '@/platform/files/fileNames';
 import { writeText } from '@/platform/files/fileSystem';
-import { SHARE_COPIES } from '@/platform/files/handedCopies';
+import { SHARE_COPIES } from '@/platform/files/sharedCopies';
 import { randomUuid } from '@/platform/system/random';
 
 /** Writes a text file that is handed to another app, and gives its local address. */

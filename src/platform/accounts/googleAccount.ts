@@ -1,6 +1,6 @@
 import { GoogleSignin, statusCodes } from '@react-native-google-signin/google-signin';
 import { isRecord } from '@/lib/isRecord';
-import { whileAsked } from '../system/appLeft';
+import { duringSystemDialog } from '../system/appLeft';
 import type { GoogleAccount, GoogleSignIn } from './googleAccountTypes';
 
 export const GOOGLE_STATUS = {
@@ -20,7 +20,7 @@ function readSignIn(result: unknown): GoogleSignIn {
 export const googleAccount: GoogleAccount = {
   configure: ({ webClientId }) => GoogleSignin.configure({ webClientId }),
   isUsable: ({ offerUpdate }) => GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: offerUpdate }),
-  signIn: async () => readSignIn(await whileAsked(GoogleSignin.signIn)),
+  signIn: async () => readSignIn(await duringSystemDialog(GoogleSignin.signIn)),
   hasSignedIn: () => GoogleSignin.hasPreviousSignIn(),
   async signOut() {
     await GoogleSignin.signOut();

@@ -1,11 +1,11 @@
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
-import { whileAsked } from '../system/appLeft';
+import { duringSystemDialog } from '../system/appLeft';
 import { randomUuid } from '../system/random';
 import { untilInFront } from '../system/untilInFront';
 import { addressIn, nameOf } from './fileAddress';
 import { safeFileName } from './fileNames';
 import { copyFile, fileInfo, listFolder, removeFile } from './fileSystem';
-import { SHARE_COPIES } from './handedCopies';
+import { SHARE_COPIES } from './sharedCopies';
 
 /** Other apps may read a shared file long after receiving it. */
 const KEPT_MS = 86_400_000;
@@ -50,7 +50,7 @@ export async function shareFileAs(
     removeOld().catch(() => {});
     // While the app is in the background, Android silently opens no sheet.
     await untilInFront();
-    if (isCurrent()) await whileAsked(() => shareAsync(named, mime ? { mimeType: mime } : {}));
+    if (isCurrent()) await duringSystemDialog(() => shareAsync(named, mime ? { mimeType: mime } : {}));
     else await removeFile(addressIn(SHARE_COPIES, folder));
   } finally {
     inUse.delete(folder);
@@ -59,4 +59,4 @@ export async function shareFileAs(
 
 export const shareVideoAs = shareFileAs;
 
-export { forgetSharedFiles } from './handedCopies';
+export { forgetSharedFiles } from './sharedCopies';

@@ -1,9 +1,9 @@
 import { applicationId } from 'expo-application';
 import { clearSharedPayloads as clear, getSharedPayloads } from 'expo-sharing';
-import { takeSharedRest } from '../system/opening';
-import { readPayload, type SharedFile, type SharedPayload, withRest } from './sharedPayload';
+import { takeSkippedShare } from '../system/launchIntent';
+import { readPayload, type SharedFile, type SharedPayload, withSkippedShare } from './sharedPayload';
 
-export { describeFile } from '../system/opening';
+export { describeFile } from '../system/launchIntent';
 export type { SharedFile, SharedPayload };
 
 /** The app's id in lower case, with which the names of its own file providers begin. */
@@ -17,6 +17,6 @@ export const SHARE_INTENT_HOST = 'expo-sharing';
  * its own copies as soon as the payloads are cleared.
  */
 export const readSharedPayloads = async (): Promise<readonly SharedPayload[]> =>
-  withRest(getSharedPayloads().map(readPayload), await takeSharedRest());
+  withSkippedShare(getSharedPayloads().map(readPayload), await takeSkippedShare());
 
 export const clearSharedPayloads = async (): Promise<void> => clear();

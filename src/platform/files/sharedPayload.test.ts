@@ -1,4 +1,4 @@
-import { readPayload, withRest } from './sharedPayload';
+import { readPayload, withSkippedShare } from './sharedPayload';
 
 test.each([
   ['words', 'text', 'text/plain', 'text'],
@@ -23,5 +23,5 @@ test.each([
   ['only words', [words], null, 'Look', [words]],
   ['only words, with colours', [], null, 'Look', [words]],
 ])('%s arrives whole, and once', (_, told, rest, left, arrived) =>
-  expect(withRest(told, { file: rest, words: left })).toEqual(arrived),
+  expect(withSkippedShare(told, { file: rest, words: left })).toEqual(arrived),
 );

@@ -21,15 +21,15 @@ export function readPayload({ value, shareType, mimeType }: ReportedPayload): Sh
   return isText ? { kind: 'text', text: given } : { kind: 'file', uri: given, mimeType: mimeType ?? null };
 }
 
-export type SharedRest = { file: SharedFile | null; words: string };
+export type SkippedShare = { file: SharedFile | null; words: string };
 
 /**
  * Adds what the sharing library leaves out: a single plain text file, text shared along with pictures, and
  * formatted text.
  */
-export function withRest(
+export function withSkippedShare(
   payloads: readonly SharedPayload[],
-  { file, words }: SharedRest,
+  { file, words }: SkippedShare,
 ): readonly SharedPayload[] {
   const isNews = (kind: SharedPayload['kind']) => !payloads.some((payload) => payload.kind === kind);
   return [

@@ -10,8 +10,8 @@ import {
   requestMediaLibraryPermissionsAsync,
   UIImagePickerPreferredAssetRepresentationMode,
 } from 'expo-image-picker';
-import { whileAsked } from '../system/appLeft';
-import { takeLatePicks } from '../system/opening';
+import { duringSystemDialog } from '../system/appLeft';
+import { takeInterruptedPicks } from '../system/launchIntent';
 import { datedFolder } from './datedFolders';
 import { addressIn, nameOf } from './fileAddress';
 import { safeFileName } from './fileNames';
@@ -52,7 +52,7 @@ export async function readAccess(source: PickerSource): Promise<PickerAccess> {
 }
 
 export const askForAccess = async (source: PickerSource): Promise<boolean> =>
-  (await whileAsked(ACCESS[source].ask)).granted;
+  (await duringSystemDialog(ACCESS[source].ask)).granted;
 
 const toMedia = (asset: ImagePickerAsset): PickedMedia => ({
   uri: asset.uri,
@@ -163,6 +163,6 @@ async function photoTakenSince(time: number): Promise<PickedMedia[]> {
 export async function interruptedPick(openedAt: number): Promise<PickedMedia[]> {
   const result = await getPendingResultAsync();
   if (result && 'assets' in result) return (result.assets ?? []).map(toMedia);
-  const late = await Promise.all((await takeLatePicks()).map(copyOf));
+  const late = await Promise.all((await takeInterruptedPicks()).map(copyOf));
   return late.length ? late.map(mediaOf) : photoTakenSince(openedAt);
 }

@@ -22,7 +22,7 @@ const event = (nativeEvent: object) => ({ nativeEvent }) as never;
 const URL_OF_PAGE = 'https://api.example/check?lang=en';
 
 test('a page gets nothing that it was not given', () => {
-  render(<LockedWebView url={URL_OF_PAGE} keptApartAs="app" mayOpen={() => true} />);
+  render(<LockedWebView url={URL_OF_PAGE} storageProfile="app" mayOpen={() => true} />);
   expect(page()).toMatchObject({
     profileName: 'app',
     domStorageEnabled: false,

@@ -16,7 +16,7 @@ export function LockedWebView({
   url,
   html,
   framed = false,
-  keptApartAs,
+  storageProfile,
   still = false,
   sharesTouches = false,
   unzoomable = false,
@@ -73,7 +73,7 @@ export function LockedWebView({
       domStorageEnabled={rights.storage ?? false}
       cacheEnabled={rights.storage ?? false}
       // Added by our patch of the library: each profile has its own storage and cookies.
-      profileName={keptApartAs}
+      profileName={storageProfile}
       thirdPartyCookiesEnabled={rights.cookiesOfOtherSites ?? false}
       sharedCookiesEnabled={false}
       saveFormDataDisabled

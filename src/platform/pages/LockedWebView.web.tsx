@@ -25,7 +25,7 @@ export function LockedWebView({
   ref,
   url,
   html,
-  keptApartAs = 'pages',
+  storageProfile = 'pages',
   rights = {},
   onMessage,
   onStart,
@@ -35,7 +35,7 @@ export function LockedWebView({
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const isText = html !== undefined;
-  const address = rights.storage && !isText ? onOtherOrigin(url, keptApartAs) : url;
+  const address = rights.storage && !isText ? onOtherOrigin(url, storageProfile) : url;
   const hasOrigin = rights.storage && !isText && originOf(address) !== location.origin;
 
   const send = (value: unknown) => frame.current?.contentWindow?.postMessage(value, '*');

@@ -32,7 +32,7 @@ export type LockedWebViewProps = {
   /** Loads the page in an iframe, which some pages, such as maps, require. */
   framed?: boolean;
   /** Pages with different names share no storage or cookies, even if they belong to the same site. */
-  keptApartAs?: string;
+  storageProfile?: string;
   /** Turns scrolling off, for a page that is shown in full height. */
   still?: boolean;
   /** Lets gestures around the page work, too, such as those of a scrolling list. */

@@ -3,8 +3,8 @@ import { addressIn, folderOf, nameOf } from '../files/fileAddress';
 import { type AlbumKind, albumExtension, albumFileName } from '../files/fileNames';
 import { sniffExtension } from '../files/fileSignature';
 import { copyFile, removeFile } from '../files/fileSystem';
-import { ALBUM_COPIES } from '../files/handedCopies';
-import { whileAsked } from '../system/appLeft';
+import { ALBUM_COPIES } from '../files/sharedCopies';
+import { duringSystemDialog } from '../system/appLeft';
 import { randomUuid } from '../system/random';
 
 const USUAL = { image: 'jpg', video: 'mp4' } as const;
@@ -12,7 +12,7 @@ const USUAL = { image: 'jpg', video: 'mp4' } as const;
 /** Whether the app may save to the photo library. Asks the user if possible. */
 export const photosAllowed = async (): Promise<boolean> =>
   (await getPermissionsAsync(true)).granted ||
-  (await whileAsked(() => requestPermissionsAsync(true))).granted;
+  (await duringSystemDialog(() => requestPermissionsAsync(true))).granted;
 
 /**
  * Android recognises a video by the extension of its URI, but not if the name contains one of these

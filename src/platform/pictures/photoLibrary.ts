@@ -5,7 +5,7 @@ import {
   requestPermissionsAsync,
 } from 'expo-media-library/legacy';
 import { Platform } from 'react-native';
-import { whileAsked } from '../system/appLeft';
+import { duringSystemDialog } from '../system/appLeft';
 import { IS_PLAY_BUILD } from '../system/buildChannel';
 
 export type LibraryKind = 'photo' | 'video';
@@ -39,7 +39,7 @@ export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<
   accessFrom(await getPermissionsAsync(false, [...kinds]));
 
 export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
-  accessFrom(await whileAsked(() => requestPermissionsAsync(false, [...kinds])));
+  accessFrom(await duringSystemDialog(() => requestPermissionsAsync(false, [...kinds])));
 
 /** The library returns unencoded paths, in which "#" or "%" would break the URI. */
 const addressOf = (uri: string) =>

@@ -1,7 +1,7 @@
 import type { View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 import { fileInfo, readText, writeText } from '../files/fileSystem';
-import { forgetSharedFiles } from '../files/handedCopies';
+import { forgetSharedFiles } from '../files/sharedCopies';
 import { captureView } from './viewCapture';
 
 jest.mock('../files/fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));

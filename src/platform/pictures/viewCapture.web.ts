@@ -1,6 +1,6 @@
 import type { View } from 'react-native';
 import { pause } from '@/lib/pause';
-import { bringScripts } from '../system/laterScripts';
+import { loadScripts } from '../system/lazyScripts';
 
 const LOADING_MS = 2000;
 
@@ -66,7 +66,7 @@ function withDrawings(root: HTMLElement): () => void {
 
 /** Returns a data URI. */
 export async function captureView(view: View): Promise<string> {
-  const { captureRef } = await bringScripts(() => import('react-native-view-shot'));
+  const { captureRef } = await loadScripts(() => import('react-native-view-shot'));
   const page = view instanceof HTMLElement ? view : null;
   if (page) await allLoaded(page);
   const undo = page ? withDrawings(page) : () => {};

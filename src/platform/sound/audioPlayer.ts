@@ -1,6 +1,6 @@
 import type { AudioPlayer, AudioStatus } from 'expo-audio';
 import { changeAudioMode } from './audioMode';
-import { onListening } from './callInProgress';
+import { onMicrophoneUse } from './callInProgress';
 import { onHeadphonesGone } from './headphones';
 import { openSound, type SoundSource } from './openSound';
 
@@ -35,7 +35,7 @@ export class ManagedAudioPlayer {
 
   constructor(source: SoundSource, updateInterval = 500) {
     this.player = openSound(source, updateInterval);
-    this.stopWaiting = [onListening(this.makeWay), onHeadphonesGone(this.pause)];
+    this.stopWaiting = [onMicrophoneUse(this.makeWay), onHeadphonesGone(this.pause)];
   }
 
   play = () => this.player.play();

@@ -15,7 +15,7 @@ const recordings = createEvent();
 export const announceRecording = recordings.emit;
 
 /** For players: called when a recording or a call begins, which would pick up their sound. */
-export function onListening(listener: () => void): () => void {
+export function onMicrophoneUse(listener: () => void): () => void {
   return together(onVoiceCallBegin(listener), recordings.subscribe(listener));
 }
 

@@ -1,6 +1,6 @@
 import { requireOptionalNativeModule, type SharedObject } from 'expo';
 import { AppRegistry } from 'react-native';
-import { whileAsked } from '../system/appLeft';
+import { duringSystemDialog } from '../system/appLeft';
 import type { CallSound, CallSoundEvents, CallSoundOptions } from './callSoundTypes';
 
 type NativeEvents = {
@@ -72,7 +72,7 @@ export async function openCallSound(options: CallSoundOptions, events: CallSound
       sound.removeAllListeners('screenEnded');
       sound.addListener('picture', ({ jpeg }) => onPicture(jpeg));
       sound.addListener('screenEnded', onEnd);
-      return whileAsked(() => sound.shareScreen());
+      return duringSystemDialog(() => sound.shareScreen());
     },
     stopSharing: () => sound.stopSharing(),
     close,

@@ -1,5 +1,5 @@
 import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from 'expo-audio';
-import { whileAsked } from '../system/appLeft';
+import { duringSystemDialog } from '../system/appLeft';
 
 export type MicrophoneAccess = {
   granted: boolean;
@@ -16,4 +16,4 @@ export const readMicrophoneAccess = (): Promise<MicrophoneAccess> =>
   getRecordingPermissionsAsync().then(access);
 
 export const requestMicrophoneAccess = (): Promise<MicrophoneAccess> =>
-  whileAsked(requestRecordingPermissionsAsync).then(access);
+  duringSystemDialog(requestRecordingPermissionsAsync).then(access);

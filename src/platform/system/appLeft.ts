@@ -12,7 +12,7 @@ const answered = createEvent();
  * Wrap every system dialog in this function. Android reports "background" for some of them, which must not
  * count as leaving the app.
  */
-export async function whileAsked<T>(question: () => Promise<T>): Promise<T> {
+export async function duringSystemDialog<T>(question: () => Promise<T>): Promise<T> {
   questions += 1;
   try {
     return await holdWhile(question);
@@ -26,12 +26,12 @@ export async function whileAsked<T>(question: () => Promise<T>): Promise<T> {
 }
 
 /** Whether a system dialog is open or has just closed. */
-export const isAsking = (): boolean => questions > 0;
+const isSystemDialogOpen = (): boolean => questions > 0;
 
 /** Called when the app goes to the background, but not for its own system dialogs. */
 export function onAppLeft(listener: () => void): () => void {
   const look = () => {
-    if (!isAsking() && appState.current() === 'background') listener();
+    if (!isSystemDialogOpen() && appState.current() === 'background') listener();
   };
   return together(appState.subscribe(look), answered.subscribe(look));
 }

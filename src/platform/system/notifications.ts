@@ -22,7 +22,7 @@ import {
   setNotificationHandler,
   unregisterForNotificationsAsync,
 } from 'expo-notifications';
-import { whileAsked } from './appLeft';
+import { duringSystemDialog } from './appLeft';
 import type { NotificationData, Notifications, NotificationTap } from './notificationTypes';
 
 const dataOf = ({ request }: Notification): NotificationData => request.content.data ?? {};
@@ -39,7 +39,7 @@ export const notifications: Notifications = {
     if (granted) return 'granted';
     return canAskAgain ? 'askable' : 'denied';
   },
-  askPermission: async () => (await whileAsked(requestPermissionsAsync)).granted,
+  askPermission: async () => (await duringSystemDialog(requestPermissionsAsync)).granted,
   async makeChannel({ id, name, vibration }) {
     await setNotificationChannelAsync(id, {
       name,

@@ -16,7 +16,7 @@ function hide(change: 1 | -1) {
  * Hides the app's screenshot in the list of recent apps. Android takes it too early for the app to draw
  * something else.
  */
-export function useHiddenPicture(condition: boolean) {
+export function useHiddenScreenshot(condition: boolean) {
   useEffect(() => {
     if (!condition) return;
     hide(1);

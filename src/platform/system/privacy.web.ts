@@ -1,1 +1,1 @@
-export const useHiddenPicture = (_condition: boolean) => {};
+export const useHiddenScreenshot = (_condition: boolean) => {};

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useMem
 import { View } from 'react-native';
 import { createEvent } from '@/lib/event';
 import { displayUri } from '../files/fileSystem';
-import { onListening } from '../sound/callInProgress';
+import { onMicrophoneUse } from '../sound/callInProgress';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
 
 const elements = new WeakMap<VideoPlayer, HTMLVideoElement>();
@@ -29,7 +29,7 @@ function managed(): VideoPlayer & { release(): void } {
   element.addEventListener('error', become('failed'));
   element.addEventListener('play', () => playing.emit(true));
   element.addEventListener('pause', () => playing.emit(false));
-  const stopWaiting = onListening(() => element.pause());
+  const stopWaiting = onMicrophoneUse(() => element.pause());
 
   const player = {
     async load(uri: string) {

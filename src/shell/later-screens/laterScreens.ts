@@ -1,6 +1,6 @@
 import { pause } from '@/lib/pause';
 import { createStore } from '@/lib/store';
-import { bringScripts } from '@/platform/system/laterScripts';
+import { loadScripts } from '@/platform/system/lazyScripts';
 import type * as accountScripts from './accountScripts';
 import type * as chatLinkScripts from './chatLinkScripts';
 import type * as everyScreen from './everyScreen';
@@ -41,7 +41,7 @@ function scriptsAfter<Before, Scripts>(
   async function bring() {
     try {
       const before = await bringBefore();
-      const scripts = await bringScripts(() => fetch(before));
+      const scripts = await loadScripts(() => fetch(before));
       change(keep(scripts));
       return scripts;
     } catch (error) {

@@ -5,7 +5,7 @@ import { useAuth } from '@/auth/AuthProvider';
 import { safeReturnTo } from '@/auth/signInRules';
 import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes';
 import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
-import { isSeenAgain } from '@/platform/screen/seenPages';
+import { isHistoryVisit } from '@/platform/screen/browserHistory';
 import { captureException } from '@/platform/system/crashReports';
 import { isBareRoute, isOpenToVisitors } from '@/shell/addresses/topRoutes';
 import { forgetWantedPage, rememberWantedPage } from '../launch/wantedPage';
@@ -52,7 +52,7 @@ export function useSignedOutRedirect() {
       if (route || !mayStay) leaveFor(route ?? '/login');
     } else if (!initializing && !isOpenToVisitors(path)) {
       // The browser's history may be somebody else's, who has signed out.
-      if (!isSeenAgain()) rememberWantedPage(address);
+      if (!isHistoryVisit()) rememberWantedPage(address);
       leaveFor('/login');
     } else if (path === '/login' && returnTo) {
       rememberWantedPage(returnTo);

@@ -1,6 +1,6 @@
 import type { Ref } from 'react';
 import { Pressable, type PressableProps, type View } from 'react-native';
-import { keysOfControl } from '@/platform/screen/keysOfControl';
+import { pressableByKeyboard } from '@/platform/screen/pressableByKeyboard';
 
 const PRESSED = { opacity: 0.6 };
 
@@ -31,7 +31,7 @@ export function PressArea({
           onLongPress(event);
         })
       }
-      {...keysOfControl}
+      {...pressableByKeyboard}
       {...props}
       style={(press) => [typeof style === 'function' ? style(press) : style, press.pressed && PRESSED]}
     />

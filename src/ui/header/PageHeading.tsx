@@ -1,6 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useRef } from 'react';
-import { readFrom } from '@/platform/screen/readFrom';
+import { focusText } from '@/platform/screen/focusText';
 import { Text, type TextHandle, type TextProps } from '@/ui/text/Text';
 
 /** Until then the page before may still be in front. */
@@ -11,7 +11,7 @@ export function PageHeading(props: TextProps) {
   const heading = useRef<TextHandle>(null);
   useFocusEffect(
     useCallback(() => {
-      const timer = setTimeout(() => heading.current && readFrom(heading.current), ARRIVED_MS);
+      const timer = setTimeout(() => heading.current && focusText(heading.current), ARRIVED_MS);
       return () => clearTimeout(timer);
     }, []),
   );

@@ -7,8 +7,8 @@ import {
   type TextProps as PlatformTextProps,
   StyleSheet,
 } from 'react-native';
-import { keysOfControl } from '@/platform/screen/keysOfControl';
-import { useHiddenPicture } from '@/platform/system/privacy';
+import { pressableByKeyboard } from '@/platform/screen/pressableByKeyboard';
+import { useHiddenScreenshot } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
 import { useFullNotice } from './useFullNotice';
 
@@ -22,7 +22,7 @@ export function Text(props: TextProps) {
   const style = scaledTextStyle(props.style);
   return (
     <PlatformText
-      {...(props.onPress && keysOfControl)}
+      {...(props.onPress && pressableByKeyboard)}
       {...props}
       style={props.numberOfLines === 1 ? [styles.line, style] : style}
     />
@@ -36,7 +36,7 @@ export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
   const tellWhenFull = useFullNotice(props.maxLength);
   // Only fields for secrets say it: this one shows its letters just now.
-  useHiddenPicture(props.secureTextEntry === false);
+  useHiddenScreenshot(props.secureTextEntry === false);
   return (
     <PlatformTextInput
       {...props}

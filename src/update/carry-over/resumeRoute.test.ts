@@ -1,5 +1,5 @@
 import { resetUpdater } from '@test/platform/system/bundleUpdater';
-import { bringBack } from '@test/platform/system/opening';
+import { bringBack } from '@test/platform/system/launchIntent';
 import { session } from '@/api/session/session';
 import { claimResumeRoute, type ResumedAfter, saveResumeRoute } from './resumeRoute';
 
@@ -28,7 +28,7 @@ type Run = {
   ageMs?: number;
   after?: ResumedAfter;
   restarts?: number;
-  isBroughtBack?: boolean;
+  wasEndedInBackground?: boolean;
 };
 
 test.each<[string, Run, boolean]>([
@@ -39,15 +39,15 @@ test.each<[string, Run, boolean]>([
   ['kept for a late restart, but the app was ended', { after: 'lateRestart' }, false],
   [
     'left half an hour before the system ended the app',
-    { after: 'endBySystem', isBroughtBack: true, ageMs: 30 * MINUTES },
+    { after: 'endBySystem', wasEndedInBackground: true, ageMs: 30 * MINUTES },
     true,
   ],
   ['left by who opens the app anew', { after: 'endBySystem' }, false],
 ])(
   'a page %s: %j',
-  async (_, { user = 'anna', ageMs = 0, after, restarts = 0, isBroughtBack = false }, comesBack) => {
+  async (_, { user = 'anna', ageMs = 0, after, restarts = 0, wasEndedInBackground = false }, comesBack) => {
     await saveResumeRoute('/files', {}, after);
-    bringBack(isBroughtBack);
+    bringBack(wasEndedInBackground);
     jest.setSystemTime(Date.now() + ageMs);
     resetUpdater({ restartCount: restarts });
     expect((await claimResumeRoute(user)) !== null).toBe(comesBack);

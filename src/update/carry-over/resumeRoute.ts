@@ -1,9 +1,9 @@
 import { session } from '@/api/session/session';
 import { parseJson } from '@/lib/parseJson';
 import { flag, number, record, text } from '@/lib/readers';
-import { LEADS_BACK_TO_SEEN_PAGES } from '@/platform/screen/seenPages';
+import { HAS_BROWSER_HISTORY } from '@/platform/screen/browserHistory';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { isBroughtBack } from '@/platform/system/opening';
+import { wasEndedInBackground } from '@/platform/system/launchIntent';
 import { launchAfterReload } from './launchAfterReload';
 
 const KEY = 'duriv.update.resumeRoute';
@@ -36,7 +36,7 @@ export async function saveResumeRoute(
   openParams: Readonly<Record<string, unknown>>,
   after: ResumedAfter = 'anything',
 ): Promise<void> {
-  if (LEADS_BACK_TO_SEEN_PAGES) return;
+  if (HAS_BROWSER_HISTORY) return;
   const params = Object.fromEntries(
     Object.entries(openParams).filter(([name, value]) => worthKeeping(name, value)),
   );
@@ -55,7 +55,7 @@ export const forgetResumeRoute = (): Promise<void> => keyValueStorage.removeItem
 export async function claimResumeRoute(
   userId: string,
 ): Promise<{ pathname: string; params: Readonly<Record<string, string>> } | null> {
-  if (LEADS_BACK_TO_SEEN_PAGES) return null;
+  if (HAS_BROWSER_HISTORY) return null;
   try {
     const stored = await keyValueStorage.getItem(KEY);
     if (stored === null) return null;
@@ -63,7 +63,7 @@ export async function claimResumeRoute(
     const route = storedRoute(parseJson(stored));
     const validMs = route?.left ? LEFT_MS : VALID_MS;
     if (!route || route.userId !== userId || Date.now() - route.at > validMs) return null;
-    if ((route.late && !launchAfterReload()) || (route.left && !isBroughtBack())) return null;
+    if ((route.late && !launchAfterReload()) || (route.left && !wasEndedInBackground())) return null;
     const { id, tab } = route.params ?? {};
     const isInPath = route.pathname.endsWith(`/${id}`);
     return { pathname: route.pathname, params: { ...(id && !isInPath && { id }), ...(tab && { tab }) } };

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
-import { scriptsAreComing } from '@/platform/system/laterScripts';
+import { areScriptsLoading } from '@/platform/system/lazyScripts';
 import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 import { lastInputAt } from '../calm/holds';
 import { changeGate, gate, type LaunchView } from '../gate/gateState';
@@ -68,7 +68,7 @@ export function markLaunchShown() {
     // A link opens its page without asking what the launch should do.
     openedForSomething: openedForSomething || launchView === 'wait',
   });
-  scheduleShowcaseSync(() => updateIsShown() || scriptsAreComing());
+  scheduleShowcaseSync(() => updateIsShown() || areScriptsLoading());
 }
 
 /** Waits a little for what the server says about it. */

@@ -7,14 +7,14 @@ import { showAnswer } from '@/cache/showAnswer';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { runEach } from '@/lib/runEach';
 import { holdWhile } from '@/update/calm/holds';
-import { LISTS_OF_APPS, LISTS_OF_FILES } from '@/work/library/listsOfWorks';
+import { APP_LIST_QUERIES, FILE_LIST_QUERIES } from '@/work/library/workListQueries';
 import { itemKey, kindOf, withoutItems } from './storedItems';
 
 /** Cached lists that also contain the deleted items. */
 const SHOWN_IN = new Map<string | null | undefined, readonly QueryKey[]>([
-  ['app', LISTS_OF_APPS],
-  ['file', LISTS_OF_FILES],
-  ['attachment', LISTS_OF_FILES],
+  ['app', APP_LIST_QUERIES],
+  ['file', FILE_LIST_QUERIES],
+  ['attachment', FILE_LIST_QUERIES],
   ['imported_chat', [['threads']]],
 ]);
 

@@ -5,7 +5,7 @@ import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { retryUntilAnswered } from '@/cache/queryRetries';
 import { showAnswer } from '@/cache/showAnswer';
 import { holdWhile } from '@/update/calm/holds';
-import { LISTS_OF_FILES } from '@/work/library/listsOfWorks';
+import { FILE_LIST_QUERIES } from '@/work/library/workListQueries';
 import type { CleanupPreview } from './cleanupTexts';
 
 const cleanupQuery = (ownerId: string) =>
@@ -36,7 +36,7 @@ export function useAutoCleanup(ownerId: string) {
   };
 
   const renewDeleted = () => {
-    for (const list of [storageUsageQuery(ownerId).queryKey, ['threads'] as const, ...LISTS_OF_FILES])
+    for (const list of [storageUsageQuery(ownerId).queryKey, ['threads'] as const, ...FILE_LIST_QUERIES])
       void client.invalidateQueries({ queryKey: list });
   };
 

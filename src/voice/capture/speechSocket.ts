@@ -2,7 +2,7 @@ import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
-import { wakeBehind } from '@/platform/system/wakeBehind';
+import { wakeInBackground } from '@/platform/system/wakeInBackground';
 
 const MOST_FRAME_BYTES = 25_000;
 const FINAL_WITHIN_MS = 5000;
@@ -120,7 +120,7 @@ export function openSpeechSocket(
           if (thenClose) socket.close();
         };
         const limit = setTimeout(giveUp, FINAL_WITHIN_MS);
-        wakeBehind(FINAL_WITHIN_MS, giveUp);
+        wakeInBackground(FINAL_WITHIN_MS, giveUp);
         settle = (text) => {
           clearTimeout(limit);
           resolve(text);

@@ -2,8 +2,8 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { wordsOfTake } from './takeFiles';
 
-jest.mock('@/platform/system/wakeBehind', () => ({
-  wakeBehind: (_: number, wake: () => void) => setImmediate(wake),
+jest.mock('@/platform/system/wakeInBackground', () => ({
+  wakeInBackground: (_: number, wake: () => void) => setImmediate(wake),
 }));
 
 test.each([

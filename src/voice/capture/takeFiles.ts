@@ -13,7 +13,7 @@ import {
 } from '@/platform/files/fileSystem';
 import { PCM_RATE } from '@/platform/sound/pcmSamples';
 import { captureException } from '@/platform/system/crashReports';
-import { wakeBehind } from '@/platform/system/wakeBehind';
+import { wakeInBackground } from '@/platform/system/wakeInBackground';
 import { withWords } from './takeRules';
 
 const HEADER_BYTES = 44;
@@ -97,7 +97,7 @@ function inTime<T>(answer: Promise<T>): Promise<T> {
   const limit = new Promise<never>((_, reject) => {
     const end = () => reject(new Error('transcribe timeout'));
     timer = setTimeout(end, ATTEMPT_MS);
-    wakeBehind(ATTEMPT_MS, end);
+    wakeInBackground(ATTEMPT_MS, end);
   });
   return Promise.race([answer, limit]).finally(() => clearTimeout(timer));
 }
@@ -116,7 +116,7 @@ async function transcribeTake(uri: string, language: string, takeId?: string): P
         return { text: '', outcome: readFailure(failure).status ? 'refused' : 'failed' };
       await new Promise<void>((resolve) => {
         setTimeout(resolve, PAUSE_MS);
-        wakeBehind(PAUSE_MS, resolve);
+        wakeInBackground(PAUSE_MS, resolve);
       });
     }
   }

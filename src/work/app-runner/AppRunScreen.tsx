@@ -70,7 +70,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
       leave();
     },
     runAnother: (address) => router.push(asHref({ pathname: '/app-run', params: { url: address } })),
-    handOn(address, instead) {
+    openExternally(address, instead) {
       openAddress(address).then(
         () => instead && leave(),
         () => instead && toast.show(t('common.loadFailed'), 'error'),

@@ -37,13 +37,13 @@ export function RunnerWebView({ ref, runner, address, goesBack, isInFront }: Run
   const { app } = runner.state.get();
   useEffect(() => {
     // In a browser, pages of other sites open in a new tab instead.
-    if (!app.isMiniApp && Platform.OS === 'web') runner.giveToBrowser();
+    if (!app.isMiniApp && Platform.OS === 'web') runner.openInBrowser();
   }, [app.isMiniApp, runner]);
   return (
     <LockedWebView
       ref={ref}
       url={address}
-      keptApartAs={storageName(app, user?.id)}
+      storageProfile={storageName(app, user?.id)}
       rights={RIGHTS}
       startScript={TOUCH_SCRIPT}
       goesBack={goesBack}

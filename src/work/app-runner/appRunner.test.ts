@@ -19,7 +19,7 @@ const note =
 const screen: RunnerScreen = {
   giveUp: note('leaves'),
   runAnother: note('runs'),
-  handOn: note('hands on'),
+  openExternally: note('hands on'),
   showBrowser: note('browser'),
   tellPage: note('tells'),
 };

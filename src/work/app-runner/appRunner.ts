@@ -38,7 +38,7 @@ export type RunnerScreen = {
    * Opens an address in the system's browser. With `instead`, the runner has nothing to show and its screen
    * closes.
    */
-  handOn(address: string, instead: boolean): void;
+  openExternally(address: string, instead: boolean): void;
   showBrowser(token: string, reason: string): void;
   tellPage(type: AppNews): void;
 };
@@ -72,7 +72,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   let patience: ReturnType<typeof setTimeout> | undefined;
   let places = NO_PLACES;
   let isOver = false;
-  let hasWished = false;
+  let hasRequestedDisplay = false;
   let showsBrowser = false;
 
   const set = (next: Partial<RunnerState>) => state.set({ ...state.get(), ...next });
@@ -80,7 +80,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   function load(next: Partial<RunnerState> = {}) {
     const { app, dashboard } = { ...state.get(), ...next };
     const at = Math.max(Date.now(), (state.get().load?.at ?? 0) + 1);
-    hasWished = false;
+    hasRequestedDisplay = false;
     set({
       ...next,
       gate: null,
@@ -90,17 +90,17 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       hasLeftFullScreen: false,
     });
     clearTimeout(patience);
-    if (!isMiniApp) patience = setTimeout(giveToBrowser, PAGE_PATIENCE_MS);
+    if (!isMiniApp) patience = setTimeout(openInBrowser, PAGE_PATIENCE_MS);
   }
 
   /** Opens a web page that can't be shown here in the system's browser. */
-  function giveToBrowser() {
+  function openInBrowser() {
     clearTimeout(patience);
     set({ isLoading: false });
-    screen().handOn(startUrl, true);
+    screen().openExternally(startUrl, true);
   }
 
-  function take(reply: OpenSharedAppReply) {
+  function applyReply(reply: OpenSharedAppReply) {
     const { app } = state.get();
     const site = miniAppSiteLaunch(reply);
     places = {
@@ -130,7 +130,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     set({ ...next, isLoading: true });
     const reply = await api.openSharedApp(startUrl).catch(() => null);
     if (isOver) return;
-    if (reply) take(reply);
+    if (reply) applyReply(reply);
     else load();
   }
 
@@ -142,7 +142,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       const given = takeGivenPassword(startUrl);
       const opened = given && (await api.openSharedApp(startUrl, given).catch(() => null));
       const reply = opened || (await api.openSharedApp(startUrl));
-      if (!isOver) take(reply);
+      if (!isOver) applyReply(reply);
     } catch (failure) {
       if (isOver) return;
       const gate = runnerGateFor(failure);
@@ -156,7 +156,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   async function unlock(password: string) {
     try {
       const reply = await api.openSharedApp(startUrl, password);
-      if (!isOver) take(reply);
+      if (!isOver) applyReply(reply);
     } catch (failure) {
       const gate = runnerGateFor(failure);
       if (!gate || gate.kind === 'password') throw failure;
@@ -175,7 +175,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     mayOpen(navigation: Navigation): boolean {
       const verdict = decideNavigation(state.get().app, navigation);
       if (verdict === 'run') screen().runAnother(navigation.address);
-      if (verdict === 'hand on') screen().handOn(navigation.address, false);
+      if (verdict === 'open externally') screen().openExternally(navigation.address, false);
       return verdict === 'stay';
     },
 
@@ -197,7 +197,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       clearTimeout(patience);
       set({ isLoading: false, hasLeftFullScreen: true, hasFailed: status < 400 || status >= 500 });
     },
-    giveToBrowser,
+    openInBrowser,
 
     hear(text: string, origin: string, isInFront: boolean) {
       const { app, load } = state.get();
@@ -208,8 +208,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       if (message?.type === 'runtime') {
         // After each load, a page first repeats the display mode that it was opened with. Only a later
         // request brings full screen back after the user has left it.
-        set({ runtime: message.runtime, ...(hasWished && { hasLeftFullScreen: false }) });
-        hasWished = true;
+        set({ runtime: message.runtime, ...(hasRequestedDisplay && { hasLeftFullScreen: false }) });
+        hasRequestedDisplay = true;
       }
       if (message?.type === 'browser' && isSignedIn && app.token && !showsBrowser) {
         showsBrowser = true;

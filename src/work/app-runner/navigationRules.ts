@@ -14,7 +14,7 @@ export type Verdict =
   /** Opens another app in a runner on top of this one. */
   | 'run'
   /** Opens the address in the system's browser. */
-  | 'hand on';
+  | 'open externally';
 
 /** Whether a page may open an address. Apps can't lead to other people's sites. */
 export function decideNavigation(app: RunningApp, { address, isTopFrame, isClick }: Navigation): Verdict {
@@ -24,7 +24,7 @@ export function decideNavigation(app: RunningApp, { address, isTopFrame, isClick
   if (!target) return 'refuse';
   if (!app.isMiniApp) {
     if (target.origin === parseUrl(app.startUrl)?.origin) return 'stay';
-    return isClick ? 'hand on' : 'refuse';
+    return isClick ? 'open externally' : 'refuse';
   }
   if (!app.siteHost && isTopFrame && app.token && isMiniAppDocumentUrl(address, app.token)) return 'stay';
   return isClick && isMiniAppUrl(address) ? 'run' : 'refuse';

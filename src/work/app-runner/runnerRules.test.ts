@@ -50,7 +50,7 @@ test.each([
   ['a page of its site', onSite, site('tides', '/week'), 'stay', 'stay'],
   ['the same app off its site', onSite, view(TOKEN), 'run', 'refuse'],
   ['the same site', page, 'https://news.example/tomorrow', 'stay', 'stay'],
-  ['another site from a page', page, 'https://elsewhere.example/', 'hand on', 'refuse'],
+  ['another site from a page', page, 'https://elsewhere.example/', 'open externally', 'refuse'],
   ['a call from a page', page, 'tel:110', 'refuse', 'refuse'],
 ])('%s: by a click, and by a script', (_, running, address, clicked, scripted) => {
   const verdicts = [true, false].map((isClick) =>

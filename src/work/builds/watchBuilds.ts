@@ -1,7 +1,7 @@
 import type { ActiveBuilds, BuildJob } from '@/api/endpoints/work/buildJobs';
 import { session } from '@/api/session/session';
 import { appState } from '@/platform/system/appState';
-import { keepToldBuilds, readToldBuilds } from './toldBuilds';
+import { readReportedBuilds, saveReportedBuilds } from './reportedBuilds';
 
 const WHILE_BUILDING_MS = 3000;
 const WHILE_QUIET_MS = 15_000;
@@ -26,12 +26,12 @@ export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () =>
   async function look(): Promise<number> {
     if (!concernsUser()) return 0;
     const { building, done } = await readBuilds();
-    const told = reported ?? new Set(await readToldBuilds(ownerId));
+    const told = reported ?? new Set(await readReportedBuilds(ownerId));
     reported = told;
     if (!concernsUser()) return 0;
     const ended = (done ?? []).filter(({ jobId }) => !told.has(jobId) && told.add(jobId));
     if (ended.length) {
-      keepToldBuilds(ownerId, [...told]);
+      saveReportedBuilds(ownerId, [...told]);
       onEnded(ended);
     }
     return building?.length ?? 0;

@@ -3,13 +3,13 @@ import { api } from '@/api/api';
 import { dropFromList, dropFromMember } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
 import { dropLibraryFiles } from '@/work/library/libraryFiles';
-import { LISTS_OF_APPS, LISTS_OF_FILES } from '@/work/library/listsOfWorks';
+import { APP_LIST_QUERIES, FILE_LIST_QUERIES } from '@/work/library/workListQueries';
 import type { AppSave, MyApp, SharedWithMeItem, WorkTarget } from '@/work/works-list/workRecords';
 import { keyOf } from '@/work/works-list/workRows';
 
 const SHOWN_IN: Readonly<Record<WorkTarget['kind'], readonly QueryKey[]>> = {
-  app: LISTS_OF_APPS,
-  doc: LISTS_OF_FILES,
+  app: APP_LIST_QUERIES,
+  doc: FILE_LIST_QUERIES,
   save: [['app-saves']],
   grant: [['shared-with-me']],
 };

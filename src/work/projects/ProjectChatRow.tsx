@@ -15,7 +15,7 @@ import { HiddenText } from '@/ui/text/HiddenText';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { lastWords, type ProjectChatState } from './projectChatRows';
+import { lastMessageText, type ProjectChatState } from './projectChatRows';
 
 export type ProjectChatActions = {
   open(chat: ProjectChat): void;
@@ -44,7 +44,7 @@ export const ProjectChatRow = memo(function ProjectChatRow({
   const title = canPick
     ? plainWords(chat.title?.trim() ?? '') || t('drawer.newChat')
     : assistantChatTitle(chat.title, t('drawer.assistant'));
-  const preview = lastWords(chat);
+  const preview = lastMessageText(chat);
   const time = relTime(timestampMillis(chat.last_at) || 0, i18n.language);
   const press = () => {
     if (!selecting) actions.open(chat);

@@ -47,5 +47,5 @@ const wholeCard = (cut: string) =>
   `<qelbuild>{"resourceType":"file",${TITLE.exec(cut)?.[0] ?? '"title":""'}}</qelbuild>`;
 
 /** The last message as plain text. */
-export const lastWords = ({ last_msg }: ProjectChat): string =>
+export const lastMessageText = ({ last_msg }: ProjectChat): string =>
   cleanSearchText(contentText(last_msg).replace(CUT_LINK, '$1').replace(CUT_CARD, wholeCard));

@@ -15,10 +15,9 @@ import { createStore } from '@/lib/store';
 import { renewProject } from '@/work/library/projectQueries';
 import { storeFile } from '@/work/library/storeFile';
 
-/** Ids of projects with a running upload. */
-const busy = createStore<readonly string[]>([]);
+const uploadingProjects = createStore<readonly string[]>([]);
 
-export const useIsUploading = (projectId: string) => busy.use((ids) => ids.includes(projectId));
+export const useIsUploading = (projectId: string) => uploadingProjects.use((ids) => ids.includes(projectId));
 
 type Refused = { readonly file: PickedFile; readonly failure: unknown };
 
@@ -48,7 +47,7 @@ export async function uploadToProject(
   const keep = (files: readonly PickedFile[]) =>
     keepComposerDraft(ownerId, place, { ...emptyDraft(), files });
   if (picked.length) keep([...waiting(), ...picked]);
-  if (busy.get().includes(projectId)) return [];
+  if (uploadingProjects.get().includes(projectId)) return [];
 
   const retried = <T>(job: () => Promise<T>) =>
     withUploadRetries(job, { tries: STAGED_UPLOAD_TRIES, keepGoing: isOwners });
@@ -59,7 +58,7 @@ export async function uploadToProject(
   };
 
   const refused: Refused[] = [];
-  busy.set([...busy.get(), projectId]);
+  uploadingProjects.set([...uploadingProjects.get(), projectId]);
   for (let [file] = waiting(); file; [file] = waiting()) {
     const failure: unknown = await bring(file).catch((reason: unknown) => reason);
     // If the user has signed out, the upload continues after the next sign-in.
@@ -68,6 +67,6 @@ export async function uploadToProject(
     if (failure) refused.push({ file, failure });
     else await renewProject(client, projectId);
   }
-  busy.set(busy.get().filter((id) => id !== projectId));
+  uploadingProjects.set(uploadingProjects.get().filter((id) => id !== projectId));
   return refused;
 }

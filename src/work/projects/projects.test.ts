@@ -3,7 +3,7 @@ import { liveService } from '@test/liveService';
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { nameText } from '@/lib/readers';
-import { lastWords, projectChatRows } from './projectChatRows';
+import { lastMessageText, projectChatRows } from './projectChatRows';
 import { findProjects } from './projectOrder';
 
 const service = liveService();
@@ -52,10 +52,10 @@ test('the thread list knows better than the project how a chat is doing', () => 
 
 test('a chat shows what was said last in plain words, also where the server has cut it', () => {
   const message = 'Two of them:\n\n- [coast.jpg](/api/files?path=coast.jpg)\n- [boat.svg](/api/fi';
-  expect(lastWords({ id: 'a', last_msg: message })).toBe('Two of them: coast.jpg boat.svg');
-  expect(lastWords({ id: 'a', last_msg: 'Here it is: [演示文稿]' })).toBe('Here it is: [Slides]');
+  expect(lastMessageText({ id: 'a', last_msg: message })).toBe('Two of them: coast.jpg boat.svg');
+  expect(lastMessageText({ id: 'a', last_msg: 'Here it is: [演示文稿]' })).toBe('Here it is: [Slides]');
   const card = '<qelbuild>{"jobId":"1","resourceType":"file","title":"Tide \\"table\\"","steps":[{"to';
-  expect(lastWords({ id: 'a', last_msg: `Done.\n\n${card}` })).toBe('Done. [File] Tide "table"');
+  expect(lastMessageText({ id: 'a', last_msg: `Done.\n\n${card}` })).toBe('Done. [File] Tide "table"');
 });
 
 test('projects go with their chats, but not with the assistant; one that the server keeps comes back', async () => {

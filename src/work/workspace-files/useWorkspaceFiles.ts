@@ -13,7 +13,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { downloadLibraryFiles } from '@/work/library/downloadLibraryFiles';
 import { openFileChat } from '@/work/library/fileChat';
 import { dropLibraryFiles, type LibraryFile, workspaceFilesQuery } from '@/work/library/libraryFiles';
-import { LISTS_OF_FILES } from '@/work/library/listsOfWorks';
+import { FILE_LIST_QUERIES } from '@/work/library/workListQueries';
 import { type WorkspaceFilesFilter, workspaceFileGroups } from './workspaceFileGroups';
 import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 
@@ -79,7 +79,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
       const refused = await deleteEach(client, ids, {
         edits: [dropLibraryFiles(new Set(ids))],
         deleteOne: (file_id) => api.kbDeleteItem({ file_id }),
-        renew: LISTS_OF_FILES,
+        renew: FILE_LIST_QUERIES,
         limit: 1,
       });
       // Files that couldn't be deleted stay selected for another try.

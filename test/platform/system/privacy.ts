@@ -1,3 +1,3 @@
 import type * as Device from '@/platform/system/privacy';
 
-export const useHiddenPicture: typeof Device.useHiddenPicture = () => {};
+export const useHiddenScreenshot: typeof Device.useHiddenScreenshot = () => {};

@@ -14,7 +14,7 @@ import { createStreamWatch, type StreamWatch } from '@/conversations/streams/str
 import { safely } from '@/lib/faults';
 import { parseJson } from '@/lib/parseJson';
 import { streamingRequest } from '@/platform/network/streamingRequest';
-import { wakeBehind } from '@/platform/system/wakeBehind';
+import { wakeInBackground } from '@/platform/system/wakeInBackground';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { type RunRequest, runAddress, runBody, runHeaders } from './runRequest';
 
@@ -180,7 +180,7 @@ export function runSession(options: RunOptions): RunHandle {
   const pause = (ms: number) =>
     new Promise<void>((resolve) => {
       const timer = setTimeout(resolve, ms);
-      wakeBehind(ms, resolve);
+      wakeInBackground(ms, resolve);
       endPause = () => {
         clearTimeout(timer);
         resolve();

@@ -5,7 +5,7 @@ import { GhostGlyph } from '@/chat/screen/header/GhostGlyph';
 import { useChat } from '@/chat/state/ChatContext';
 import { useTranslation } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
-import { useHiddenPicture } from '@/platform/system/privacy';
+import { useHiddenScreenshot } from '@/platform/system/privacy';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -19,7 +19,7 @@ export function IncognitoCover() {
   const { colors, font, scheme } = useTheme();
   const isAway = useSyncExternalStore(appState.subscribe, isAppAway);
   const isIncognito = useIncognito(chat);
-  useHiddenPicture(isIncognito);
+  useHiddenScreenshot(isIncognito);
   if (!isIncognito) return null;
   if (!isAway) {
     return chat.embedded ? null : (

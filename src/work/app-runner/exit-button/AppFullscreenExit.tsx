@@ -45,8 +45,8 @@ type ExitButtonProps = AppFullscreenExitProps & {
 function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) {
   const { top, right, bottom, left } = useSafeAreaInsets();
   const isStill = useReducedMotion();
-  const way = size.w > size.h ? 'landscape' : 'portrait';
-  const rest = useExitRests()[way];
+  const orientation = size.w > size.h ? 'landscape' : 'portrait';
+  const rest = useExitRests()[orientation];
   const limits = exitLimits(size, { top, right, bottom, left }, EXIT_BUTTON_SIZE, EXIT_EDGE_MARGIN);
   const { x, y } = exitPoint(rest, limits);
   const [place] = useState(() => new Animated.ValueXY({ x, y }));
@@ -86,7 +86,7 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
       setTimeout(() => {
         isJustDropped.current = false;
       });
-      keepExitRest(way, next);
+      keepExitRest(orientation, next);
       if (isStill) place.setValue(target);
       else
         Animated.spring(place, { toValue: target, bounciness: 0, speed: 18, useNativeDriver: false }).start();

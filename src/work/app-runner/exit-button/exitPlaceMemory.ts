@@ -20,10 +20,10 @@ export function useExitRests(): ExitRests {
   return rests.use();
 }
 
-export function keepExitRest(way: keyof ExitRests, rest: ExitRest) {
+export function keepExitRest(orientation: keyof ExitRests, rest: ExitRest) {
   wasMoved = true;
   const { portrait, landscape } = rests.get();
-  const next = way === 'portrait' ? { portrait: rest, landscape } : { portrait, landscape: rest };
+  const next = orientation === 'portrait' ? { portrait: rest, landscape } : { portrait, landscape: rest };
   rests.set(next);
   keyValueStorage.setItem(KEY, JSON.stringify(next)).catch(() => {});
 }

@@ -14,7 +14,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 const screen = {
   giveUp() {},
   runAnother() {},
-  handOn() {},
+  openExternally() {},
   showBrowser() {},
   tellPage() {},
 };

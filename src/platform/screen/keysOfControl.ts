@@ -1,2 +1,0 @@
-/** Needed only in browsers; see the `.web` file. */
-export const keysOfControl: object = {};

@@ -1,0 +1,2 @@
+/** Needed only in browsers; see the `.web` file. */
+export const pressableByKeyboard: object = {};

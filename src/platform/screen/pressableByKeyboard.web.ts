@@ -1,0 +1,22 @@
+/**
+ * Keys that press a control of this role. react-native-web leaves them to the browser, which handles only
+ * native controls.
+ */
+const KEYS: Readonly<Record<string, string>> = {
+  switch: ' ',
+  tab: ' ',
+  radio: ' ',
+  checkbox: ' ',
+  link: 'Enter',
+};
+
+type KeyDown = { key: string; currentTarget: HTMLElement; preventDefault(): void };
+
+function pressByKey(event: KeyDown) {
+  const { currentTarget: control, key } = event;
+  if (control.tagName === 'A' || KEYS[control.getAttribute('role') ?? ''] !== key) return;
+  event.preventDefault();
+  control.click();
+}
+
+export const pressableByKeyboard: object = { onKeyDown: pressByKey };

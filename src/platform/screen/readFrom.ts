@@ -1,4 +1,0 @@
-import { AccessibilityInfo, type HostInstance } from 'react-native';
-
-/** Moves the screen reader, and in browsers the keyboard focus, to a text. */
-export const readFrom = (text: HostInstance) => AccessibilityInfo.sendAccessibilityEvent(text, 'focus');

@@ -1,7 +1,0 @@
-/**
- * For browsers, where a page can end without warning. On phones, the app has time to write when it goes to
- * the background.
- */
-export const keepAtTheEnd = (_lastWords: () => string | null): void => {};
-
-export const takeFromTheEnd = (): readonly string[] => [];

@@ -1,0 +1,35 @@
+import { requireOptionalNativeModule } from 'expo';
+import { list, record, text } from '@/lib/readers';
+import type { OfferedFile, SkippedShare } from '../files/sharedPayload';
+
+/** Our own module in `modules/`, for parts of the launch intent that no library reads. */
+const native = requireOptionalNativeModule<{
+  takeReturn(): boolean;
+  takeSkippedShare(): Promise<unknown>;
+  takeInterruptedPicks(): Promise<unknown>;
+  describeFile(uri: string): Promise<unknown>;
+}>('LaunchIntent');
+
+/** Whether Android had ended the app in the background and the user now returns to it. True only once. */
+export const wasEndedInBackground = (): boolean => native?.takeReturn() === true;
+
+const rest = record({}, { file: text, words: text });
+
+/** What the sharing library leaves out of the last shared content. Returned only once; never rejects. */
+export async function takeSkippedShare(): Promise<SkippedShare> {
+  const { file, words } = rest(await native?.takeSkippedShare().catch(() => null)) ?? {};
+  return { file: file ? { uri: file, mimeType: null } : null, words: words?.trim() ?? '' };
+}
+
+const about = record({}, { name: text, mimeType: text });
+
+/** Name and type of another app's file. Never rejects. */
+export async function describeFile(uri: string): Promise<OfferedFile> {
+  const { name = null, mimeType = null } = about(await native?.describeFile(uri).catch(() => null)) ?? {};
+  return { name, mimeType };
+}
+
+const picks = list(record({ uri: text }, { name: text, mimeType: text }));
+
+/** Files that were chosen in a picker while Android ended the app. Returned only once. */
+export const takeInterruptedPicks = async () => picks(await native?.takeInterruptedPicks()) ?? [];

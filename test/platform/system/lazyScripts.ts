@@ -1,0 +1,4 @@
+import type * as Device from '@/platform/system/lazyScripts';
+
+/** Phones have all scripts from the start. */
+export const areScriptsLoading: typeof Device.areScriptsLoading = () => false;

@@ -1,0 +1,3 @@
+import type * as Device from '@/platform/system/wakeInBackground';
+
+export const wakeInBackground: typeof Device.wakeInBackground = () => {};
