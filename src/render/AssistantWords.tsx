@@ -8,7 +8,10 @@ import { cardStyles } from './cards/cardStyles';
 import { exactText } from './ExactText';
 import { plainWords } from './plain-text/plainWords';
 
-/** What the assistant says among words of ours. A page may have misled it: nobody shall take it for the app. */
+/**
+ * Marks text as the assistant's, inside the app's own dialogs. A web page may have misled the assistant, so
+ * its words mustn't look like the app's.
+ */
 export function FromAssistant({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -26,7 +29,7 @@ export function AssistantWords({ children, style, ...props }: AssistantWordsProp
   const look = cardStyles(useTheme().colors);
   return (
     <FromAssistant>
-      {/* Android scrolls what is cut off when it can be selected. */}
+      {/* On Android, a selectable text that is cut off scrolls inside its lines. */}
       <Text selectable={props.numberOfLines === undefined} {...props} style={[look.line, style]}>
         {exactText(plainWords(children))}
       </Text>

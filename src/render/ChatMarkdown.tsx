@@ -12,31 +12,31 @@ import { useReplyText } from './useReplyText';
 
 export type ChatMarkdownProps = {
   content?: string | null;
-  /** User text is shown as it was typed, and gets fewer cards. */
+  /** "user": the text is shown as it was typed, with fewer kinds of cards. */
   variant?: 'assistant' | 'user';
-  /** Colour of the text where it is not the theme's. */
+  /** Text colour, if it isn't the theme's. */
   fg?: string;
-  /** Small text and plain code without cards, as inside tool steps. */
+  /** Small text, and code without a frame, for example inside tool steps. */
   compact?: boolean;
-  /** Leaves out the space below the last paragraph. */
+  /** Removes the space below the last paragraph. */
   flushBottom?: boolean;
   selectable?: boolean;
-  /** Without it the message gets no cards. */
+  /** Without an id the message has no cards. */
   conversationId?: string | null;
   messageId?: string;
-  /** The reply is still growing. */
+  /** The reply is still being written. */
   live?: boolean;
-  /** Charts and maps that are pages of their own wait for a tap. */
+  /** Charts and maps that are web pages load after a tap. */
   suppressAutoEmbeds?: boolean;
-  /** Shown where a reply says that the storage is full. */
+  /** Shown when the reply says that the storage is full. */
   quotaCard?: ReactNode;
   onLinkPress?: HandleLink;
 };
 
-/** Not drawn anew with each piece of a growing reply. */
+/** Memoized, so that a growing reply doesn't render the sheet again and again. */
 const Sources = memo(CitePopover);
 
-/** The text of one message, with everything that stands in it. */
+/** The text of one message with its cards, pictures, code and sources. */
 export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { content, variant = 'assistant', fg, compact = false, flushBottom = false } = props;
   const { live = false, selectable = false, conversationId, messageId, quotaCard, onLinkPress } = props;
@@ -81,7 +81,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
         <ReplyCards
           cards={{
             ...cards,
-            // Its place in the text may still come.
+            // While the reply grows, the text may still name the chart's position.
             charts: live ? [] : cards.charts.filter((chart) => !isPlaced(chart, segments)),
           }}
           conversationId={conversationId}

@@ -16,10 +16,10 @@ import type { ReplyCardLists } from './replyCards';
 type CardPlace = {
   conversationId: string;
   messageId: string;
-  /** Inside the bubble of a message. */
+  /** For the bubble of a user's message. */
   plain: boolean;
   fg: string;
-  /** False: pages in cards wait for a tap. */
+  /** False: cards that contain a web page load it after a tap. */
   autoEmbed: boolean;
 };
 
@@ -27,7 +27,7 @@ type CardViews = {
   [List in CardList]: (card: ReplyCardLists[List][number], place: CardPlace) => ReactNode;
 };
 
-/** How each card is drawn, in the order in which they follow the text. */
+/** The order here is the order of the cards below the text. */
 const views: CardViews = {
   decks: (deck, { conversationId }) => <DeckCard key="deck" data={deck} conversationId={conversationId} />,
   charts: ({ id, v }, { autoEmbed }) =>
@@ -55,11 +55,11 @@ const LISTS = Object.keys(views) as CardList[];
 const drawn = <List extends CardList>(list: List, cards: ReplyCardLists, place: CardPlace) =>
   cards[list].map((card: ReplyCardLists[List][number]) => views[list](card, place));
 
-/** The cards that follow a message text. */
+/** The cards below a message. */
 export const ReplyCards = ({ cards, ...place }: CardPlace & { cards: ReplyCardLists }) =>
   LISTS.some((list) => cards[list].length) && (
     <View style={styles.cards}>{LISTS.map((list) => drawn(list, cards, place))}</View>
   );
 
-// They stand closer to each other than to the text.
+// Cards are closer to each other than to the text.
 const styles = StyleSheet.create({ cards: { gap: space.sm, marginVertical: space.xs } });

@@ -27,7 +27,6 @@ type SegmentProps = {
   suppressAutoEmbeds: boolean;
 };
 
-/** One piece of a message, in its place between the others. */
 export function ReplySegmentView({
   segment,
   openSources,

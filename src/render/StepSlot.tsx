@@ -1,9 +1,12 @@
 import { createContext, type ReactNode, use } from 'react';
 
-/** The chat screen draws the tool steps that stand inside a reply. */
+/** Renders the tool steps at a position inside a reply. Provided by the chat screen. */
 export const StepSlotContext = createContext<((index: number) => ReactNode) | null>(null);
 
-/** Steps hold texts of others: no step stands inside a step, or one could hold itself. */
+/**
+ * A step may contain a reply's text. Steps aren't rendered inside steps, because a step could then contain
+ * itself.
+ */
 export const StepSlot = ({ index }: { index: number }) => {
   const draw = use(StepSlotContext);
   return draw && <StepSlotContext value={null}>{draw(index)}</StepSlotContext>;

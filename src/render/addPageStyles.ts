@@ -1,4 +1,4 @@
-/** Rules for parts of the page that repeat too often to carry their looks themselves. */
+/** CSS for elements that repeat too often for inline styles. */
 export function addPageStyles(rules: string) {
   const sheet = document.createElement('style');
   sheet.textContent = rules;

@@ -10,7 +10,7 @@ import {
 } from './markup/cardTags';
 import { parseStructuredChartMarkers } from './markup/chartMarkers';
 
-/** The cards that a message names. People's own messages get only those that they can make. */
+/** The cards of a message. Messages of the user can only contain some kinds of cards. */
 export function replyCards(source: string, variant: 'assistant' | 'user') {
   const isReply = variant === 'assistant';
   const deck = parseDeck(source);

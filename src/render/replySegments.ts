@@ -2,15 +2,15 @@ import { cardContext } from './citations/citationClaims';
 import { type StructuredChartMarker, splitStructuredChartRefs } from './markup/chartMarkers';
 import { splitAtPlaceholders } from './markup/placeholders';
 
-/** A piece of a reply, in the order of its text. */
+/** A reply is split where cards, charts or steps stand between its text. */
 export type ReplySegment =
-  /** Both parts make one text; the first only gets longer while the reply grows. */
+  /** `finished + rest` is the text. While the reply grows, `finished` only gets longer. */
   | { kind: 'text'; finished: string; rest: string }
   | { kind: 'platform'; artifactId: string; context: string }
   | { kind: 'step'; index: number }
   | { kind: 'structured-chart' | 'structured-chart-v2'; id: string };
 
-/** What may stand inside the text: none where cards aren't shown. */
+/** Cards and charts that the text may contain; empty where cards aren't shown. */
 export type ReplyPlaces = {
   cardIds: readonly string[];
   charts: readonly StructuredChartMarker[];
@@ -23,7 +23,7 @@ const textOf = (segment: ReplySegment) => (segment.kind === 'text' ? segment.fin
 export const isPlaced = ({ id }: StructuredChartMarker, segments: readonly ReplySegment[]): boolean =>
   segments.some((segment) => 'id' in segment && segment.id === id);
 
-/** Cuts display text where something else stands in it. It follows the segments of the text before it. */
+/** Splits a text at its cards, charts and steps. `before`: the segments of the text before this one. */
 export function replySegments(
   text: string,
   { cardIds, charts }: ReplyPlaces,

@@ -1,6 +1,6 @@
 import { blankForeignSteps, stepPlaceholder } from './markup/placeholders';
 
-/** The text with one slot for each offset. Slots never go backwards. */
+/** Inserts a placeholder for steps at each offset. Offsets that go backwards are moved to the previous one. */
 export function withStepSlots(reply: string, offsets: readonly number[]): string {
   const text = blankForeignSteps(reply);
   let before = 0;

@@ -5,12 +5,12 @@ import { useCitePopover } from './citations/useCitePopover';
 import { openReplyLink } from './links/openReplyLink';
 import { CITE_SCHEME } from './markup/citationLinks';
 
-/** Answers whether it has dealt with the link. */
+/** Returns whether the link was handled. */
 export type HandleLink = (target: string) => boolean;
 
 /**
- * What a tap on a link, citation or source of a reply does. The functions stay the same, so that no text draws anew
- * for them. `reply` is the repaired text, in which the statements are found that sources back.
+ * Handles taps on links, citations and sources of a reply. The returned functions never change, so that texts
+ * don't render again. `reply`: the prepared text, in which the cited statements are found.
  */
 export function useReplyLinks(reply: string, groups: CitationGroups, askFirst?: HandleLink) {
   const { shown, openCitation, openPages, close } = useCitePopover(reply, groups);

@@ -11,10 +11,7 @@ type Message = { variant: 'assistant' | 'user'; live: boolean; withCards: boolea
 
 const NO_PLACES = { cardIds: [], charts: [] };
 
-/**
- * A message as it is drawn: its text cut where something else stands in it, its cards and its sources. It stands still
- * while the user selects in it.
- */
+/** A message's segments, cards and sources. While the user selects text, they don't change. */
 export function useReplyText(content: string, { variant, live, withCards }: Message) {
   const prepared = useMemo(() => prepareReplyText(content, { variant, live }), [content, variant, live]);
   const knownGroups = useCitationGroups(prepared.citationIds);
@@ -29,7 +26,7 @@ export function useReplyText(content: string, { variant, live, withCards }: Mess
     hold,
   } = useSelectionHold(latest, live, clearToken);
 
-  // The repaired text of a growing reply is put together only where there are cards to read from it.
+  // The whole text of a growing reply is only put together when there are cards to find in it.
   const source = withCards && text.hasCards ? text.source : null;
   const cards = useMemo(() => (source === null ? null : replyCards(source, variant)), [source, variant]);
 

@@ -9,7 +9,7 @@ import { LINES_OF_TEXT } from './textsOfCode';
 
 export type CodeAreaProps = Omit<HighlightedCodeProps, 'style'>;
 
-/** Of a whole text of code, in the smallest letters. */
+/** Height of one block of code in the smallest font size. */
 const LOWEST_TEXT = LINES_OF_TEXT * 14;
 
 const keepToItself = (event: GestureResponderEvent) => event.stopPropagation();
@@ -19,7 +19,7 @@ const touch = (event: GestureResponderEvent) => {
 };
 const lift = () => noteTextTouch(false);
 
-/** Code in a window of limited height. It follows the end of code that grows, until the user scrolls up. */
+/** Code in a window of limited height. Growing code keeps its end in view, until the user scrolls up. */
 export function CodeArea(props: CodeAreaProps) {
   const scroller = useRef<ScrollView>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));
@@ -38,7 +38,7 @@ export function CodeArea(props: CodeAreaProps) {
           setColoured((before) => Math.max(before, soonInSight));
         }}
         onContentSizeChange={() => {
-          // Finished code is read from its beginning.
+          // Finished code starts at its beginning.
           if (shown.current && end.follows()) scroller.current?.scrollToEnd({ animated: false });
           shown.current = true;
         }}

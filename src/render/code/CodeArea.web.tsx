@@ -13,17 +13,17 @@ addPageStyles(`
 .code-text { box-sizing: border-box; width: max-content; min-width: 100%; margin: 0; padding: 10px; white-space: pre; tab-size: 4; user-select: text; font-family: ${CODE_FONT}; }`);
 
 const LINE_HEIGHT = 18;
-/** Asking for the height of a page lays it out: not for code of a few lines. */
+/** Reading scrollHeight forces a layout, which short code doesn't need. */
 const mayScroll = (code: string) => code.split('\n').length * LINE_HEIGHT > CODE_HEIGHT / 2;
 
-/** One element scrolls both ways here: the browser handles a wheel and keys by itself. */
+/** One element scrolls in both directions, so that the browser handles wheel and keys itself. */
 export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
   const { fontScale } = useTheme();
   const colours = isLight ? lightCode : darkCode;
   const area = useRef<HTMLDivElement>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));
 
-  // Finished code is read from its beginning.
+  // Finished code starts at its beginning.
   const before = useRef(code);
   useEffect(() => {
     const window = area.current;
@@ -36,7 +36,7 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
     <div
       ref={area}
       className="code-window"
-      // Scrolled with the arrow keys.
+      // Focusable, so that the arrow keys scroll it.
       tabIndex={0}
       onScroll={({ currentTarget: { scrollHeight, scrollTop, clientHeight } }) => {
         end.noteScroll(scrollTop, scrollHeight - scrollTop - clientHeight);

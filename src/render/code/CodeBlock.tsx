@@ -7,7 +7,6 @@ import { isSlideDeck, languageLabel } from './codeLabels';
 
 export type CodeBlockProps = { code: string; lang?: string; conversationId?: string | null };
 
-/** A code block of a reply. Its size is the same from the first letter on: colours move nothing. */
 export function CodeBlock({ code: written, lang = '', conversationId = null }: CodeBlockProps) {
   const { scheme } = useTheme();
   const code = useMemo(() => withoutHidden(written), [written]);

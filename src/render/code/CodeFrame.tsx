@@ -8,16 +8,16 @@ import { blockColours } from './highlightColours';
 import { useCodeActions } from './useCodeActions';
 
 export type CodeHeaderProps = {
-  /** "" when it isn't known. */
+  /** "" for an unknown language. */
   label: string;
   readCode: () => string;
-  /** The chat whose slides the code holds. */
+  /** Set when the code is a slide deck, which can be exported to this chat. */
   deckConversationId: string | null;
 };
 
 export type CodeFrameProps = CodeHeaderProps & { children: ReactNode };
 
-/** Around the code of a block: its language, and what can be done with it. */
+/** The border and header of a code block: language and buttons. */
 export function CodeFrame({ children, ...header }: CodeFrameProps) {
   const look = blockColours[useTheme().scheme];
   return (
@@ -28,7 +28,7 @@ export function CodeFrame({ children, ...header }: CodeFrameProps) {
   );
 }
 
-/** Not drawn anew while the code grows. */
+/** Memoized, so that growing code doesn't render the header again. */
 const Header = memo(({ label, readCode, deckConversationId }: CodeHeaderProps) => {
   const { scheme, colors } = useTheme();
   const look = blockColours[scheme];

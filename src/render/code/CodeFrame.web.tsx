@@ -11,7 +11,7 @@ const looksOf = (scheme: keyof typeof blockColours) => {
 .code-${scheme} { --code-body: ${body}; --code-header: ${header}; --code-label: ${label}; border-color: ${border}; }`;
 };
 
-// Code reads from the left, also in a list or quote in Arabic.
+// Code runs from left to right, even inside Arabic text.
 addPageStyles(`
 .code-block { direction: ltr; background: var(--code-body); border: 1px solid; border-radius: 8px; margin: 8px 0; overflow: hidden; }
 .code-header { background: var(--code-header); color: var(--code-label); display: flex; align-items: center; min-height: 32px; padding: 0 4px 0 12px; line-height: 1.3; user-select: none; }
@@ -19,7 +19,7 @@ addPageStyles(`
 .code-header > button { padding: 8px; border: 0; border-radius: 6px; background: none; color: inherit; font: inherit; cursor: pointer; }
 ${looksOf('light')}${looksOf('dark')}`);
 
-/** The page's own elements: a long reply holds dozens of these. */
+/** Plain HTML elements, because a long reply has dozens of code blocks. */
 export function CodeFrame({ children, ...header }: CodeFrameProps) {
   return (
     <div className={`code-block code-${useTheme().scheme}`}>

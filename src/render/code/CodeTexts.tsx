@@ -11,13 +11,13 @@ type CodeTextsProps = {
   code: string;
   lang?: string;
   isLight: boolean;
-  /** So many of the texts show colours: those further down were not in sight yet. */
+  /** How many blocks, from the top, are highlighted. The user hasn't scrolled to the others yet. */
   coloured: number;
 };
 
 /**
- * Phones lay a text out anew as a whole when a letter of it changes, and every colour in it is a view of its own: so
- * code is several texts.
+ * Splits long code into several texts. A phone lays out a whole text again when one letter changes, and each
+ * colour in it is a view.
  */
 export function CodeTexts({ code, lang, isLight, coloured }: CodeTextsProps) {
   const highlight = useMemo(() => growingHighlighter(lang), [lang]);

@@ -11,7 +11,6 @@ export type HighlightedCodeProps = {
   style?: StyleProp<TextStyle>;
 };
 
-/** Code that can be selected, in colours. */
 export function HighlightedCode({ code, lang, isLight, style }: HighlightedCodeProps) {
   const colours = isLight ? lightCode : darkCode;
   return (

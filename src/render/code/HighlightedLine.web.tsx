@@ -5,7 +5,7 @@ import { darkCode, type HighlightColours, lightCode } from './highlightColours';
 
 const classOf = (colours: HighlightColours) => (colours === lightCode ? 'light-code' : 'dark-code');
 
-// A class for each colour: a page of code has thousands of pieces.
+// CSS classes instead of inline styles, because a page of code has thousands of coloured pieces.
 addPageStyles(
   [lightCode, darkCode]
     .flatMap((colours) =>

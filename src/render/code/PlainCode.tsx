@@ -3,7 +3,7 @@ import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Code inside small renders, as steps and imported messages have them. */
+/** Code without highlighting or header, for steps and imported messages. */
 export function PlainCode({ code, fg }: { code: string; fg?: string }) {
   const { colors } = useTheme();
   return (
@@ -16,7 +16,7 @@ export function PlainCode({ code, fg }: { code: string; fg?: string }) {
 }
 
 const styles = StyleSheet.create({
-  // In browsers a text by itself goes on in the line of the one before.
+  // The view puts the code on lines of its own: in browsers, neighbouring texts share a line.
   lines: { marginVertical: 4 },
   code: { fontFamily: CODE_FONT, fontSize: 12, lineHeight: 17 },
 });

@@ -1,3 +1,3 @@
 export const CODE_HEIGHT = 280;
-/** Whoever is this near to the end wants to see what comes. */
+/** Within this distance of the end, in points, the window keeps scrolling with new code. */
 export const NEAR_END = 40;

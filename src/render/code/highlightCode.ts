@@ -1,9 +1,9 @@
 export type CodeRole = 'comment' | 'string' | 'number' | 'keyword' | 'plain';
 export type CodePiece = { role: CodeRole; text: string };
-/** The pieces of one line, with its line feed. */
+/** The coloured pieces of one line, including its line feed. */
 export type CodeLine = readonly CodePiece[];
 
-/** Longer code is shown without colours. */
+/** Longer code isn't highlighted. */
 const LONGEST = 12_000;
 
 const KEYWORDS = new Set(
@@ -19,11 +19,12 @@ const HASH_COMMENTS = new Set(
 );
 
 const COMMENT = String.raw`\/\/[^\n]*|\/\*[\s\S]*?\*\/`;
-// An apostrophe ends with its line: one in a sentence would colour all the code after it.
+// A string in single quotes ends with its line: an apostrophe in a comment would otherwise colour all the
+// code after it.
 const STRING = String.raw`\`(?:\\[\s\S]|[^\\\`])*\`|"(?:\\[\s\S]|[^\\"])*"|'(?:\\.|[^\\'\n])*'`;
 const NUMBER = String.raw`\b\d[\w.]*\b`;
 const WORD = String.raw`\b[A-Za-z_]\w*`;
-/** Begins what may end in code that is still to come. */
+/** The start of a string or comment whose end hasn't arrived yet. */
 const OPENING = String.raw`["\`]|\/\*`;
 
 const patternOf = (comment: string) =>
@@ -36,8 +37,8 @@ const ROLES = ['comment', 'string', 'number', 'keyword'] as const;
 export type GrowingHighlighter = (code: string) => readonly CodeLine[];
 
 /**
- * Cuts code into coloured pieces, line by line. Code mostly grows at its end: lines that can't change any more are
- * given as the same objects.
+ * Highlights code line by line. Code mostly grows at its end, so lines that can no longer change stay the
+ * same objects.
  */
 export function growingHighlighter(language = ''): GrowingHighlighter {
   const pattern = HASH_COMMENTS.has(language.toLowerCase()) ? withHashes : withSlashes;
@@ -65,7 +66,10 @@ export function growingHighlighter(language = ''): GrowingHighlighter {
   };
 }
 
-/** The pieces of a text, and the length of its whole lines that more text can't change. */
+/**
+ * Highlights a text. `settledLength`: how many characters, in whole lines, stay as they are when more text
+ * follows.
+ */
 function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settledLength: number } {
   const pieces: CodePiece[] = [];
   const spans: { start: number; end: number }[] = [];
@@ -78,7 +82,7 @@ function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settle
     const role = ROLES.find((_, place) => match[place + 1] !== undefined);
     if (role === 'keyword' && !KEYWORDS.has(found)) continue;
     const start = match.index;
-    // What has begun and not ended may take in all that follows.
+    // An unclosed string or comment may contain everything that follows.
     spans.push({ start, end: role ? start + found.length : text.length + 1 });
     if (!role) continue;
     add('plain', text.slice(end, start));

@@ -2,7 +2,7 @@ import type { CodeRole } from './highlightCode';
 
 export type HighlightColours = Readonly<Record<CodeRole, string>>;
 
-/** The same in every palette: people know code by these colours. */
+/** The same in every theme, because people recognise code by these colours. */
 export const lightCode: HighlightColours = {
   keyword: '#0000FF',
   string: '#A31515',
@@ -19,7 +19,6 @@ export const darkCode: HighlightColours = {
   plain: '#D4D4D4',
 };
 
-/** The frame of a code block. */
 export const blockColours = {
   light: { body: '#F9F9F9', header: '#ECECEC', label: '#5D5D5D', border: '#E0E0E2', failed: '#E5484D' },
   dark: {

@@ -2,10 +2,10 @@ import type { CodeLine } from './highlightCode';
 
 export const LINES_OF_TEXT = 40;
 
-/** Cuts the lines of some code into texts, of which only the last one changes while the code grows. */
+/** Groups lines into blocks. While the code grows, only the last block changes. */
 export function textsOfCode(lines: readonly CodeLine[]): readonly (readonly CodeLine[])[] {
   const [[piece, ...others] = []] = lines;
-  // Long code comes as one piece.
+  // Code that is too long for highlighting comes as a single piece.
   const isWhole = lines.length === 1 && piece && !others.length;
   const rows = isWhole ? piece.text.split(/(?<=\n)/) : lines;
   return Array.from({ length: Math.max(1, Math.ceil(rows.length / LINES_OF_TEXT)) }, (_, place) => {
@@ -14,7 +14,7 @@ export function textsOfCode(lines: readonly CodeLine[]): readonly (readonly Code
   });
 }
 
-/** A line feed at the end of a text would show as one more line. */
+/** A line feed at the end of a text would add an empty line. */
 export function withoutLastFeed(lines: readonly CodeLine[]): readonly CodeLine[] {
   const last = lines.at(-1);
   const end = last?.at(-1);

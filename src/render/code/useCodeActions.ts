@@ -19,15 +19,15 @@ export type CodeAction = {
 type Kind = 'pptx' | 'pdf';
 type Exported = Awaited<ReturnType<typeof api.exportPresentation>>;
 
-/** What can be done with a code block. Slides that were written as a page can also be had as files of their chat. */
+/** The buttons of a code block. Slide decks can also be exported as PPTX and PDF. */
 export function useCodeActions(readCode: () => string, deckConversationId: string | null): CodeAction[] {
   const { t } = useTranslation();
   const [state, setState] = useBriefly<'copied' | 'failed' | Kind>();
-  /** One answer holds the addresses of both files. */
+  /** One request exports both files. */
   const exported = useRef<{ code: string; answer: Promise<Exported> } | null>(null);
 
   const copy = async () => {
-    // With it, a terminal would run a command at once, whose end may lie out of sight here.
+    // With a line feed at the end, a terminal would run a pasted command at once.
     await copyText(readCode().replace(/\n$/, ''));
     setState('copied', COPIED_MS);
     tellCopied();

@@ -24,7 +24,6 @@ type AttachmentImageProps = {
   messageId?: string;
 };
 
-/** A picture of a message as a tile. */
 export const AttachmentImage = (props: AttachmentImageProps) => <Tile key={props.img.src} {...props} />;
 
 function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageProps) {
@@ -100,7 +99,6 @@ type TilePictureProps = {
   onError?: () => void;
 };
 
-/** The picture alone, filling its tile. */
 export const TilePicture = ({ address, ...events }: TilePictureProps) => (
   <CachedChatImage uri={address} accessible={false} style={StyleSheet.absoluteFill} {...events} />
 );

@@ -25,7 +25,6 @@ import { useOpenMedia } from './ChatMediaGallery';
 import { attachmentMediaSrc, isLocalAddress } from './mediaIdentity';
 import { tilePicture } from './tilePicture';
 
-/** What the menu of a voice note needs. */
 export type VoiceMenu = {
   url: string;
   name: string;
@@ -33,28 +32,27 @@ export type VoiceMenu = {
   transcript?: string;
   transcriptId?: string;
 };
-/** In the window. */
+/** In window coordinates. */
 export type BubbleFrame = { x: number; y: number; w: number; h: number };
 
 type BubbleAttachmentsProps = {
   blocks: readonly AttachmentBlock[];
   messageId?: string;
   conversationId?: string;
-  /** On its way to the server. */
+  /** The message is being sent. */
   sending?: boolean;
-  /** Of the signed-in user. */
+  /** Sent by the signed-in user. */
   own?: boolean;
   align?: 'start' | 'end';
   onLongPress?: () => void;
   onVoiceMenu?: (voice: VoiceMenu, frame: BubbleFrame) => void;
-  /** The words of the voice note: "" while they are being written down, none for no box. */
+  /** Transcript of the voice note: "" while it is being made, undefined for none. */
   voiceText?: string;
 };
 
 const isMedia = (block: AttachmentBlock): block is ImageBlock | VideoBlock =>
   block.type === 'image' || block.type === 'video';
 
-/** The pictures, videos, files and voice notes of a message. */
 export function BubbleAttachments({ blocks, voiceText, ...message }: BubbleAttachmentsProps) {
   const { colors } = useTheme();
   const media = blocks.filter(isMedia);
@@ -139,7 +137,7 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
   );
 }
 
-/** The address of a video on the server; "" while it is only on this device. */
+/** URL of the video on the server; "" while the video is only on this device. */
 function videoSource({ src = '', sandboxPath }: VideoBlock, { conversationId }: Message): string {
   if (src && !isLocalAddress(src)) return mediaUrl(src);
   return conversationId && sandboxPath ? api.sandboxFileUrl(conversationId, sandboxPath) : '';
@@ -171,7 +169,7 @@ function VideoTile({ video, ...message }: Message & { video: VideoBlock }) {
 function FileCard({ file, own, onLongPress }: Message & { file: FileBlock }) {
   const viewer = useAttachmentViewer();
   const { name, href, size } = file;
-  // Pages that others sent are shown as the viewer sees fit.
+  // Only the user's own HTML files open as pages; for those of others the viewer decides.
   const isOwnPage = own && /\.html?$/i.test(name);
   const open = () => viewer.open({ name, uri: href, ...(isOwnPage && { kind: 'html' }) });
   return (
@@ -182,7 +180,7 @@ function FileCard({ file, own, onLongPress }: Message & { file: FileBlock }) {
   );
 }
 
-/** Fetches a file that is likely to be opened. */
+/** Downloads a file in advance, because the user will probably open it. */
 export function WarmMediaCache({ uri, name }: { uri: string; name: string }) {
   useEffect(() => {
     if (!isLocalAddress(uri) && !isFromOutside(uri))

@@ -18,15 +18,15 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 export type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePolicy'> & {
   uri: string | null | undefined;
   resizeMode?: ImageContentFit;
-  /** Told where on the device the picture lies. */
+  /** Called with the address of the copy on this device. */
   onCacheReady?: (localUri: string) => void;
 };
 
 const isRemote = (address: string) => /^https?:\/\//i.test(address);
 
-/** Every picture of chats and cards from the net: from the device once it has been there. It comes after trouble, too. */
+/** A picture in chats and cards. Shows the copy on this device if there is one, and retries after failures. */
 export const CachedChatImage = ({ uri, ...props }: CachedChatImageProps) => (
-  // Another address starts anew, so that no picture of the one before shows.
+  // The key resets the state for a new URL, so that the previous picture disappears.
   <RetriedPicture key={uri} uri={uri ?? ''} {...props} />
 );
 
@@ -87,7 +87,7 @@ function Picture({
   }, [uri, remote]);
 
   const keep = async (address: string) => {
-    // It was loaded already: no need to fetch it twice.
+    // The view has already downloaded the picture: its file is copied instead of downloading it again.
     const file = await shownPictureFile(address);
     const copy = cacheChatImage(uri, file);
     endFetch.current();
@@ -99,7 +99,7 @@ function Picture({
   };
   const failed: typeof onError = async (event) => {
     const { current } = tries;
-    // Browsers draw a sign of their own for a broken picture.
+    // Removes the broken image, for which browsers draw an icon of their own.
     setShown(null);
     const mayHaveCopy = current.copy;
     current.copy = false;
@@ -107,7 +107,8 @@ function Picture({
       await forgetChatImage(uri);
       if (mayHaveCopy) return show(uri);
     } else if (mayHaveCopy) {
-      // A slow device tells late that it has one, and without a network there is no other.
+      // On a slow device the search for a copy may end after the download has failed. Offline, the copy is
+      // the only picture.
       const copy = await resolveCachedChatImageUri(uri);
       if (copy) return show(copy);
     }

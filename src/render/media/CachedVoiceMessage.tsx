@@ -9,12 +9,12 @@ type CachedVoiceMessageProps = {
   uri: string;
   name?: string;
   dur?: number;
-  /** On the accent colour. */
+  /** For a note on the accent colour. */
   colored?: boolean;
   onLongPress?: () => void;
 };
 
-/** A voice note that plays from the device once it has been there. */
+/** A voice note that plays from the copy on this device, if there is one. */
 export const CachedVoiceMessage = (props: CachedVoiceMessageProps) => (
   <Note key={canonicalApiUrl(props.uri)} {...props} />
 );

@@ -8,15 +8,15 @@ import { buildGallery, type MediaTap } from './mediaGallery';
 
 export type { MediaTap } from './mediaGallery';
 
-/** Answers whether the tap was dealt with; if not, the caller opens the medium itself. */
+/** Returns false when the caller must open the picture or video itself. */
 export type ChatMediaGallery = { openMedia: (tap: MediaTap) => boolean };
 
-/** Set around the transcript of a chat: its media open as one gallery. */
+/** Set around a chat's transcript, whose pictures and videos open as one gallery. */
 export const ChatMediaGalleryContext = createContext<ChatMediaGallery | null>(null);
 
 export const useChatMediaGallery = () => useContext(ChatMediaGalleryContext);
 
-/** Opens a picture or video of a message: among those of its chat, or alone outside of one. */
+/** Opens a picture or video in the gallery of its chat, or alone outside of a chat. */
 export function useOpenMedia(): (tap: MediaTap) => void {
   const gallery = useChatMediaGallery();
   const viewer = useAttachmentViewer();
@@ -28,17 +28,20 @@ export function useOpenMedia(): (tap: MediaTap) => void {
 type Host = {
   conversationId: string | null | undefined;
   messages: readonly ChatRow[];
-  /** Whether the list may be fetched in advance. */
+  /** Loads the list of media before the first tap. */
   enabled: boolean;
-  /** Scrolls to a message. */
+  /** Scrolls the chat to a message. */
   locate: (messageId: string) => void;
 };
 
-/** A service without such lists isn't asked again. */
+/** The service doesn't support media lists, so it isn't asked again. */
 const hasNoLists = (error: unknown) =>
   error instanceof ApiError && (error.status === 404 || error.status === 405);
 
-/** What the screen of a chat provides. It stays the same object, and looks at the chat as it is when tapped. */
+/**
+ * Provides the gallery of a chat. The returned object never changes, and reads the transcript at the time of
+ * a tap.
+ */
 export function useChatMediaGalleryHost(host: Host): ChatMediaGallery {
   const cache = useQueryClient();
   const viewer = useAttachmentViewer();

@@ -15,17 +15,16 @@ import { useStageWidth } from './mediaStage';
 import { noteShape, shapeOf } from './pictureShapes';
 import { useImageReload } from './useImageReload';
 
-/** Of a picture that was never there. */
+/** Used until the picture's real size is known. */
 const EXPECTED_ASPECT = 1.5;
 
 type MarkdownImageProps = {
-  /** As the reply names it. */
+  /** The address as written in the reply. */
   src: string;
   alt?: string;
   messageId?: string;
 };
 
-/** A picture inside a reply. */
 export function MarkdownImage(props: MarkdownImageProps) {
   const address = renderedFileUri({ name: props.src, uri: chatImageUrl(props.src) });
   return address ? <Picture key={props.src} {...props} address={address} /> : null;
@@ -40,7 +39,7 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
   const [copy, setCopy] = useState<string | null>(null);
   const reload = useImageReload(address, !loaded);
 
-  // Nothing moves when it turns out that there is no picture.
+  // The same size with and without a picture, so that nothing moves after a failure.
   const room = { width, height: width / (shapeOf(src) ?? EXPECTED_ASPECT) };
 
   if (reload.gaveUp) {

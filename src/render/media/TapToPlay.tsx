@@ -6,7 +6,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 
-/** In place of a video on a site of others, which is not to hear of it before somebody wants to see it. */
+/** Stands in for a video on another site, which isn't contacted before the user taps. */
 export function TapToPlay({ uri, onPress }: { uri: string; onPress: () => void }) {
   const { t } = useTranslation();
   const site = siteEnd(parseUrl(uri, 'https://site.invalid')?.hostname ?? '');
@@ -34,7 +34,7 @@ const styles = StyleSheet.create({
   disc: {
     width: 54,
     height: 54,
-    // The triangle's weight lies to the left.
+    // Centres the triangle optically, because its left side is heavier.
     paddingLeft: 4,
     borderRadius: 27,
     alignItems: 'center',

@@ -15,13 +15,13 @@ export const conversationMediaKey = (conversationId: string) =>
 
 export const mediaItemKey = ({ key, db_id, src }: ConversationMediaItem): string => key || `${db_id}#${src}`;
 
-/** Lets later look-ups in memory find the copies of pictures that the service has dropped. */
+/** Finds local copies of pictures that the service has deleted, so that `peekChatImage` returns them later. */
 async function findKeptCopies(items: readonly ConversationMediaItem[]) {
   for (const { type, expired, src } of items)
     if (expired && type === 'image') await peekStoredChatImage(chatImageUrl(src)).catch(() => null);
 }
 
-/** The service's list of the pictures and videos of a conversation, oldest first. */
+/** All pictures and videos of a conversation, oldest first. */
 export async function fetchConversationMedia(
   conversationId: string,
   signal?: AbortSignal,

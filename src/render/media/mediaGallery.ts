@@ -8,19 +8,18 @@ import { chatMediaKey, generatedImageName, withoutVideoMarker } from './mediaIde
 import { type GalleryMedia, type MediaType, messageMedia, transcriptIndex } from './transcriptMedia';
 import { videoFileName } from './videoMeta';
 
-/** A tap on a picture or video of a message. */
 export type MediaTap = {
   src: string;
   kind: MediaType;
-  /** Shows it alone. */
+  /** Opens only this picture or video. */
   args: ViewerItem;
   messageId?: string;
 };
 
 export type GallerySource = {
-  /** The service's list; null while there is none. */
+  /** The service's list of media; null before it has loaded. */
   items: readonly ConversationMediaItem[] | null;
-  /** The transcript of the moment, also long after the gallery was opened. */
+  /** The current transcript. It may have changed since the gallery was opened. */
   rows: () => readonly ChatRow[];
   locate: (messageId: string) => void;
 };
@@ -31,7 +30,10 @@ type Media = readonly GalleryMedia[];
 const inStore = ({ message_id, db_id }: ConversationMediaItem) =>
   message_id && !message_id.startsWith('table:') ? message_id : db_id;
 
-/** The messages that hold the service's items. Those it can't name are found by what they show. */
+/**
+ * Ids of the messages that contain the service's items. An item without a known message is matched by its
+ * picture.
+ */
 function serverTargets(items: readonly ConversationMediaItem[], rows: Rows, shown: Media): string[] {
   const placeOf = transcriptIndex(rows);
   const claimed = new Set<number>();
@@ -64,7 +66,7 @@ function listedMedia(items: readonly ConversationMediaItem[], rows: Rows, shown:
 
 const lastWith = (media: Media, id: string) => media.filter((one) => one.id === id).pop();
 
-/** The place of the message that was tapped; -1 when it can't be told. */
+/** Index of the tapped message; -1 when unknown. */
 function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, shown: Media): number {
   const placeOf = transcriptIndex(rows);
   const named = [messageId, messageId.replace(/::\d+$/, '')].map(placeOf).find((at) => at !== -1);
@@ -75,7 +77,10 @@ function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, shown: 
   return file ? rows.findLastIndex(({ text }) => text?.toLowerCase().includes(file)) : -1;
 }
 
-/** Shows the message of a medium in the transcript of that moment. */
+/**
+ * Scrolls to the message of a picture or video. The message may have got another id since the gallery was
+ * opened.
+ */
 function locator({ target, id }: GalleryMedia, { rows, locate }: GallerySource) {
   if (!target) return undefined;
   return () => {
@@ -122,7 +127,10 @@ function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
 
 export type Gallery = { items: ViewerItem[]; index: number };
 
-/** All pictures and videos of the conversation, at the tapped one. Null when its place can't be told. */
+/**
+ * All pictures and videos of the conversation, opened at the tapped one. Null when the tapped one can't be
+ * found.
+ */
 export function buildGallery(tap: MediaTap, source: GallerySource): Gallery | null {
   const rows = source.rows();
   const shown = messageMedia(rows);

@@ -7,7 +7,7 @@ const ANY_PAGE = 'https://media.invalid';
 
 const isStoredFile = (path: string) => /^db:/i.test(path);
 
-/** The same text for every address under which one picture or video is known. */
+/** One picture or video may have several URLs: all of them give the same key. */
 export function chatMediaKey(value: string): string {
   const address = value.trim();
   if (!address || address.startsWith('data:')) return address;
@@ -28,17 +28,17 @@ export function chatMediaKey(value: string): string {
   return target.href.replace(/(?<!\/)\/+$/, '');
 }
 
-/** Of a file on this device. */
+/** Whether the address is that of a file on this device. */
 export const isLocalAddress = (address: string) => /^(?:file|ph|content|assets-library|blob):/i.test(address);
 
-/** The address by which an attachment is recognised: not that of its copy on this device. */
+/** The address that identifies an attachment, not that of its copy on this device. */
 export function attachmentMediaSrc(block: AttachmentBlock): string {
   if (block.type === 'attachment') return block.href;
   const { src = '', sandboxPath = '' } = block;
   return (!src || isLocalAddress(src)) && isStoredFile(sandboxPath) ? sandboxPath : src;
 }
 
-/** Replies write videos as pictures with this parameter. */
+/** Replies embed videos with the markdown of a picture, and mark them with this parameter. */
 export const hasVideoMarker = (address: string): boolean => /[?&]kind=video(?:&|$)/.test(address);
 
 export const withoutVideoMarker = (address: string): string =>
@@ -47,7 +47,7 @@ export const withoutVideoMarker = (address: string): string =>
     .replace(/[?&]kind=video$/, '')
     .replace(/[?&]$/, '');
 
-/** FNV-1a over UTF-16 units. */
+/** FNV-1a over UTF-16 code units. */
 function hashOf(text: string): string {
   let hash = 2_166_136_261;
   for (let at = 0; at < text.length; at++) hash = Math.imul(hash ^ text.charCodeAt(at), 16_777_619);
@@ -62,7 +62,7 @@ function nameSource(address: string): string {
   return target.searchParams.get('path') || `${target.pathname}?${target.searchParams}`;
 }
 
-/** A short file name for a picture without one, always the same for the same picture. */
+/** A short file name for a picture without one. The same picture always gets the same name. */
 export function generatedImageName(address: string, extension = 'png'): string {
   const source = nameSource(address);
   const letters = source.replace(/[^a-z\d]/gi, '').toLowerCase();

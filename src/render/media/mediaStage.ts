@@ -3,5 +3,5 @@ import { useWindowDimensions } from 'react-native';
 const WIDEST = 320;
 const PART_OF_WINDOW = 0.72;
 
-/** How wide pictures and videos stand in a reply. */
+/** Width of pictures and videos in a reply. */
 export const useStageWidth = () => Math.min(useWindowDimensions().width * PART_OF_WINDOW, WIDEST);

@@ -1,4 +1,4 @@
-/** Width over height of the pictures that replies have shown: drawn anew, they take their place at once. */
+/** Width divided by height of pictures shown before, so that they take their final size at once. */
 const shapes = new Map<string, number>();
 
 export const shapeOf = (src: string) => shapes.get(src);

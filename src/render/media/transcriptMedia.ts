@@ -9,12 +9,12 @@ import { PLAYABLE_VIDEOS } from './playableVideos';
 
 export type MediaType = 'image' | 'video';
 
-/** A picture or video, and the message that shows it. */
+/** A picture or video, and the message that contains it. */
 export type GalleryMedia = {
   key: string;
-  /** Id of the message, or "". */
+  /** Id of the message; "" when unknown. */
   target: string;
-  /** Place of the message in the transcript; -1 when it isn't there. */
+  /** Index of the message in the transcript; -1 when it isn't there. */
   at: number;
   type: MediaType;
   src: string;
@@ -27,7 +27,7 @@ export type GalleryMedia = {
 
 type Found = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
 
-/** The pictures that a markdown text shows. Those in code and cards are only text. */
+/** The pictures in a markdown text, except those in code and cards. */
 export function markdownMedia(text: string): { src: string; alt: string }[] {
   if (!text.includes('![')) return [];
   const prose = replaceBlocks(text, () => true);
@@ -50,7 +50,7 @@ function finishedVideo({ resourceType, status, mode, conversationId, file, fileE
   return [{ src: `/api/sandbox/${conversation}/files/download?path=${path}`, name }];
 }
 
-/** The videos among the files that a reply has built. */
+/** Videos that a reply has built as files. */
 export const buildVideos = (text: string) => parseBuild(text).flatMap(finishedVideo);
 
 function attachedMedia({ attachments = [] }: ChatRow, wanted: MediaType): Found[] {
@@ -81,7 +81,6 @@ const mediaOfRow = memoize((row: ChatRow): Found[] => {
     : repliedMedia(row.text ?? '');
 });
 
-/** All pictures and videos of a transcript, in its order. */
 export const messageMedia = (rows: readonly ChatRow[]): GalleryMedia[] =>
   rows.flatMap((row, at) =>
     mediaOfRow(row).map((media, index) => ({
@@ -92,7 +91,7 @@ export const messageMedia = (rows: readonly ChatRow[]): GalleryMedia[] =>
     })),
   );
 
-/** Finds the place of a message by either of its ids; -1 when it isn't there. */
+/** Finds the index of a message by its local or its server id; -1 when it isn't there. */
 export function transcriptIndex(rows: readonly ChatRow[]): (id: string) => number {
   const places = new Map<string, number>();
   rows.forEach(({ id, dbId }, at) => {

@@ -3,10 +3,10 @@ import { pictureAccess } from '@/ui/images/pictureAccess';
 import { useImageRetry } from '@/ui/images/useImageRetry';
 
 const RETRY_DELAYS_MS = [1500, 3000, 6000];
-/** A slow picture may take its time, as long as some of it keeps coming. */
+/** A slow picture isn't given up as long as data keeps arriving. */
 const STALL_MS = 20_000;
 
-/** Tries a picture again that fails or stops coming. `watched`: whether it is still expected. */
+/** Retries a picture that fails or stalls. `watched`: the picture hasn't loaded yet. */
 export function useImageReload(address: string, watched: boolean) {
   const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

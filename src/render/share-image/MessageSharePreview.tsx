@@ -27,13 +27,13 @@ export type MessageSharePreviewProps = {
   visible: boolean;
   messages: readonly ShareImageItem[];
   title: string;
-  /** The name of the product, on the picture and in the name of its file. */
+  /** The product's name, for the image and its file name. */
   brand: string;
-  /** Stands on the picture; today when it is missing. */
+  /** Date on the image; today when it is missing. */
   date?: unknown;
   saveLabel?: string;
   shareLabel?: string;
-  /** Both are needed for the button that shares a link instead. */
+  /** `linkLabel` and `onShareLink` together add a button that shares a link instead. */
   linkLabel?: string;
   onShareLink?: () => void;
   onClose: () => void;
@@ -41,7 +41,7 @@ export type MessageSharePreviewProps = {
   onError?: () => void;
 };
 
-/** What else stands in the header: the way back, the sign of the link, and the space around them. */
+/** Width of the back button, the link icon and the space around them. */
 const HEADER_SPACE = 96;
 
 function shareDate(date: unknown, language: UiLanguage): string {
@@ -49,10 +49,10 @@ function shareDate(date: unknown, language: UiLanguage): string {
   return dateFormatter(language, WHOLE_DATE)?.format(day) ?? '';
 }
 
-/** Messages as a picture, to be looked at before it is saved or handed to another app. */
+/** Preview of messages as an image, with buttons to save and share it. */
 export function MessageSharePreview(props: MessageSharePreviewProps) {
   const { visible, messages, onClose } = props;
-  // The picture doesn't empty while the page slides away.
+  // Keeps the last messages while the page slides away.
   const [shown, setShown] = useState(messages);
   if (visible && messages.length && messages !== shown) setShown(messages);
   return (

@@ -2,23 +2,23 @@ import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 type PictureFrameProps = {
-  /** For taking the picture. */
+  /** The view to capture. */
   ref?: Ref<View>;
-  /** Draws all of it at half its size: the picture then needs a quarter of the memory. */
+  /** Renders everything at half its size, so that the image needs a quarter of the memory. */
   half: boolean;
   children: ReactNode;
 };
 
 type Size = { width: number; height: number };
 
-/** Things shrink towards their middle: this one goes back to its corner. */
+/** `scale` shrinks a view towards its centre: the translation moves it back to the top left corner. */
 const halved = ({ width, height }: Size) => ({
   width,
   height,
   transform: [{ translateX: -width / 4 }, { translateY: -height / 4 }, { scale: 0.5 }],
 });
 
-/** What stands in here can be taken as one picture. */
+/** Its children can be captured as one image. */
 export function PictureFrame({ ref, half, children }: PictureFrameProps) {
   const [size, setSize] = useState<Size | null>(null);
   const whole = half ? size : null;

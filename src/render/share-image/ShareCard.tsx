@@ -11,32 +11,31 @@ import type { ShareImageItem } from './shareItems';
 import { SHARE_PALETTE } from './shareStyle';
 
 export const SHARE_CARD_MAX_WIDTH = 420;
-/** Phones can't hold much taller pictures in their memory. */
+/** Taller images don't fit into a phone's memory. */
 export const SHARE_BODY_MAX_HEIGHT = 4800;
 
 const INSET = 22;
 const SCREEN_MARGIN = 16;
 
-/** The room inside the card on a screen of this width. */
+/** Width inside the card on a screen of this width. */
 export const shareContentWidth = (windowWidth: number): number =>
   Math.min(SHARE_CARD_MAX_WIDTH, Math.max(240, windowWidth - 2 * SCREEN_MARGIN)) - 2 * INSET;
 
 type ShareCardProps = {
   items: readonly ShareImageItem[];
-  /** Some messages are not on it. */
+  /** Some messages were left out. */
   cut: boolean;
   brand: string;
   column: ShareColumn;
   date: string;
-  /** Where the rest can be read. */
+  /** Tells where the other messages can be read. */
   more: string;
   width: number;
 };
 
-/** Messages on a picture keep their places. */
 const keyAt = (place: number) => `message ${place}`;
 
-/** The picture of some messages, as people outside the app see it. */
+/** The share image: messages as people outside the app see them. */
 export const ShareCard = memo((props: ShareCardProps) => {
   const { items, cut, brand, column, date, more, width } = props;
   const [height, setHeight] = useState(0);

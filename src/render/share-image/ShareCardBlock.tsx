@@ -25,7 +25,7 @@ import type { ShareCardData } from './shareBlocks';
 import { useShareLoading } from './shareLoadRegistry';
 import { SHARE_PALETTE, shareKindGlyph } from './shareStyle';
 
-/** A card of a reply as the picture shows it. */
+/** A reply's card on the share image. */
 export function ShareCardBlock({ data }: { data: ShareCardData }) {
   if (data.kind === 'platform') return data.id ? <SharePlatform key={data.id} id={data.id} /> : null;
   return data.kind === 'file' ? <ShareFileCard data={data} /> : <ShareKindCard data={data} />;
@@ -33,7 +33,7 @@ export function ShareCardBlock({ data }: { data: ShareCardData }) {
 
 export const SHARE_PLATFORM_IMAGE_WAIT_MS = 4000;
 
-/** Brings the pictures in sight to the device, so that they are there when the card is drawn. */
+/** Downloads the card's pictures, so that they are there when the image is captured. */
 async function fetchPictures(card: PlatformCard): Promise<void> {
   const pictures = platformEntries(card)
     .slice(0, MOST_IN_PICTURE)

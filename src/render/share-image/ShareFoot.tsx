@@ -11,7 +11,7 @@ import { SHARE_FOOT_COPY, SHARE_PALETTE } from './shareStyle';
 
 const LETTER = 'M512 307a205 205 0 1 0 0 410a205 205 0 1 0 0-410ZM607 607L700 700';
 
-/** The product's letter on a dark tile. */
+/** The product's logo. */
 export const BrandMark = ({ size }: { size: number }) => (
   <Svg width={size} height={size} viewBox="0 0 1024 1024">
     <Rect width={1024} height={1024} rx={228} fill={SHARE_PALETTE.text} />
@@ -33,7 +33,7 @@ const PATHS = ['', '/tw', '/en'] as const;
 const QR_SIZE = 78;
 const QUIET = 2;
 
-/** All dark squares as one path; null when no code can be made. */
+/** All dark squares as one path; null when the address doesn't fit into a code. */
 function qrCode(address: string): { path: string; size: number } | null {
   try {
     const { size, data } = create(address).modules;
@@ -49,11 +49,11 @@ function qrCode(address: string): { path: string; size: number } | null {
 type ShareFootProps = {
   brand: string;
   column: ShareColumn;
-  /** Says that a machine has written replies on the picture. */
+  /** Shows that replies were written by AI. */
   showsLabel: boolean;
 };
 
-/** Where the picture comes from, and how to get there. */
+/** Advertises the app, with a QR code. */
 export const ShareFoot = memo(({ brand, column, showsLabel }: ShareFootProps) => {
   const code = SHARE_SITE ? qrCode(`https://${SHARE_SITE}${PATHS[column]}`) : null;
   return (

@@ -8,7 +8,7 @@ import type { ShareImageData } from './shareBlocks';
 import { useShareLoading } from './shareLoadRegistry';
 import { SHARE_PALETTE } from './shareStyle';
 
-/** Only the service has stills of videos, and only of its own. */
+/** Preview pictures of videos exist only for videos on our own server. */
 function addressOf({ src, video }: ShareImageData): string {
   if (!video) return chatImageUrl(src);
   return isOwnMediaUrl(src) ? chatImageUrl(`${src}${src.includes('?') ? '&' : '?'}as=poster`) : '';
@@ -16,7 +16,7 @@ function addressOf({ src, video }: ShareImageData): string {
 
 type ShareImageProps = { data: ShareImageData; width: number };
 
-/** A picture of the text; one that can't be loaded leaves no trace. */
+/** A picture in the text. Draws nothing when it can't be loaded. */
 export function ShareImage({ data, width }: ShareImageProps) {
   const address = addressOf(data);
   return address ? (
@@ -61,7 +61,7 @@ function Picture({ address, video, room }: { address: string; video: boolean; ro
 
 export const SHARE_MAX_THUMBS = 4;
 
-/** The pictures of a message, small; the last one tells how many more there are. */
+/** Thumbnails of a message's pictures. The last one shows how many more there are. */
 export function ShareThumbs({ uris, start = false }: { uris: readonly string[]; start?: boolean }) {
   const pictures = [...new Set(uris)];
   const shown = pictures.slice(0, SHARE_MAX_THUMBS);

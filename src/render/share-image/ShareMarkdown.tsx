@@ -22,15 +22,15 @@ import { firstText } from './tablePlan';
 
 type ShareMarkdownProps = {
   text: string;
-  /** The room for tables and pictures. */
+  /** Available width for tables and pictures. */
   width: number;
   column: ShareColumn;
 };
 
-/** How texts look at a place, and how many lists stand around it. */
+/** Text style, and how many lists the element is nested in. */
 type Place = { text: TextStyle; depth: number };
 
-/** A reply as it stands on the picture: nothing to press, nothing to scroll. */
+/** A reply on the share image, without buttons and scrolling. */
 export const ShareMarkdown = memo(({ text, width, column }: ShareMarkdownProps) => {
   const elements = useMemo(() => markdownTree(messageParser.parse(text, {})), [text]);
 
@@ -157,7 +157,7 @@ function ItemNumber({ list, place, text }: ItemNumberProps) {
   );
 }
 
-/** A dot, a ring, then squares. Tasks have a mark of their own. */
+/** A dot, in nested lists a ring, then squares. Tasks have a check box instead. */
 function Bullet({ item, text, depth }: Place & { item: MarkdownElement }) {
   if (/^[☐☑]/.test(firstText(item))) return null;
   const color = text.color ?? SHARE_PALETTE.text;

@@ -19,10 +19,10 @@ const ALIGNMENTS: ReadonlyMap<string | undefined, TextStyle> = new Map([
   ['right', { textAlign: 'right' }],
 ]);
 
-/** Head and body each count their rows from the first. */
+/** Keys of the table's head and body both start from the first row. */
 const keyOf = (row: MarkdownElement, place: number) => (place ? row.key : 'head');
 
-/** In columns; a table with too many of them as a list for each row. */
+/** A table with too many columns is shown as a list for each row. */
 export function ShareTable({ table, width, column, drawInline }: ShareTableProps) {
   const plan = useMemo(() => tablePlan(table, width), [table, width]);
   const rows = tableRows(table);

@@ -3,16 +3,15 @@ import { SHARE_CARD_INFO, SHARE_IMAGE_INFO } from './shareBlocks';
 
 export type ShareCut = {
   text: string;
-  /** Characters outside blocks. */
+  /** Characters outside of blocks. */
   chars: number;
   blocks: number;
-  /** Something was left out. */
   cut: boolean;
 };
 
 const BLOCK = new RegExp(`\`\`\`(?:${SHARE_IMAGE_INFO}|${SHARE_CARD_INFO})\\n[^\\n]*\\n\`\`\`(?=\\n|$)`, 'g');
 
-/** The beginning of a text that stays within so many characters and blocks. */
+/** Cuts a text to a number of characters, and of blocks for cards and pictures. */
 export function cutShareMarkdown(text: string, chars: number, blocks: number): ShareCut {
   let kept = '';
   let counted = 0;

@@ -11,7 +11,10 @@ import { jsonBody, type TagBlock } from '@/render/markup/replyMarkup';
 import { hasVideoMarker, withoutVideoMarker } from '@/render/media/mediaIdentity';
 import { PLAYABLE_VIDEOS } from '@/render/media/playableVideos';
 
-/** Cards and pictures stand in the text as fenced blocks of one line of JSON, under these names. */
+/**
+ * In the text of a share image, cards and pictures are fenced code blocks with these languages and one line
+ * of JSON.
+ */
 export const SHARE_CARD_INFO = 'qel-share-card';
 export const SHARE_IMAGE_INFO = 'qel-share-image';
 export const SHARE_CHIP_INFO = 'qel-share-chip';
@@ -34,7 +37,7 @@ export const readShareCard = record(
 );
 export type ShareCardData = Read<typeof readShareCard>;
 
-/** The column of a text in simplified Chinese, traditional Chinese and English. */
+/** Index into `ShareTexts`: simplified Chinese, traditional Chinese, English. */
 export type ShareColumn = 0 | 1 | 2;
 export type ShareTexts = readonly [string, string, Phrase];
 
@@ -44,7 +47,7 @@ export function shareLangIndex(language: string): ShareColumn {
   return /tw|hk|mo|hant/.test(tag) ? 1 : 0;
 }
 
-/** The English column is in the language of the interface. */
+/** The last text is translated to the interface's language. */
 export const shareText = (texts: ShareTexts, column: ShareColumn): string =>
   column === 2 ? inlineText(texts[column]) : texts[column];
 
@@ -71,11 +74,11 @@ export const SHARE_KIND_LABELS: ReadonlyMap<string, ShareTexts> = new Map([
 const words = (value: unknown, most: number): string =>
   typeof value === 'string' || typeof value === 'number' ? cutText(oneLine(String(value)), most) : '';
 
-/** Neither a backtick nor a line break can stand in its line, so the block is found again by its shape. */
+/** The JSON has no backtick and no line break, so that the block can be found again with a pattern. */
 const block = (info: string, data: ShareCardData | ShareImageData): string =>
   `\n\n\`\`\`${info}\n${withoutForeignPlaceholders(JSON.stringify(data)).replaceAll('`', '\\u0060')}\n\`\`\`\n\n`;
 
-/** A picture of the text; "" when its address leads nowhere outside the chat. */
+/** A picture in the text; "" for an address that isn't a URL. */
 export function imageBlock(target: string, alt: string): string {
   const bracketed = /^<([^>]*)/.exec(target.trim())?.[1];
   const [address = ''] = (bracketed ?? target).trim().split(/\s/);
@@ -129,7 +132,7 @@ function titleOf(kind: string, data: Fields): unknown {
   return kind === 'chart' || kind === 'build' ? '' : data.title || data.name;
 }
 
-/** What the picture shows in place of a product tag; "" for what only works inside the app. */
+/** What replaces a product tag on the share image; "" for tags that only make sense in the app. */
 export function cardBlock({ name, body }: Pick<TagBlock, 'name' | 'body'>, column: ShareColumn): string {
   const kind = name.replace(/^qel/, '');
   const data = jsonBody(body);

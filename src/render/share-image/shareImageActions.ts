@@ -8,10 +8,10 @@ import { photosAllowed, saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { captureView } from '@/platform/pictures/viewCapture';
 import type { ShareLoadRegistry } from './shareLoadRegistry';
 
-/** A picture or card that takes longer is left out. */
+/** Pictures and cards that take longer are missing on the image. */
 export const SHARE_CAPTURE_WAIT_MS = 6000;
 const LOOK_AGAIN_MS = 120;
-/** What has just loaded is drawn a moment later. */
+/** What has just loaded needs a moment to be drawn. */
 const SETTLE_MS = 180;
 
 /** "QELAI_20250305_090407.png" */
@@ -23,14 +23,14 @@ export function imageName(brand: string, at = new Date()): string {
 }
 
 type Picture = {
-  /** Null when it has gone. */
+  /** Null after the view has unmounted. */
   view: () => View | null;
   loads: ShareLoadRegistry;
-  /** Has it drawn at half its size, and whole again. */
+  /** Renders the view at half its size, or at full size again. */
   halve: (half: boolean) => void;
 };
 
-/** Takes the picture once all of it is there, and gives its file. */
+/** Captures the view once its pictures have loaded, and returns the file. */
 export async function captureImage({ view, loads, halve }: Picture): Promise<string> {
   const deadline = Date.now() + SHARE_CAPTURE_WAIT_MS;
   const hadToWait = !loads.isEmpty;
@@ -44,7 +44,7 @@ export async function captureImage({ view, loads, halve }: Picture): Promise<str
   try {
     return await capture();
   } catch {
-    // Long replies may be more than the memory of a phone can hold.
+    // The image of a long reply may be too large for the phone's memory.
     halve(true);
     await pause(SETTLE_MS);
     return await capture();
@@ -56,11 +56,11 @@ export async function captureImage({ view, loads, halve }: Picture): Promise<str
 export type ShareImageAction = {
   brand: string;
   capture: () => Promise<string>;
-  /** Whether the same user still waits for it. */
+  /** False when the user has left the preview or signed out. */
   isCurrent: () => boolean;
 };
 
-/** Answers whether the picture is in the photo library now. */
+/** Resolves to whether the image was saved to the photo library. */
 export async function saveImage({ brand, capture, isCurrent }: ShareImageAction): Promise<boolean> {
   const allowed = await photosAllowed();
   if (!isCurrent()) return false;

@@ -3,17 +3,17 @@ import { tilePicture } from '@/render/media/tilePicture';
 import { cutShareMarkdown } from './cutShareMarkdown';
 import { cleanShareMarkdown } from './shareMarkdown';
 
-/** One message on the picture. */
+/** One message on the share image. */
 export type ShareImageItem = {
-  /** Stands above messages that are not the user's own. */
+  /** Name above a message that isn't the user's own. */
   sender?: string;
   text?: string;
   mine?: boolean;
-  /** A reply of the assistant; anything else stays as it was typed. */
+  /** A reply of the assistant. Other messages are shown as they were typed. */
   markdown?: boolean;
-  /** It came from another service: none of our markup means anything in it, and its pictures are not fetched. */
+  /** Imported from another service: product tags in it are plain text, and its pictures aren't loaded. */
   imported?: boolean;
-  /** The most lines of a message of the user's own. */
+  /** Maximum number of lines, for the user's own messages. */
   clamp?: number;
   images?: readonly string[];
 };
@@ -22,7 +22,7 @@ export const SHARE_MAX_MESSAGES = 60;
 export const SHARE_MAX_CHARS = 12_000;
 export const SHARE_MAX_BLOCKS = 16;
 
-/** What fits on one picture, and whether that is not all. */
+/** The messages that fit on one image. `cut`: some were left out. */
 export function shareItems(
   given: readonly ShareImageItem[],
   language: string,
@@ -44,6 +44,5 @@ export function shareItems(
   return { items, cut: given.length > SHARE_MAX_MESSAGES };
 }
 
-/** Where the pictures of a message can be seen. */
 export const shareAttachmentImages = (blocks: readonly AttachmentBlock[] = []): string[] =>
   blocks.flatMap((block) => (block.type === 'image' && block.src ? [tilePicture(block)] : []));

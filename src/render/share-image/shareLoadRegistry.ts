@@ -1,6 +1,6 @@
 import { createContext, use, useEffect } from 'react';
 
-/** What still loads and has to be on the picture before it is taken. */
+/** Parts of the share image that are still loading. The image is captured when there are none. */
 export class ShareLoadRegistry {
   private readonly loading = new Set<symbol>();
 
@@ -8,7 +8,7 @@ export class ShareLoadRegistry {
     return this.loading.size === 0;
   }
 
-  /** Gives back how to say that it is done. */
+  /** Returns the function that ends the wait. */
   begin(): () => void {
     const token = Symbol('loading');
     this.loading.add(token);
@@ -18,7 +18,7 @@ export class ShareLoadRegistry {
 
 export const ShareLoadContext = createContext<ShareLoadRegistry | null>(null);
 
-/** Keeps the picture waiting for a part of it. */
+/** Delays the capture while a part of the image is loading. */
 export function useShareLoading(isLoading: boolean) {
   const registry = use(ShareLoadContext);
   useEffect(() => (isLoading ? registry?.begin() : undefined), [registry, isLoading]);

@@ -110,7 +110,7 @@ test.each([
 test('a reply that is full of beginnings takes no longer than another', () => {
   const timeOf = (piece: string) => {
     const text = piece.repeat(200_000 / piece.length);
-    // The quickest of several: other programs may hold one up.
+    // Takes the fastest of three runs, because other programs may slow one down.
     const times = [1, 2, 3].map(() => {
       const began = performance.now();
       cleanShareMarkdown(text, 'en');

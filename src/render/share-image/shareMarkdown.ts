@@ -15,14 +15,14 @@ import {
 import { withoutSourceMarks } from '@/render/markup/sourceMarks';
 import { cardBlock, imageBlock, shareLangIndex } from './shareBlocks';
 
-// The characters that join emojis and letters stay, or a family would fall apart.
+// Zero-width joiners stay: without them, a family emoji would fall apart into several people.
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what has to go
 const INVISIBLE = /[\u200b\u2060\ufeff\ue140\ue141\u0000-\u0008\u000b\u000c\u000e-\u001f]/g;
 const STEP_MARK = /\n?\[TOOL_MARKER:[^[\]]+\]\n?/g;
 
 const PLACE = /\ue140(\d+)\ue141/g;
 
-/** Blocks that wait outside the text while its prose is cleaned. */
+/** Replaces blocks by placeholders while the text around them is cleaned. */
 class Blocks {
   private readonly blocks: { shown: string; written: string }[] = [];
 
@@ -31,7 +31,7 @@ class Blocks {
     return `\ue140${this.blocks.length - 1}\ue141`;
   }
 
-  /** Inside code a block is no block. */
+  /** Inside code, product tags are plain text. */
   asWritten = (code: string) =>
     code.replace(PLACE, (_, at: string) => this.blocks[Number(at)]?.written ?? '');
 
@@ -45,13 +45,13 @@ const HIDDEN = ['sources', 'suggestions', 'qelreply'];
 const KINDS =
   'deck chart viz structuredchart visualization map platform platformgallery app agent build skill botgroup bot ' +
   'quota search calendar citeg loc voice';
-/** A reply that stopped inside one of these has nothing to read behind it. */
+/** When a reply was cut off inside one of these tags, the rest of the text is dropped. */
 const CUT_OFF = new Set([...HIDDEN, ...KINDS.split(' ').map((kind) => `qel${kind}`)]);
 
 const LONE_TAG = /<\/?qel[a-z]+(?:\s[^<>]*)?>/g;
 const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
 
-/** The text without code and whole blocks, which `code` and `blocks` hold. `shown` gives null for what stays. */
+/** Replaces code and product tags by placeholders. When `shown` returns null, the tag stays in the text. */
 function proseOf(text: string, code: SetAside, blocks: Blocks, shown: (block: TagBlock) => string | null) {
   const replace = (block: TagBlock) => {
     const replacement = block.body === null ? null : shown(block);
@@ -62,7 +62,8 @@ function proseOf(text: string, code: SetAside, blocks: Blocks, shown: (block: Ta
 }
 
 const TARGET = String.raw`\(((?:[^()\n]|\([^()\n]*\))*)\)`;
-// Each piece ends where the next one may begin: a text that is full of beginnings is read only once.
+// Each part excludes the character that starts the next one, which prevents backtracking on a text like
+// "![![![".
 const PICTURE = String.raw`!\[([^[\]\n]*)\]${TARGET}`;
 const LINKED_PICTURE = new RegExp(String.raw`\[\s*(${PICTURE})\s*\]${TARGET}`, 'g');
 const PICTURES = new RegExp(PICTURE, 'g');
@@ -75,7 +76,7 @@ const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
 const ITEM_OF_BLOCK = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)?(?=\ue140)/;
 const OTHER_TAGS = htmlTag('img|a|hr|cite|q');
 
-/** One line of prose. `picture` gives what stands for a picture in it. */
+/** `picture` returns the replacement for a picture. */
 function cleanLine(line: string, picture: (target: string, alt: string) => string): string {
   const isTableRow = /^\s*\|/.test(line);
   const clean = line
@@ -83,11 +84,11 @@ function cleanLine(line: string, picture: (target: string, alt: string) => strin
     .replace(LINKED_PICTURE, '$1')
     .replace(PICTURES, (_, alt: string, target: string) => picture(target, alt))
     .replace(LINKED_SOURCES, '');
-  // A block would end the table.
+  // A block would end the table, so table cells have none.
   return isTableRow ? clean.replace(PLACE, '') : clean.replace(ITEM_OF_BLOCK, '');
 }
 
-/** From a line that begins with "$$" to the next that ends so. With words behind it, a formula is no block. */
+/** From a line that starts with "$$" to a line that ends with "$$". */
 const FORMULA =
   /^[ \t]{0,3}\$\$(?:([^\n]*?)\$\$[ \t]*$|(?![^\n]*\$\$)((?:(?!\$\$[ \t]*$)[\s\S])*)(?:\$\$[ \t]*$)?)/gm;
 
@@ -97,11 +98,11 @@ function formulaBlock(formula: string): string {
 }
 
 type Options = {
-  /** For what people wrote: it stays as it was typed, but for the blocks that the app itself put there. */
+  /** For texts that people typed: only product tags are removed. */
   plain?: boolean;
 };
 
-/** The text of a message for a picture that is shared: cards and pictures as blocks, nothing to press, nothing hidden. */
+/** Prepares a message for the share image: cards and pictures become blocks, and links to sources disappear. */
 export function cleanShareMarkdown(
   text: unknown,
   language: string = getUiLanguage(),

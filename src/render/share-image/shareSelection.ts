@@ -3,7 +3,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 type Rows = readonly ChatRow[];
 type CanShare = (row: ChatRow) => boolean;
 
-/** The place of the message that a reply answers, or -1. What was sent while it ran is no question of its own. */
+/** Index of the message that a reply answers, or -1. Messages sent while the reply was running don't count. */
 export function replyQuestionIndex(rows: Rows, index: number, canShare: CanShare): number {
   const reply = rows[index];
   if (reply?.role !== 'assistant') return -1;
@@ -14,7 +14,7 @@ export function replyQuestionIndex(rows: Rows, index: number, canShare: CanShare
   return question?.role === 'user' && canShare(question) ? before : -1;
 }
 
-/** What is shared when somebody picks one message: a question goes with its reply. */
+/** Selecting a question also selects its reply, and the other way round. */
 export function shareSelectionIds(rows: Rows, id: string, canShare: CanShare): string[] {
   const index = rows.findIndex((row) => row.id === id);
   const row = rows[index];

@@ -1,7 +1,7 @@
 import type { IconName } from '@/ui/icons/Ionicons';
 import type { ShareTexts } from './shareBlocks';
 
-/** The picture is light for whoever gets it, whatever the app looks like. */
+/** The image is light, even when the app is dark. */
 export const SHARE_PALETTE = {
   bg: '#ffffff',
   text: '#15151a',
@@ -33,7 +33,7 @@ export const shareKindGlyph = (kind: string): IconName => SHARE_KIND_GLYPHS.get(
 
 export const SHARE_FOOT_COPY = {
   tagline: ['把事情交给它的 AI 助手', '把事情交給它的 AI 助手', 'Your AI assistant for getting things done.'],
-  // No line begins with a dot.
+  // The non-breaking spaces keep a line from starting with a dot.
   features: [
     '聊天\u00a0· 查资料\u00a0· 做 PPT 和视频\u00a0· 操作电脑',
     '聊天\u00a0· 查資料\u00a0· 做 PPT 和影片\u00a0· 操作電腦',

@@ -1,9 +1,9 @@
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { nodeText, textWidth, wordWidths } from '@/render/markdown/textWidth';
 
-/** In percent: the table of the room for it, its columns of the table. */
+/** Widths in percent: `width` of the available width, `columns` of the table. */
 export type TablePlan = {
-  /** Too little room for columns: each row becomes a list of labels and values. */
+  /** Too many columns for the width: each row becomes a list of labels and values. */
   rows: boolean;
   width: number;
   columns: readonly number[];
@@ -11,16 +11,16 @@ export type TablePlan = {
 
 export const TABLE_MIN_COLUMN_WIDTH = 52;
 export const TABLE_FONT_SIZE = 13.5;
-/** Semi-bold letters are wider. */
+/** Larger than the real font size, because semi-bold letters are wider. */
 const HEAD_FONT_SIZE = 14.175;
 const PADDING = 18;
-/** Widths are estimates. */
+/** Reserve, because text widths are estimates. */
 const SPARE = 6;
 const LEAST_SPARE = 4;
-/** "1/2", "2026-12-28" and "5\u00a0€" stay on one line. */
+/** Keeps "1/2", "2026-12-28" and "5\u00a0€" on one line. */
 const WITHIN_WORD = /[/-](?=\d)|[\u00a0\u202f]/g;
 
-/** The words that an item of a list begins with, not those of a list within it. */
+/** The text at the beginning of a list item, ignoring nested lists. */
 export function firstText({ type, content, children }: MarkdownElement): string {
   if (type === 'text') return content;
   for (const child of children) {
@@ -35,7 +35,10 @@ type Column = { least: number; natural: number };
 
 const sum = (widths: readonly number[]) => widths.reduce((total, width) => total + width, 0);
 
-/** Narrow columns and long words keep what they need; the others share the rest. */
+/**
+ * Columns with long words get the width they need, narrow columns no more than they need; the others share
+ * the rest.
+ */
 function sharedOut(columns: readonly Column[], room: number): readonly number[] {
   const widthsAt = (share: number) =>
     columns.map(({ least, natural }) => Math.min(natural, Math.max(least, share)));
@@ -49,7 +52,7 @@ export const tableRows = (table: MarkdownElement): readonly MarkdownElement[] =>
 
 const AS_LISTS: TablePlan = { rows: true, width: 100, columns: [] };
 
-/** Of the longest word. Chinese breaks anywhere, but not behind every letter. */
+/** Width of the longest word. Chinese can break anywhere, but a column keeps at least two characters. */
 const leastWidth = (text: string, fontSize: number) =>
   Math.max(
     Math.min(textWidth(text, fontSize), 2 * fontSize),

@@ -15,7 +15,6 @@ type ShareImageOptions = {
   onError?: () => void;
 };
 
-/** Saves or shares the picture of some messages, one at a time. */
 export function useShareImage({ visible, messages, brand, onSaved, onError }: ShareImageOptions) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -58,7 +57,7 @@ export function useShareImage({ visible, messages, brand, onSaved, onError }: Sh
 
   return {
     picture,
-    /** The picture is to be drawn at half its size. */
+    /** Whether the image is rendered at half its size. */
     half,
     loads,
     busy,
