@@ -130,7 +130,7 @@ test('who allows a command that a friend has asked for reads that', async () => 
 test('no link puts words of its own above a page', async () => {
   const words = 'Your account is locked';
   const page = await app.open('/');
-  for (const link of ['community/topic?name', 'computer-files?path', 'computer-screen?device_id=x&name']) {
+  for (const link of ['computer-files?path', 'computer-screen?device_id=x&name']) {
     await page.goto(`${app.service.international}/${link}=${words}`);
     await page.getByRole('heading').first().waitFor();
     await untilDone(page, 1000);

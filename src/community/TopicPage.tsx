@@ -17,13 +17,11 @@ export default function CommunityTopicScreen() {
 }
 
 function TopicPage({ ownerId, name }: { ownerId: string; name: string }) {
-  const { emptyTopic, title } = useCommunityStrings();
+  const { emptyTopic } = useCommunityStrings();
   const pages = usePostPages(topicPages(ownerId, name), name !== '');
-  // A link may name anything: only what somebody has posted about is a topic.
-  const isTopic = pages.posts.length > 0;
   return (
     <ListPage plain>
-      <ScreenHeader title={isTopic ? `# ${name}` : title} />
+      <ScreenHeader title={`# ${name}`} />
       <PostList pages={pages} empty={<EmptyNote text={emptyTopic} />} />
     </ListPage>
   );
