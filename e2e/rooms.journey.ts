@@ -155,14 +155,3 @@ test('what is offered for words at the edge of the screen stays on it', async ()
   await select.click();
   await anna.getByRole('checkbox', { name: /I bring the bread/, checked: true }).waitFor();
 });
-
-test('a text is quoted with the keyboard alone', async () => {
-  const anna = await app.open(`/rooms/${SEEDED_ROOMS.ben}`, { size: PHONE });
-  await message(anna, 'I bring the bread.').waitFor();
-  await composer(anna).focus();
-  await anna.keyboard.press('Shift+Tab');
-  await anna.keyboard.press('Enter');
-  await anna.locator(':focus').getByText('Reply').waitFor();
-  await anna.keyboard.press('Enter');
-  await anna.getByText('Ben: I bring the bread.').waitFor();
-});

@@ -1,5 +1,5 @@
 import { memo, type ReactNode, use } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Speaker } from '@/chat/screen/reply/Speaker';
 import { RowGuard } from '@/chat/screen/rows/RowGuard';
 import { formatChatTime } from '@/i18n/dateLabels';
@@ -23,7 +23,6 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DeliveryLine } from './DeliveryLine';
 import { MessageBubble } from './MessageBubble';
-import { TextMenuButton } from './TextMenuButton';
 import { timedMessages } from './timedMessages';
 import { useMessageMenu } from './useMessageMenu';
 
@@ -100,9 +99,6 @@ function Content({ message }: { message: RoomMessage }) {
         />
       )}
       {hasWords && <MessageBubble message={message} onLongPress={openMenu} />}
-      {isText && openMenu && Platform.OS === 'web' && (
-        <TextMenuButton isOwn={message.mine ?? false} onPress={openMenu} />
-      )}
     </View>
   );
 }
