@@ -28,11 +28,10 @@ import { useSearchText } from './useSearchText';
 
 type CommunityPaneProps = {
   ownerId: string;
-  /** As it stands in the search field of the page around. */
+  /** The text in the search field of the surrounding page. */
   q: string;
 };
 
-/** Everybody's posts and one's own; posts and people once something is searched. */
 export default function CommunityPane({ ownerId, q }: CommunityPaneProps) {
   const strings = useCommunityStrings();
   const column = useColumn();
@@ -138,7 +137,6 @@ function FoundPeople({ ownerId, text }: SearchProps) {
   );
 }
 
-/** There is nothing yet: the user could be the first. */
 function Invitation({ title, hint }: { title: string; hint: string }) {
   const { publish } = useCommunityStrings();
   const { colors, font } = useTheme();

@@ -2,7 +2,6 @@ import { StyleSheet } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Why a list is empty, in a line. */
 export function EmptyNote({ text }: { text: string }) {
   const { colors, font } = useTheme();
   return <Text style={[font.label, styles.none, { color: colors.textDim }]}>{text}</Text>;

@@ -25,17 +25,20 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ReportSheetProps = {
   visible: boolean;
-  /** Names what is reported: details that were not sent wait for the next report about the same. */
+  /**
+   * Id of what is reported. Details that were typed but not sent return with the next report about the same
+   * id.
+   */
   about: string | undefined;
   onClose: () => void;
   onSubmit: (report: ReportSubmission) => Promise<unknown>;
 };
 
-/** Reports a post, a comment, a room, a message or an app: its owner knows where to. */
+/** Used for posts, comments, rooms, messages and apps. `onSubmit` sends the report. */
 export default function ReportSheet({ visible, onClose, ...report }: ReportSheetProps) {
   return (
     <BottomSheet visible={visible} onClose={onClose}>
-      {/* It goes with the sheet: the next one hears nothing of this report. */}
+      {/* Unmounts with the sheet, so that a late answer doesn't reach the next report. */}
       <ReportForm {...report} onClose={onClose} />
     </BottomSheet>
   );
@@ -59,7 +62,7 @@ function ReportForm({ about, onClose, onSubmit }: Omit<ReportSheetProps, 'visibl
     const report = normalizeReportSubmission(reason, details);
     if (!report || !(await attempt(() => onSubmit(report)))) return;
     setSent(true);
-    // The field shows them until the sheet has gone.
+    // Clears only the stored text: the field keeps showing it until the sheet is closed.
     keepText(draft, null);
   };
   const label = busy ? t('report.submitting') : error ? t('common.retry') : t('report.submit');

@@ -33,7 +33,6 @@ export default function CommunityUserScreen() {
 
 type UserPageProps = { ownerId: string; userId: string; knownName: string };
 
-/** Somebody with their posts, and what they are to the user. */
 function UserPage({ ownerId, userId, knownName }: UserPageProps) {
   const strings = useCommunityStrings();
   const pages = usePostPages(personPages(ownerId, userId), userId !== '');

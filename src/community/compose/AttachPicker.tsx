@@ -33,20 +33,19 @@ import { type AttachmentRow, appRows, fileRows, matchingRows, type PostAttachmen
 import { uploadAlbumPhoto } from './uploadAlbumPhoto';
 
 const ART = 44;
-/** Where a photo goes that was chosen while the system had ended the app. */
+/** Names this picker. Android may end the app while it is open: the photo is then delivered under this name. */
 const POST = 'post';
 
 type AttachPickerProps = {
   visible: boolean;
   onClose: () => void;
   onPick: (attachment: PostAttachment) => void;
-  /** Keeps the photo that goes up: the app may be closed meanwhile. */
+  /** Stores the photo during its upload, so that the upload continues after a restart of the app. */
   photo: ReturnType<typeof useKeptFile>;
-  /** A photo is on its way into the library. */
   onUploading?: (isUploading: boolean) => void;
 };
 
-/** Chooses what a post is about: an app, a file of the library, or a photo of the device. */
+/** Chooses the app, file or photo that a post shows. */
 export default function AttachPicker({ visible, onClose, onPick, photo, onUploading }: AttachPickerProps) {
   const strings = useCommunityStrings();
   const { font } = useTheme();
@@ -109,7 +108,7 @@ export default function AttachPicker({ visible, onClose, onPick, photo, onUpload
   );
 }
 
-/** Names are made ready for the search once a list, not with each letter. */
+/** The names are prepared for the search once per list, not at each keystroke. */
 function useRows(tab: PostAttachment['kind'], visible: boolean) {
   const apps = useQuery({ ...myAppsQuery, enabled: visible });
   const files = useQuery({ ...workspaceFilesQuery, enabled: visible && tab === 'file' });

@@ -7,13 +7,12 @@ import type { PostAttachment } from './attachments';
 
 type AttachmentArtProps = {
   attachment: PostAttachment;
-  /** Of its square. */
+  /** Width and height, in points. */
   size: number;
-  /** In a tile, not in a row. */
+  /** For a tile instead of a row. */
   large?: boolean;
 };
 
-/** What an app or a file looks like. */
 export function AttachmentArt({ attachment, size, large = false }: AttachmentArtProps) {
   const { colors } = useTheme();
   if (attachment.kind === 'file') {
@@ -26,7 +25,7 @@ export function AttachmentArt({ attachment, size, large = false }: AttachmentArt
       <View style={styles.middle}>
         <Ionicons name="globe-outline" size={large ? 30 : 20} color={colors.textDim} />
       </View>
-      {/* Of a page as high as on a phone, its upper part. */}
+      {/* The preview shows a page in the height of a phone. Only its upper part is visible. */}
       <RetryingImage
         uri={attachment.previewUrl ?? ''}
         containerStyle={[styles.corner, { width: size, height: 2 * size }]}

@@ -22,7 +22,7 @@ type AttachmentTileProps = {
   onRemove: () => void;
 };
 
-/** What the post is about. A tap chooses something else. */
+/** The app or file that a post shows. A tap chooses another one. */
 export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRemove }: AttachmentTileProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
@@ -75,7 +75,7 @@ export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRe
   );
 }
 
-/** The address of an app's picture doesn't come along from everywhere: the list of apps knows it. */
+/** Links to this page don't contain the address of the app's picture, so it is taken from the list of apps. */
 function Art({ attachment }: { attachment: PostAttachment }) {
   const isBare = attachment.kind === 'app' && !attachment.previewUrl;
   const { data: apps } = useQuery({ ...myAppsQuery, enabled: isBare });

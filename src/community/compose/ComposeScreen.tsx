@@ -36,7 +36,7 @@ export default function CommunityComposeScreen() {
 
 type ComposeProps = { ownerId: string; given: PostAttachment | null };
 
-/** Writes a post about an app or a file, or changes the one that there is. */
+/** An app or file has at most one post. If it has been posted before, that post is edited. */
 function Compose({ ownerId, given }: ComposeProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
@@ -132,7 +132,7 @@ function Compose({ ownerId, given }: ComposeProps) {
         visible={isPicking}
         onClose={() => setPicking(false)}
         photo={post.photo}
-        // A photo that comes after its post was discarded would stand in the next one.
+        // A photo whose upload ends after the post was discarded must not appear in the next one.
         onPick={(picked) => isWanted() && post.attach(picked)}
         onUploading={setUploading}
       />

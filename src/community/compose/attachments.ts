@@ -6,7 +6,7 @@ import { text, textOf } from '@/lib/readers';
 import { miniAppSiteHost } from '@/render/links/miniAppLinks';
 import type { LibraryFile } from '@/work/library/libraryFiles';
 
-/** The app or file that a post is about. */
+/** The app or file that a post shows. */
 export type PostAttachment =
   | { readonly kind: 'app'; readonly id: string; readonly title: string; readonly previewUrl?: string | null }
   | {
@@ -18,7 +18,7 @@ export type PostAttachment =
       readonly size?: number | null;
     };
 
-/** As an address names it, or what was kept. */
+/** Reads it from route parameters, or from stored text. */
 export function attachmentFrom(given: Readonly<Record<string, unknown>>): PostAttachment | null {
   const { kind, mime } = given;
   const work = { id: textOf(given.id), title: textOf(given.title) };
@@ -29,9 +29,8 @@ export function attachmentFrom(given: Readonly<Record<string, unknown>>): PostAt
 
 export type AttachmentRow = {
   readonly attachment: PostAttachment;
-  /** Below its name. */
   readonly line: string;
-  /** The name as it is searched. */
+  /** The name, folded for searches. */
   readonly folded: string;
 };
 
@@ -62,7 +61,7 @@ export const fileRows = (files: readonly LibraryFile[]): AttachmentRow[] =>
     };
   });
 
-/** Those with the text in their name, as far as anybody scrolls. */
+/** At most 80 matches. */
 export function matchingRows(rows: readonly AttachmentRow[], text: string): AttachmentRow[] {
   const term = foldText(text);
   return rows.filter(({ folded }) => folded.includes(term)).slice(0, MOST_ROWS);

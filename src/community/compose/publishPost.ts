@@ -15,7 +15,7 @@ const bodyOf = ({ kind, id }: PostAttachment, { headline, caption }: PostTexts):
   topics: [],
 });
 
-/** A text that was not changed here stays as another device has left it. */
+/** A field that wasn't changed here keeps the text from another device. */
 export async function textsToPublish(
   ownerId: string,
   attachment: PostAttachment,
@@ -29,7 +29,10 @@ export async function textsToPublish(
   return { headline: textOf('headline'), caption: textOf('caption') };
 }
 
-/** Fails only when the post isn't there: nobody may believe that a work is private while everybody can open it. */
+/**
+ * If the answer is lost, asks the server whether the post exists. Otherwise a public app or file could seem
+ * private.
+ */
 export function publishPost(ownerId: string, attachment: PostAttachment, texts: PostTexts) {
   const body = bodyOf(attachment, texts);
   return sendOrFind(

@@ -7,10 +7,10 @@ import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
 import { storeFile } from '@/work/library/storeFile';
 import type { PostAttachment } from './attachments';
 
-/** Somebody waits for it: a lasting failure is told soon. */
+/** Few, because the user is waiting and should soon know about a failure. */
 const UPLOAD_TRIES = 3;
 
-/** Brings a photo into the library, since posts carry nothing else. */
+/** Uploads a photo to the library: posts can only show apps and library files. */
 export async function uploadAlbumPhoto(picked: PickedFile): Promise<PostAttachment> {
   const photo = await imageForOthers(picked);
   assertWithinSizeLimit(photo);

@@ -7,8 +7,8 @@ import { attachmentFrom, type PostAttachment } from './attachments';
 export type PostTexts = { readonly headline: string; readonly caption: string };
 
 /**
- * What is typed and picked for a post, by the work that its page was opened for. It outlasts an app that the system
- * ends.
+ * Stores what was typed and picked for a post, so that it survives a restart of the app. Each app or file has
+ * a draft of its own.
  */
 export function useKeptPost(given: PostAttachment | null) {
   const name = `post:${given ? `${given.kind}:${given.id}` : 'new'}`;
@@ -17,13 +17,13 @@ export function useKeptPost(given: PostAttachment | null) {
   const [caption, keepCaption] = useKeptText(names.caption);
   const [work, keepWork] = useKeptText(names.work);
   const photo = useKeptFile(`${name}:photo`);
-  // The fields show them until the page has gone.
+  // Clears only the stored texts: the fields keep showing them until the page is closed.
   const forgetTexts = () => {
     keepText(names.headline, null);
     keepText(names.caption, null);
   };
   return {
-    /** Null: nothing was typed in this field. */
+    /** Null if nothing was typed in the field. */
     typed: { headline, caption },
     type(next: Partial<PostTexts>) {
       if (next.headline !== undefined) keepHeadline(next.headline);
@@ -31,7 +31,7 @@ export function useKeptPost(given: PostAttachment | null) {
     },
     attachment: work === null ? given : attachmentFrom(fields(parseJson(work)) ?? {}),
     attach: (next: PostAttachment | null) => keepWork(JSON.stringify(next)),
-    /** It is on its way into the library. */
+    /** A photo that is being uploaded to the library. */
     photo,
     forgetTexts,
     forget() {

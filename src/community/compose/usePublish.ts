@@ -15,10 +15,10 @@ import { publishPost, targetOf, textsToPublish } from './publishPost';
 import { type PostTexts, useKeptPost } from './useKeptPost';
 
 const NO_POST = { from: null, headline: '', caption: '' };
-/** What the fields begin with, and the answer that it came with. */
+/** The published texts that the fields start with. `from` is the answer that contained them. */
 type Filled = PostTexts & { readonly from: unknown };
 
-/** Always asked anew: the post may have been changed or deleted on another device. */
+/** Never cached: the post may have been changed or deleted on another device. */
 const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
   queryOptions({
     queryKey: ['community', 'published', ownerId, attachment?.kind, attachment?.id],
@@ -29,13 +29,12 @@ const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
     gcTime: 0,
   });
 
-/** Lists that say who may open the work: everybody, from now on. */
+/** Lists that show who can open an app or file. Once posted, everybody can. */
 const LISTED_IN = {
   app: ['community', 'my-apps'],
   file: ['community', 'work-docs'],
 } satisfies Record<PostAttachment['kind'], QueryKind[]>;
 
-/** A post while it is written. What has one already is edited. */
 export function usePublish(ownerId: string, given: PostAttachment | null) {
   const strings = useCommunityStrings();
   const toast = useToast();
@@ -50,13 +49,13 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   const known = check.data;
   if (known?.post_id && known !== filled.from)
     setFilled({ from: known, headline: known.headline ?? '', caption: known.caption ?? '' });
-  // The published text of one field comes also while the other one is being written.
+  // The published text of one field may load while the user is already typing in the other.
   const texts: PostTexts = {
     headline: typed.headline ?? filled.headline,
     caption: typed.caption ?? filled.caption,
   };
   const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
-  // What the last run of the app left may come later than the post.
+  // The stored draft may load later than the published post.
   const isAsPublished = useComposerDraftsReady() && Boolean(known) && !isTyped;
   // biome-ignore lint/correctness/useExhaustiveDependencies: kept, it would hide what another device changes later
   useEffect(() => {
@@ -75,7 +74,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
       setPublished(true);
       forget();
       void notificationAsync(NotificationFeedbackType.Success);
-      // Found out after a lost answer, it doesn't say which of the two it was.
+      // After a lost answer, `updated` is unknown.
       toast.success((updated ?? known?.post_id) ? strings.updated : strings.published);
       for (const kind of LISTED_IN[attachment.kind])
         queryClient.invalidateQueries({ queryKey: [kind] }).catch(() => {});
@@ -94,17 +93,17 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
       type(next);
       setError(null);
     },
-    /** The work has a post, which this one changes. */
+    /** The app or file has been posted before. */
     isEdit: Boolean(known?.post_id),
     isReady,
-    /** Nobody knows whether there is a post: to publish might empty its texts. */
+    /** It is unknown whether there is a post already. Publishing could overwrite its texts. */
     cannotCheck: attachment !== null && !known && isUnreadable(check),
     checkAgain: () => void check.refetch(),
-    /** Something would be lost by leaving. */
+    /** Leaving the page would lose something. */
     isChanged: isTyped || attachment?.id !== given?.id,
     isPublishing: busy,
     isPublished,
-    /** The user doesn't want what they typed. */
+    /** Deletes the draft. */
     forget,
     error,
     publish,

@@ -4,7 +4,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 
 type BefriendButtonProps = { userId: string; name?: string | null; relation: string };
 
-/** Makes friends with the author. Friends need no button here. */
+/** Hidden for friends and for the user's own posts. */
 export function BefriendButton({ userId, name, relation: given }: BefriendButtonProps) {
   const { addFriend } = useCommunityStrings();
   const { relation, label, busy, ...button } = useRelationAction(userId, name, given);

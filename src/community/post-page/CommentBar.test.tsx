@@ -50,7 +50,7 @@ test('whom an answer is for can be taken back', async () => {
   const onComment = jest.fn();
   await open({ onComment, answered: { id: 'c', author: { id: 'b1', name: 'Ben' } } });
   fireEvent.changeText(screen.getByLabelText('Reply to Ben'), 'Not you');
-  // The field says so no more.
+  // The placeholder with the name is hidden by the typed text.
   screen.getByText('Reply to Ben');
   fireEvent.press(screen.getByRole('button', { name: 'Cancel reply' }));
   expect(onComment).toHaveBeenCalled();

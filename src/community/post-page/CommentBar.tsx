@@ -22,27 +22,27 @@ import { commentDraft, keepAnswered } from './postComments';
 
 const LONGEST = 500;
 const GAP = 8;
-/** Left and right of what stands in the field. */
+/** Left and right padding of the field together. */
 const EDGES = 18;
 const ROOMY = 400;
 
 type CommentBarProps = {
   post: CommunityPost;
-  /** Of comments. */
+  /** Number of comments. */
   count: number;
   answered: CommunityComment | null;
   input: RefObject<TextInputHandle | null>;
   autoFocus: boolean;
   isSending: boolean;
-  /** Says whether the text has become a comment. */
+  /** Resolves to true if the comment was saved. */
   onSend: (text: string) => Promise<boolean>;
-  /** To write to everybody, not to one of the comments. */
+  /** Starts a comment on the post itself instead of an answer. */
   onComment: () => void;
-  /** Nobody writes any more, and nothing is written. */
+  /** Called when the field loses the focus while it is empty. */
   onIdle: () => void;
 };
 
-/** Where comments are written; while nobody writes, what else can be done with the post. */
+/** The field for comments. While it isn't used, buttons for the post stand beside it. */
 export function CommentBar(props: CommentBarProps) {
   const { post, answered, input, autoFocus, isSending, onSend, onIdle } = props;
   const strings = useCommunityStrings();
@@ -50,7 +50,7 @@ export function CommentBar(props: CommentBarProps) {
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const isKeyboardUp = useKeyboardVisible();
-  // Also for who leaves the page before it is sent, or while it fails.
+  // The text survives when the user leaves the page, also if sending fails later.
   const [typed, keep] = useKeptText(commentDraft(post.id));
   const text = typed ?? '';
   const [isFocused, setFocused] = useState(false);
@@ -75,12 +75,13 @@ export function CommentBar(props: CommentBarProps) {
     <View style={[styles.edge, { borderTopColor: colors.border, backgroundColor: colors.bg }]}>
       <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
         {answered && text !== '' && (
-          // A tap on a comment beside the field is enough to answer that.
+          // A tap on another comment may have changed who is answered. The empty field says it in its
+          // placeholder.
           <AnsweredLine onCancel={props.onComment} style={styles.answered}>
             {placeholder}
           </AnsweredLine>
         )}
-        {/* The field has room for these words at least. */}
+        {/* Measures the placeholder: the field must have room for it. */}
         <Text
           aria-hidden
           numberOfLines={1}
@@ -106,7 +107,7 @@ export function CommentBar(props: CommentBarProps) {
             style={[styles.input, { backgroundColor: colors.surfaceAlt, color: colors.text }, ring]}
           />
           {text === '' && (
-            // The field's own one would take several lines.
+            // The field's own placeholder would wrap into several lines.
             <Text aria-hidden numberOfLines={1} style={[styles.placeholder, { color: colors.textDim }]}>
               {placeholder}
             </Text>
@@ -184,7 +185,7 @@ function Actions({ post, count, onComment }: CommentBarProps) {
 const styles = StyleSheet.create({
   answered: { width: '100%', paddingHorizontal: 12 },
   edge: { borderTopWidth: StyleSheet.hairlineWidth },
-  // In large letters, and in languages with longer words, the actions stand below the field.
+  // With large fonts or long words, the buttons wrap below the field.
   bar: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -14,13 +14,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { CommentRow } from './commentRows';
 
 type CommentItemProps = CommentRow & {
-  /** Its deletion is on its way. */
   isLeaving: boolean;
   onAnswer: (comment: CommunityComment) => void;
   onMenu: (comment: CommunityComment, anchor: MenuAnchor) => void;
 };
 
-/** One comment. A tap answers it, a long press opens its menu. */
+/** A tap answers the comment, a long press opens its menu. */
 export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
   const { comment, reply, replyName, isLeaving, onAnswer, onMenu } = props;
   const strings = useCommunityStrings();

@@ -12,13 +12,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type PostHeadProps = {
   post: CommunityPost;
-  /** Of comments. */
+  /** Number of comments. */
   count: number;
   user: User;
   onComment: () => void;
 };
 
-/** The post itself, above its comments. */
 export function PostHead({ post, count, user, onComment }: PostHeadProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();

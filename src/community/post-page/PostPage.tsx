@@ -32,9 +32,9 @@ import { PostPending } from './PostPending';
 import { useCommentMenu } from './useCommentMenu';
 import { useComments } from './useComments';
 
-/** By then the list has drawn all rows down to a new comment. */
+/** After this time the list has drawn all rows above a new comment. */
 const DRAWN_MS = 1500;
-/** Whoever reads stays there while comments come in above. */
+/** Keeps the visible comments in place when others are added above. */
 const KEEPS_PLACE = { minIndexForVisible: 0 };
 
 export default function CommunityPostScreen() {
@@ -51,14 +51,16 @@ export default function CommunityPostScreen() {
 
 type PostPageProps = { user: User; postId: string; beginsToWrite: boolean };
 
-/** A post with all that is said about it. */
 function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
   const strings = useCommunityStrings();
   const router = useRouter();
   const column = useColumn();
   const input = useRef<TextInputHandle>(null);
   const list = useRef<FlatList<CommentRow>>(null);
-  /** The list guesses the height of rows that it hasn't drawn: it scrolls on to the user's new comment as it grows. */
+  /**
+   * The list only estimates the height of rows that it hasn't drawn yet. So it scrolls to the end again each
+   * time its content grows.
+   */
   const goesToEnd = useRef(false);
   const comments = useComments(user.id, postId);
   const { page, rows, count, answer } = comments;
@@ -96,7 +98,7 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
     return comment !== null;
   };
 
-  // Whom the words of the last run answer comes along with them.
+  // The stored draft also contains whom it answers. The page waits for both.
   const hasDrafts = useComposerDraftsReady();
   const detail = hasDrafts ? page.data : undefined;
   return (

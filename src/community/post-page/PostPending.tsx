@@ -15,7 +15,7 @@ import { commentDraft } from './postComments';
 
 type PostPendingProps = { page: UseQueryResult<CommunityPostDetail>; postId: string };
 
-/** In the place of a post that isn't there: on its way, gone, or unreachable. */
+/** Shown while a post is loading, after it was deleted, or when it can't be loaded. */
 export function PostPending({ page, postId }: PostPendingProps) {
   const { t } = useTranslation();
   if (isNotFound(page.error)) return <Gone postId={postId} />;
@@ -31,7 +31,7 @@ export function PostPending({ page, postId }: PostPendingProps) {
   );
 }
 
-/** What the user was writing about it can still be copied. */
+/** An unsent comment can still be copied. */
 function Gone({ postId }: { postId: string }) {
   const { font } = useTheme();
   const { errGone } = useCommunityStrings();

@@ -2,9 +2,9 @@ import type { CommunityComment } from '@/api/endpoints/people/community';
 
 export type CommentRow = {
   readonly comment: CommunityComment;
-  /** Stands below the comment that began its thread. */
+  /** Drawn indented below the first comment of its thread. */
   readonly reply: boolean;
-  /** Whom it answers, when that isn't who began the thread. */
+  /** The person who is answered, unless that is the author of the thread's first comment. */
   readonly replyName: string | null;
 };
 
@@ -16,7 +16,7 @@ function answerIn([first]: readonly CommentRow[], comment: CommunityComment): Co
   return { comment, reply: true, replyName: (isToOther && reply_to.name) || null };
 }
 
-/** Comments in two levels. An answer whose thread isn't there stands by itself. */
+/** Comments in two levels. An answer whose first comment was deleted becomes a row of its own. */
 export function threadRows(comments: readonly CommunityComment[]): CommentRow[] {
   const threads = new Map(
     comments.filter(({ parent_id }) => !parent_id).map((comment) => [comment.id, [beginning(comment)]]),
@@ -31,7 +31,7 @@ export function threadRows(comments: readonly CommunityComment[]): CommentRow[] 
   return shown.flat();
 }
 
-/** What goes with a comment: the answers to it, too. */
+/** Deleting a comment also deletes the answers to it. */
 export const goesWith =
   ({ id }: CommunityComment) =>
   (one: CommunityComment): boolean =>

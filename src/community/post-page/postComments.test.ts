@@ -50,7 +50,7 @@ test('answers stand below the comment that began their thread, and name whom els
 
 test('a comment that was saved though its answer was lost is not written twice', async () => {
   const { client, send, shown } = postWith(comment('a'));
-  // Read, it has one empty line.
+  // The app shows several empty lines as one.
   const mine = comment('b', { body: 'Hello\n\nAnna', mine: true });
   const words = { body: 'Hello\n\n\nAnna', replyTo: null };
   write.mockRejectedValueOnce(new ApiError(0, 'no line'));

@@ -22,15 +22,18 @@ export const postQuery = (ownerId: string, postId: string) =>
     retry: retryUnlessGone,
   });
 
-/** The name under which what is written below a post waits to be sent. */
+/** The key of the unsent comment. */
 export const commentDraft = (postId: string) => `comment:${postId}`;
 
-/** What was sent, and comments that said the same before: until it is known whether it arrived. */
+/**
+ * The key of the comment that was sent but not confirmed, with the ids of earlier comments that have the same
+ * text.
+ */
 const sentDraft = (postId: string) => `sent-comment:${postId}`;
 const answeredDraft = (postId: string) => `answered:${postId}`;
-/** Id of the comment that the waiting words are to answer. */
+/** Id of the comment that the unsent text answers. */
 export const keptAnswered = (postId: string) => keptText(answeredDraft(postId));
-/** Only along with words: by itself it is nothing that a sign-out would lose. */
+/** Stored only together with a text. Alone, it would count as an unsent draft when the user signs out. */
 export function keepAnswered(postId: string, answered: CommunityComment | null) {
   if (!keptText(commentDraft(postId)) && keptText(sentDraft(postId))) keepText(sentDraft(postId), null);
   const id = (keptText(commentDraft(postId)) && answered?.id) || null;
@@ -39,15 +42,18 @@ export function keepAnswered(postId: string, answered: CommunityComment | null) 
 
 export type Words = {
   readonly body: string;
-  /** The comment that is answered. */
+  /** Id of the comment that is answered. */
   readonly replyTo: string | null;
 };
-/** Who comes back to the post finds the words in its field, and may send them again. */
+/** Shared by all pages: after a failure, the user may reopen the post and send the same text again. */
 const arrives = createSendOrFind<CommunityComment>();
 
 export const isCommentGone = (error: unknown) => readFailure(error).code === 'COMMUNITY_COMMENT_GONE';
 
-/** Writes and removes comments below one post, in the cache as at the server. */
+/**
+ * Sends and deletes comments of one post, and updates the cache. A comment whose answer was lost is looked up
+ * before the same text is sent again.
+ */
 export function createPostComments(client: QueryClient, ownerId: string, postId: string) {
   const { queryKey } = postQuery(ownerId, postId);
   const leaving = createStore<ReadonlySet<string>>(new Set());
@@ -55,7 +61,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
   const shown = () => client.getQueryData<CommunityPostDetail>(queryKey)?.comments ?? [];
   const readAgain = () => void client.invalidateQueries({ queryKey }).catch(() => {});
 
-  /** A read that was under way knows nothing of the change: it is done again. */
+  /** A read that is already running lacks the change, so it is cancelled and repeated. */
   async function change(next: (comments: readonly CommunityComment[]) => CommunityComment[], count: number) {
     await client.cancelQueries({ queryKey });
     client.setQueryData<CommunityPostDetail>(
@@ -71,10 +77,10 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
 
   return {
     readAgain,
-    /** Comments whose deletion is on its way. */
+    /** Ids of comments that are being deleted. */
     leaving,
 
-    /** Nothing is said twice, however often an answer is lost. */
+    /** Never posts a comment twice, however often an answer is lost. */
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
       const known = shown();
       const isSame = (one: CommunityComment) => one.mine && one.body === plainText(body);
@@ -83,7 +89,8 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
         const { comments } = await api.communityPost(postId, { ownerId });
         return addedItems(before, comments).find(isSame);
       };
-      // A page that ends while it sends them leaves them in the field of the next one.
+      // If the page was closed while it was sending, the same text is still in the field and may be sent
+      // again.
       const [sent, ...ids] = list(text)(parseJson(keptText(sentDraft(postId)) ?? '')) ?? [];
       const sentBefore = sent === words && (await find(ids.map((id) => ({ id }))));
       if (sent !== words) {

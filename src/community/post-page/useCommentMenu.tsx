@@ -21,7 +21,7 @@ type CommentMenuInput = {
   onRemove: (comment: CommunityComment) => void;
 };
 
-/** The menu of comments with all that it asks. `sheets` has to be drawn. */
+/** The menu of a comment and the sheets it opens. The caller renders `sheets`. */
 export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
   const strings = useCommunityStrings();
   const [opened, setOpened] = useState<Opened | null>(null);

@@ -13,10 +13,10 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { goesWith, threadRows } from './commentRows';
 import { createPostComments, isCommentGone, keepAnswered, keptAnswered, postQuery } from './postComments';
 
-/** People answer each other while they look at the same post. */
+/** Polls while the post is visible, because people answer each other. */
 const whileLookedAt = pollEvery(10_000);
 
-/** Outlasts the page with the words that are meant for it. */
+/** The answered comment is stored with the unsent text. */
 function useAnswered(postId: string, comments: readonly CommunityComment[] | null | undefined) {
   useComposerDraftsReady();
   const [chosen, choose] = useState<CommunityComment | null>();
@@ -32,13 +32,12 @@ function useAnswered(postId: string, comments: readonly CommunityComment[] | nul
   return { answered: answered ?? null, answer };
 }
 
-/** A post with what is said about it, and the comment that the user is answering. */
 export function useComments(ownerId: string, postId: string) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const query = postQuery(ownerId, postId);
   const page = useQuery({ ...query, ...(useIsFocused() && whileLookedAt) });
-  // Others go on talking while the user is elsewhere.
+  // Others may have commented while the user was elsewhere.
   useFreshOnFocus(query.queryKey);
   const [changes] = useState(() => createPostComments(queryClient, ownerId, postId));
   const { answered, answer } = useAnswered(postId, page.data?.comments);
@@ -53,7 +52,7 @@ export function useComments(ownerId: string, postId: string) {
     if (isCommentGone(error)) changes.readAgain();
   };
 
-  /** The new comment; null when it isn't one, and its text has to stay. */
+  /** Null if the comment wasn't saved. The text then stays in the field. */
   const send = async (text: string): Promise<CommunityComment | null> => {
     const body = text.trim();
     if (!body) return null;
@@ -80,7 +79,7 @@ export function useComments(ownerId: string, postId: string) {
   return {
     page,
     rows,
-    /** The server may know of more than it has sent. */
+    /** The server counts all comments but may send only some of them. */
     count: Math.max(page.data?.post.comment_count ?? 0, rows.length),
     answered,
     answer,

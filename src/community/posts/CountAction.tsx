@@ -12,7 +12,6 @@ type CountActionProps = {
   onPress: () => void;
 };
 
-/** Something people do with a post, and how many have. */
 export function CountAction({ icon, label, count, selected = false, onPress }: CountActionProps) {
   const { colors } = useTheme();
   const shown = count && count > 0 ? String(count) : '';

@@ -19,11 +19,10 @@ type PostCardProps = {
   post: CommunityPost;
   onMenu: (post: CommunityPost) => void;
   showAuthor?: boolean;
-  /** Stands by itself on the page, not as a row between others. */
+  /** A card with space around it instead of a row in a list. */
   card?: boolean;
 };
 
-/** A post in a list. Drawn anew only when something of it has changed. */
 export default memo(function PostCard({ post, onMenu, showAuthor = true, card = false }: PostCardProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
@@ -33,7 +32,7 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
   const openAuthor = () => author && openUser(author);
   const name = author?.name ?? '';
   return (
-    // A convenience of the finger: its controls can be reached one by one.
+    // Screen readers and keyboards skip this area: the buttons inside do the same.
     <PressArea
       accessible={false}
       tabIndex={-1}

@@ -13,9 +13,9 @@ import PostCard from './PostCard';
 import { usePostMenu } from './usePostMenu';
 import type { PostPages } from './usePostPages';
 
-/** The page stays where somebody reads while posts come in above; whoever is at its top sees them. */
+/** Keeps the visible posts in place when new ones are added above, unless the reader is at the top. */
 const KEEPS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 10 };
-/** Past the avatar. */
+/** Left margin of a separator, so that it starts beside the avatar. */
 const BESIDE_AVATAR = 66;
 const EDGE = 16;
 
@@ -24,16 +24,15 @@ const idOf = ({ id }: CommunityPost) => id;
 type PostListProps = {
   pages: PostPages;
   showAuthor?: boolean;
-  /** Cards on the page, else rows with lines between them. */
+  /** Cards with space around them instead of rows with separators. */
   cards?: boolean;
-  /** Scrolls along above the first post. */
+  /** Scrolls with the posts, above the first one. */
   head?: ReactElement;
-  /** There are no posts. */
+  /** Shown if there are no posts. */
   empty: ReactNode;
   canPull?: boolean;
 };
 
-/** Posts as they are read, with their menu. */
 export function PostList({
   pages,
   showAuthor = true,

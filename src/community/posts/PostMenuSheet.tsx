@@ -11,7 +11,7 @@ export type PostMenuItem = { label: string; icon: IconName; destructive?: boolea
 
 type PostMenuSheetProps = { visible: boolean; items: readonly PostMenuItem[]; onClose: () => void };
 
-/** The actions of a post, side by side. The sheet closes before one begins. */
+/** The sheet closes before an action starts. */
 export function PostMenuSheet({ visible, items, onClose }: PostMenuSheetProps) {
   const { more } = useCommunityStrings();
   const { font } = useTheme();

@@ -3,7 +3,6 @@ import { asHref, type RouteParams } from '@/navigation/openRoutes';
 
 const LONGEST_TITLE = 200;
 
-/** The app or file to publish. */
 type PublishTarget =
   | { kind: 'app'; appId?: string | null; title?: string | null }
   | { kind: 'file'; fileId?: string | null; title?: string | null; mime?: string | null };
@@ -17,6 +16,6 @@ function paramsOf(target: PublishTarget): RouteParams {
   };
 }
 
-/** Leads to where posts are written; without a target one is chosen there. */
+/** Opens the page for a new post. Without a target, the user picks the app or file there. */
 export const openCommunityPublish = (target?: PublishTarget) =>
   router.push(asHref({ pathname: '/community/compose', params: target ? paramsOf(target) : {} }));

@@ -5,13 +5,12 @@ import { openApp } from '@/render/cards/openApp';
 import { openShareViewer } from '@/render/links/openShareViewer';
 import { openCommunityPublish } from './openCommunityPublish';
 
-/** Runs the app of a post, or shows its file. */
 export function openPostTarget({ kind, title, app, file }: CommunityPost) {
   if (kind === 'app' && app?.url) openApp({ url: app.url, title: title ?? '' });
   if (kind === 'file' && file?.token) openShareViewer('file', file.token, file.name || title || '');
 }
 
-/** `comments`: to write one at once. */
+/** `comments`: start writing a comment. */
 export const openCommunityPost = (id: string, comments = false) =>
   router.push(asHref({ pathname: '/community/[id]', params: { id, ...(comments && { comment: '1' }) } }));
 

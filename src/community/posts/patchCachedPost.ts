@@ -3,13 +3,13 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { type CacheEdit, optimisticWithoutReload } from '@/cache/optimistic';
 import { isRecord } from '@/lib/isRecord';
 
-/** Null takes the post off the lists. */
+/** Returns the changed post, or null to remove it from lists. */
 type PostChange = (post: CommunityPost) => CommunityPost | null;
 
-/** Behind the door of the calls, what stands in a list of posts is one. */
+/** Responses were validated when they arrived, so an id is enough to recognise a post. */
 const isPost = (value: unknown): value is CommunityPost => isRecord(value) && typeof value.id === 'string';
 
-/** The same list when every post in it stays as it is. */
+/** Returns the same array if no post has changed. */
 function changedList(posts: readonly unknown[], change: PostChange): readonly unknown[] {
   const next = posts.flatMap((post) => (isPost(post) ? (change(post) ?? []) : [post]));
   return next.length === posts.length && next.every((post, place) => post === posts[place]) ? posts : next;
@@ -29,12 +29,12 @@ function changedData(data: unknown, change: PostChange): unknown {
     return next.every((page, place) => page === pages[place]) ? data : { ...data, pages: next };
   }
   if (!isPost(data.post)) return data;
-  // Its own page keeps a post that is gone: whoever reads it decides when to leave.
+  // A deleted post stays in the cache of its own page: whoever is reading it decides when to leave.
   const post = change(data.post) ?? data.post;
   return post === data.post ? data : { ...data, post };
 }
 
-/** Changes posts wherever they are cached. Pages without them stay the same objects. */
+/** Changes posts in all cached lists and pages. What doesn't contain them stays the same object. */
 export const editPosts = (change: PostChange, undo?: PostChange): CacheEdit => ({
   key: ['community'],
   update: (data) => changedData(data, change),
@@ -46,12 +46,12 @@ export const onlyPost =
   (post) =>
     post.id === id ? change(post) : post;
 
-/** Changes one post in every list and on its page. */
+/** Changes one post in all cached lists and on its page. */
 export function patchCachedPost(client: QueryClient, id: string, change: PostChange): void {
   const edit = editPosts(onlyPost(id, change));
   client.setQueriesData({ queryKey: edit.key }, (data: unknown) => edit.update(data, edit.key));
 }
 
-/** Removes posts from all lists, also from those that are being read. */
+/** Removes posts from all lists, also from those that are just being loaded. */
 export const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) =>
   optimisticWithoutReload(client, [editPosts((post) => (test(post) ? null : post))], async () => {});

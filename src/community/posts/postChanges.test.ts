@@ -30,7 +30,7 @@ function cache() {
 
 const like = jest.spyOn(api, 'communityLike');
 
-/** A call that ends when the test says so. */
+/** A request that ends when the test decides. */
 function held<T>() {
   let answer: (value: T) => void = () => {};
   let fail = () => {};
@@ -52,7 +52,7 @@ test('a like shows at once everywhere, is sent once, and ends with the count of 
   expect(client.getQueryData(PAGE)).toMatchObject({ post: { liked: true, like_count: 4 } });
   expect(client.getQueryData<ReturnType<typeof pages>>(FEED)?.pages[1]).toBe(before?.pages[1]);
 
-  // Asked for before the like, and there after it.
+  // This page was requested before the like and arrives after it.
   await client.fetchQuery({
     queryKey: FEED,
     queryFn: async () => pages([post('a')], [post('c')], [post('d')]),

@@ -6,14 +6,14 @@ import { optimisticWithoutReload } from '@/cache/optimistic';
 import { readFailure } from '@/lib/failure';
 import { dropPosts, editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
 
-/** The same when it is so already: a late answer may know of the like, or not. */
+/** Unchanged if the post already has this state: a page loaded meanwhile may or may not contain the like. */
 function likedAs(post: CommunityPost, liked: boolean): CommunityPost {
   if (Boolean(post.liked) === liked) return post;
   const count = (post.like_count ?? 0) + (liked ? 1 : -1);
   return { ...post, liked, like_count: Math.max(0, count) };
 }
 
-/** Who finds out that a post is gone doesn't come back to it in a list. */
+/** If the server says that a post is gone, removes it from all lists. */
 export async function noticeGone<T>(client: QueryClient, postId: string, call: Promise<T>): Promise<T> {
   try {
     return await call;
@@ -23,10 +23,10 @@ export async function noticeGone<T>(client: QueryClient, postId: string, call: P
   }
 }
 
-/** Posts whose like is on its way, from whichever card or page. */
+/** Ids of posts whose like is being saved. */
 const onTheirWay = new Set<string>();
 
-/** Shown at once. Until the answer is there, another tap counts for nothing. */
+/** Shows the like at once. Further taps are ignored until the server has answered. */
 export async function toggleLike(client: QueryClient, { id, liked }: CommunityPost): Promise<void> {
   if (onTheirWay.has(id)) return;
   onTheirWay.add(id);
@@ -51,7 +51,7 @@ export async function toggleLike(client: QueryClient, { id, liked }: CommunityPo
 export async function deletePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
   await api.communityDeletePost(id).catch(ignoreGone);
   await dropPosts(client, (post) => post.id === id);
-  // The author has one post less.
+  // The author's number of posts has changed.
   client.invalidateQueries({ queryKey: ['community', 'user'] }).catch(() => {});
 }
 

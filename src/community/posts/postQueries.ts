@@ -22,14 +22,14 @@ export type PostPagesQuery = ReturnType<typeof postPages>;
 
 export const feedPages = (ownerId: string) => postPages('feed', ownerId, '', api.communityFeed);
 
-/** The posts of one person, with what is known of them. */
+/** Posts of one person, together with their profile. */
 export const personPages = (ownerId: string, userId: string) =>
   postPages('user', ownerId, userId, (cursor, options) => api.communityUser(userId, cursor, options));
 
 export const foundPages = (ownerId: string, text: string) =>
   postPages('search', ownerId, text, (cursor, options) => api.communitySearchPosts(text, cursor, options));
 
-/** "AI" and "ai" are one topic. */
+/** Topics ignore case. */
 export const topicPages = (ownerId: string, name: string) =>
   postPages('topic', ownerId, name.toLowerCase(), (cursor, options) =>
     api.communityTopicPosts(name, cursor, options),

@@ -15,17 +15,17 @@ import { deletePost, dislikePost } from './postChanges';
 
 type Person = { id: string; name?: string | null; official?: boolean | null };
 
-/** What lies open, above the page. */
+/** The sheet that is open. */
 type Opened =
   | { what: 'menu' | 'deletion' | 'report'; post: CommunityPost }
   | { what: 'block'; person: Person; post?: CommunityPost };
 
 type PostMenuInput = {
-  /** The user won't see the post any more: they deleted it, don't want it, or blocked its author. */
+  /** Called after the user has deleted the post, hidden it or blocked its author. */
   onGone?: (post: CommunityPost) => void;
 };
 
-/** The menu of posts with all that it asks. `sheets` has to be drawn. */
+/** The menu of a post and the sheets it opens. The caller renders `sheets`. */
 export function usePostMenu({ onGone }: PostMenuInput = {}) {
   const strings = useCommunityStrings();
   const toast = useToast();

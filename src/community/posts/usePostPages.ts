@@ -5,7 +5,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { useNextPage } from '@/cache/useNextPage';
 import type { PostPagesQuery } from './postQueries';
 
-/** Pages shift while they are read: each post stands where it came first. */
+/** New posts shift the pages while they are being read. A post that appears twice stays where it came first. */
 export function postsOf(pages: readonly CommunityFeedPage[]): CommunityPost[] {
   const posts = new Map<string, CommunityPost>();
   for (const post of pages.flatMap((page) => page.posts ?? []))
@@ -17,7 +17,6 @@ const MOST_RETRIES = 2;
 export const retryUnlessGone = (failures: number, error: Error) =>
   !isNotFound(error) && failures < MOST_RETRIES;
 
-/** A list of posts that grows as it is read. */
 export function usePostPages(query: PostPagesQuery, enabled = true) {
   const { data, error, ...pages } = useInfiniteQuery({
     ...query,
@@ -33,11 +32,11 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
   });
   return {
     posts,
-    /** Whose posts they are, on the pages of one person. */
+    /** The profile, in lists of one person's posts. */
     person: data?.pages[0]?.user,
     isGone: isNotFound(error),
     isLoading: enabled && !data && !isFailed,
-    /** Nothing could be read. */
+    /** Loading has failed, and there is nothing to show. */
     isFailed: !data && isFailed,
     isRetrying: pages.isFetching,
     isLoadingMore: pages.isFetchingNextPage,

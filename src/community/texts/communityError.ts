@@ -13,7 +13,6 @@ const SENTENCES: ReadonlyMap<string | null, keyof CommunityStrings> = new Map([
   ['COMMUNITY_TARGET_GONE', 'errTargetGone'],
 ]);
 
-/** Why the community refused something. */
 export function communityError(
   error: unknown,
   strings: CommunityStrings,

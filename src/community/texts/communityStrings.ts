@@ -11,7 +11,7 @@ export const useCommunityStrings = (): CommunityStrings => communityStrings(useU
 
 type Values = Readonly<Record<string, string | number | null | undefined>>;
 
-/** Puts values into "{name}". One pass: braces in a value stay text. */
+/** Replaces "{name}" by its value. Braces inside a value stay as they are. */
 export const fill = (text: string, values: Values): string =>
   text.replace(/\{(\w+)\}/g, (_, name: string) =>
     Object.hasOwn(values, name) ? String(values[name] ?? '') : '',
@@ -20,7 +20,6 @@ export const fill = (text: string, values: Values): string =>
 export const postCount = (count: number, { posts, postsOne }: CommunityStrings): string =>
   count === 1 ? postsOne : fill(posts, { n: count });
 
-/** What kind of file a post shows. */
 export function fileTypeLabel(type: string | null | undefined, strings: CommunityStrings): string {
   if (type === 'image') return strings.typeImage;
   if (type === 'video') return strings.typeVideo;

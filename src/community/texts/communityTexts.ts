@@ -1,5 +1,5 @@
 import { inlineCopy } from '@/i18n/inlineCopy';
-/** What the community says, also where other screens speak of its people. Names in braces are filled in. */
+/** Texts of the community, also used by other screens that list people. Names in braces are replaced by values. */
 export const COMMUNITY_TEXTS = inlineCopy({
   en: {
     title: 'Community',

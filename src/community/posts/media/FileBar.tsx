@@ -8,7 +8,6 @@ import { mediaName } from './mediaLayout';
 
 type FileBarProps = { post: CommunityPost; action: MediaAction; showSize?: boolean };
 
-/** The row of a file: what it is called, and of which kind it is. */
 export function FileBar({ post, action, showSize = false }: FileBarProps) {
   const { t } = useTranslation();
   const name = mediaName(post);

@@ -11,11 +11,11 @@ type MediaBarProps = {
   title: string;
   line?: string;
   action: MediaAction;
-  /** It lies on a picture, dark and translucent. */
+  /** Lies on a picture, with a dark translucent background. */
   overPicture?: boolean;
 };
 
-/** Names an app or a file, and what can be done with it. Taps beside the button go to what lies below. */
+/** Name and button of an app or file. Taps outside of the button reach the picture below. */
 export function MediaBar({ icon, title, line, action, overPicture = false }: MediaBarProps) {
   const { colors } = useTheme();
   const look = overPicture

@@ -7,9 +7,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { FileGlyph } from '@/work/library/FileArt';
 import { mediaName } from './mediaLayout';
 
-/** The server may still be drawing the page of a new file. */
+/** The server may still be drawing the first page of a new file. */
 const PAGE_RETRIES_MS = [8000, 20_000];
-/** Apps are drawn as they stand on a phone. */
+/** Height divided by width of an app's preview, which has the shape of a phone. */
 const APP_PAGE = 2.2;
 
 type PictureProps = {
@@ -20,12 +20,12 @@ type PictureProps = {
   onPageSize: (width: number, height: number) => void;
 };
 
-/** What an app or a file looks like, and what stands there before and without its picture. */
+/** Shows a placeholder while the preview is loading or if there is none. */
 export function Picture({ post, width, height, pageShape, onPageSize }: PictureProps) {
   const { colors } = useTheme();
   const { kind, app, file } = post;
   const plain = <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.surfaceAlt }]} />;
-  /** A page higher than its frame shows its upper part. */
+  /** A page that is higher than its frame shows its upper part. */
   const fromTop = (pageHeight: number) => ({ width, height: Math.max(height, Math.ceil(pageHeight)) });
 
   if (kind === 'app') {

@@ -16,17 +16,19 @@ import { cardPictureHeight, isWidePage, mediaForm, mediaName, pagePictureHeight 
 import { Picture } from './Picture';
 import { usePageShape } from './usePageShape';
 
-/** A guess for the first card. Those of a list are equally wide: the next one is drawn right at once. */
+/**
+ * Width of the last measured card. All cards in a list have the same width, so the next one starts with the
+ * right height.
+ */
 let cardWidth = 300;
 
 type PostMediaProps = {
   post: CommunityPost;
   variant?: 'card' | 'page';
-  /** For a tap on the media of a card; else it opens what the post carries. */
+  /** Called for a tap on the picture of a card. By default the app or file opens. */
   onPress?: () => void;
 };
 
-/** The app or file of a post, in a card or on its page. */
 export default function PostMedia({ post, variant = 'card', onPress }: PostMediaProps) {
   const strings = useCommunityStrings();
   const { remix, openTarget } = useCommunityActions();
@@ -86,7 +88,10 @@ function CardMedia({ post, action, onPress }: MediaProps) {
   );
 }
 
-/** Lies over a picture, and below the button of its bar: neither stands in the other. */
+/**
+ * Makes the whole picture tappable. It lies beside the bar's button, because buttons must not contain each
+ * other.
+ */
 function Opener({ post, action, onPress }: MediaProps) {
   return (
     <Touchable accessibilityLabel={post.title || action.label} onPress={onPress} style={styles.opener} />

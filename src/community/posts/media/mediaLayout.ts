@@ -3,7 +3,7 @@ import { fileExtOf } from '@/files/cards/fileCardNames';
 import { shownFileName } from '@/files/shownFileName';
 import { SLIDE_EXTS } from '@/work/library/fileThumbnails';
 
-/** How a post shows what it carries. A bare file has nothing but its name. */
+/** How a post shows its app or file. `bare`: only the name, because there is no preview. */
 type MediaForm = 'app' | 'picture' | 'page' | 'bare';
 
 type Media = Pick<CommunityPost, 'kind' | 'title' | 'file'>;
@@ -17,7 +17,7 @@ export function mediaForm({ kind, file }: Media): MediaForm {
 
 export const mediaName = ({ title, file }: Media): string => shownFileName(file?.name || title);
 
-/** Width by height of the first page, until it has been seen. */
+/** Width divided by height of the first page, assumed until the preview has loaded. */
 export const expectedPageShape = (media: Media): number =>
   SLIDE_EXTS.has(fileExtOf(mediaName(media))) ? 16 / 9 : Math.SQRT1_2;
 
@@ -29,7 +29,6 @@ export const isWidePage = (form: MediaForm, shape: number) => form === 'page' &&
 
 const wideHeight = (width: number, shape: number) => Math.round(width / Math.min(shape, WIDEST));
 
-/** Of the picture in a card. */
 export function cardPictureHeight(form: MediaForm, width: number, shape: number): number {
   if (form === 'bare') return 0;
   if (form === 'app') return Math.round(width * 0.8);
@@ -37,7 +36,6 @@ export function cardPictureHeight(form: MediaForm, width: number, shape: number)
   return isWidePage(form, shape) ? wideHeight(width, shape) : Math.round((width * 2) / 3);
 }
 
-/** Of the picture on the page of its post. */
 export function pagePictureHeight(form: MediaForm, width: number, shape: number): number {
   if (isWidePage(form, shape)) return wideHeight(width, shape);
   return Math.round(Math.min(form === 'picture' ? width : width * 1.05, HIGHEST));

@@ -3,10 +3,13 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { noteShape, shapeOf } from '@/render/media/pictureShapes';
 import { expectedPageShape, mediaForm } from './mediaLayout';
 
-/** Smaller differences come from rounding, and move nothing. */
+/** Smaller differences come from rounding. */
 const SAME = 0.005;
 
-/** The shape of a document's first page: as it was seen, else as its kind mostly is. */
+/**
+ * Width divided by height of a document's first page: measured if its preview has been shown before,
+ * otherwise assumed.
+ */
 export function usePageShape(post: CommunityPost) {
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
   const address = (mediaForm(post) === 'page' && post.file?.preview_url) || '';
