@@ -34,7 +34,6 @@ type ReportSheetProps = {
   onSubmit: (report: ReportSubmission) => Promise<unknown>;
 };
 
-/** Used for posts, comments, rooms, messages and apps. `onSubmit` sends the report. */
 export default function ReportSheet({ visible, onClose, ...report }: ReportSheetProps) {
   return (
     <BottomSheet visible={visible} onClose={onClose}>

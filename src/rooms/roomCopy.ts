@@ -1,4 +1,3 @@
-/** Texts that only rooms use. Shared texts are in i18n/keyed. */
 export const ROOM_COPY = {
   en: {
     placeholder: 'Message…',

@@ -4,17 +4,16 @@ import { useReducedMotion } from '@/platform/screen/reducedMotion';
 type RecLevelBarsProps = {
   /** From 0 to 1, the oldest first. */
   levels: readonly number[];
-  /** Lower, and as wide as there is room. */
+  /** Lower bars that fill the whole width. */
   compact?: boolean;
   color?: string;
 };
 
 const FULL = { row: 42, gap: 3, below: 26, width: 3.5, least: 5, grows: 34 };
 const COMPACT = { row: 32, gap: 2, below: 0, width: 3, least: 3, grows: 25 };
-/** Of every bar, for those who want no movement. */
+/** Height of all bars if the user wants reduced motion. */
 const CALM_LEVEL = 0.35;
 
-/** How loud it was lately, while somebody records. */
 export function RecLevelBars({
   levels,
   compact = false,

@@ -65,7 +65,6 @@ export function VoiceSettingsScreen() {
   );
 }
 
-/** In which voice the assistant speaks in calls, and whether these go on in the background. */
 function VoiceSettings({ userId }: { userId: string }) {
   const copy = useCopy(VOICE_SETTINGS_COPY);
   const toast = useToast();

@@ -5,22 +5,21 @@ import { queryClient } from '@/cache/queryClient';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 
-/** What lists name as chosen. */
 const choose = (selected: string) => (list: unknown) => (isRecord(list) ? { ...list, selected } : list);
 
 /**
- * Saves which item of a list the user has chosen: it shows at once, and the newest choice wins. `save` may answer
- * that the server uses another one.
+ * Saves which item of a list is selected. The selection shows at once, and the last one wins. `save` may
+ * return another id that the server uses instead.
  */
 export function createChoice(
   listOf: (userId: string) => QueryKey,
   save: (id: string) => Promise<string | null | undefined>,
 ) {
-  /** The server keeps what comes last, so choices reach it in the order made. */
+  /** The server keeps the last request it receives, so requests are sent in order. */
   const inTurn = createQueue();
   let newest = 0;
 
-  /** Whoever signs in meanwhile keeps their own choice. */
+  /** Skipped if somebody else has signed in meanwhile. */
   const saveFor = async (userId: string, id: string) => (session.getUserId() === userId ? save(id) : id);
 
   return async (userId: string, id: string): Promise<string> => {
@@ -36,7 +35,7 @@ export function createChoice(
       }
       return used || id;
     } catch (error) {
-      // Nobody needs to hear of a choice that was changed since.
+      // A failed selection doesn't matter once another one was made.
       if (mine === newest) throw error;
       return id;
     }

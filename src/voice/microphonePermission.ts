@@ -7,7 +7,7 @@ import {
 import { HAS_APP_SETTINGS, openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
-/** Only the system's settings can give back what the user has refused for good. */
+/** After a final refusal, only the system settings can grant access. */
 export async function explainBlocked(title: string, message = ''): Promise<void> {
   const wantsSettings = await askInSheet({
     title,
@@ -32,7 +32,7 @@ export async function askMicPermission(
   return false;
 }
 
-/** Whether a take failed for want of the microphone: then all has been said. */
+/** True if a recording failed for lack of permission. The user has then already been told. */
 export function micPermissionHandled(failure: unknown): boolean {
   const message = failure instanceof Error ? failure.message : '';
   if (message === 'mic-permission-blocked') void explainMicBlocked();

@@ -1,2 +1,2 @@
-/** Marks what sounds or listens, in every palette. */
+/** The same in all themes. */
 export const VOICE_BLUE = '#0A84FF';

@@ -1,4 +1,4 @@
 import { copyLang } from '@/i18n/languages';
 
-/** What the voice service is told of a language of the interface: it speaks those that screens write out. */
+/** The voice service only knows these three languages. */
 export const voiceCallLang = copyLang;

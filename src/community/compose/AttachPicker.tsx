@@ -33,7 +33,6 @@ import { type AttachmentRow, appRows, fileRows, matchingRows, type PostAttachmen
 import { uploadAlbumPhoto } from './uploadAlbumPhoto';
 
 const ART = 44;
-/** Names this picker. Android may end the app while it is open: the photo is then delivered under this name. */
 const POST = 'post';
 
 type AttachPickerProps = {
@@ -45,7 +44,6 @@ type AttachPickerProps = {
   onUploading?: (isUploading: boolean) => void;
 };
 
-/** Chooses the app, file or photo that a post shows. */
 export default function AttachPicker({ visible, onClose, onPick, photo, onUploading }: AttachPickerProps) {
   const strings = useCommunityStrings();
   const { font } = useTheme();

@@ -7,7 +7,6 @@ import type { PostAttachment } from './attachments';
 
 type AttachmentArtProps = {
   attachment: PostAttachment;
-  /** Width and height, in points. */
   size: number;
   /** For a tile instead of a row. */
   large?: boolean;

@@ -22,7 +22,6 @@ type AttachmentTileProps = {
   onRemove: () => void;
 };
 
-/** The app or file that a post shows. A tap chooses another one. */
 export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRemove }: AttachmentTileProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();

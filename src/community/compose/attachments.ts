@@ -6,7 +6,6 @@ import { text, textOf } from '@/lib/readers';
 import { miniAppSiteHost } from '@/render/links/miniAppLinks';
 import type { LibraryFile } from '@/work/library/libraryFiles';
 
-/** The app or file that a post shows. */
 export type PostAttachment =
   | { readonly kind: 'app'; readonly id: string; readonly title: string; readonly previewUrl?: string | null }
   | {
@@ -30,7 +29,6 @@ export function attachmentFrom(given: Readonly<Record<string, unknown>>): PostAt
 export type AttachmentRow = {
   readonly attachment: PostAttachment;
   readonly line: string;
-  /** The name, folded for searches. */
   readonly folded: string;
 };
 
@@ -61,7 +59,6 @@ export const fileRows = (files: readonly LibraryFile[]): AttachmentRow[] =>
     };
   });
 
-/** At most 80 matches. */
 export function matchingRows(rows: readonly AttachmentRow[], text: string): AttachmentRow[] {
   const term = foldText(text);
   return rows.filter(({ folded }) => folded.includes(term)).slice(0, MOST_ROWS);

@@ -31,7 +31,6 @@ export function useKeptPost(given: PostAttachment | null) {
     },
     attachment: work === null ? given : attachmentFrom(fields(parseJson(work)) ?? {}),
     attach: (next: PostAttachment | null) => keepWork(JSON.stringify(next)),
-    /** A photo that is being uploaded to the library. */
     photo,
     forgetTexts,
     forget() {

@@ -93,17 +93,14 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
       type(next);
       setError(null);
     },
-    /** The app or file has been posted before. */
     isEdit: Boolean(known?.post_id),
     isReady,
     /** It is unknown whether there is a post already. Publishing could overwrite its texts. */
     cannotCheck: attachment !== null && !known && isUnreadable(check),
     checkAgain: () => void check.refetch(),
-    /** Leaving the page would lose something. */
     isChanged: isTyped || attachment?.id !== given?.id,
     isPublishing: busy,
     isPublished,
-    /** Deletes the draft. */
     forget,
     error,
     publish,

@@ -4,7 +4,6 @@ import { PillButton } from '@/ui/controls/PillButton';
 
 type BefriendButtonProps = { userId: string; name?: string | null; relation: string };
 
-/** Hidden for friends and for the user's own posts. */
 export function BefriendButton({ userId, name, relation: given }: BefriendButtonProps) {
   const { addFriend } = useCommunityStrings();
   const { relation, label, busy, ...button } = useRelationAction(userId, name, given);

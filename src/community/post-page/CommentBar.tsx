@@ -28,7 +28,6 @@ const ROOMY = 400;
 
 type CommentBarProps = {
   post: CommunityPost;
-  /** Number of comments. */
   count: number;
   answered: CommunityComment | null;
   input: RefObject<TextInputHandle | null>;
@@ -42,7 +41,6 @@ type CommentBarProps = {
   onIdle: () => void;
 };
 
-/** The field for comments. While it isn't used, buttons for the post stand beside it. */
 export function CommentBar(props: CommentBarProps) {
   const { post, answered, input, autoFocus, isSending, onSend, onIdle } = props;
   const strings = useCommunityStrings();

@@ -19,7 +19,6 @@ type CommentItemProps = CommentRow & {
   onMenu: (comment: CommunityComment, anchor: MenuAnchor) => void;
 };
 
-/** A tap answers the comment, a long press opens its menu. */
 export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
   const { comment, reply, replyName, isLeaving, onAnswer, onMenu } = props;
   const strings = useCommunityStrings();

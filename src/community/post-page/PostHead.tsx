@@ -12,7 +12,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type PostHeadProps = {
   post: CommunityPost;
-  /** Number of comments. */
   count: number;
   user: User;
   onComment: () => void;

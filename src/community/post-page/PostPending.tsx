@@ -15,7 +15,6 @@ import { commentDraft } from './postComments';
 
 type PostPendingProps = { page: UseQueryResult<CommunityPostDetail>; postId: string };
 
-/** Shown while a post is loading, after it was deleted, or when it can't be loaded. */
 export function PostPending({ page, postId }: PostPendingProps) {
   const { t } = useTranslation();
   if (isNotFound(page.error)) return <Gone postId={postId} />;

@@ -22,7 +22,6 @@ export const postQuery = (ownerId: string, postId: string) =>
     retry: retryUnlessGone,
   });
 
-/** The key of the unsent comment. */
 export const commentDraft = (postId: string) => `comment:${postId}`;
 
 /**
@@ -31,7 +30,6 @@ export const commentDraft = (postId: string) => `comment:${postId}`;
  */
 const sentDraft = (postId: string) => `sent-comment:${postId}`;
 const answeredDraft = (postId: string) => `answered:${postId}`;
-/** Id of the comment that the unsent text answers. */
 export const keptAnswered = (postId: string) => keptText(answeredDraft(postId));
 /** Stored only together with a text. Alone, it would count as an unsent draft when the user signs out. */
 export function keepAnswered(postId: string, answered: CommunityComment | null) {
@@ -42,7 +40,6 @@ export function keepAnswered(postId: string, answered: CommunityComment | null) 
 
 export type Words = {
   readonly body: string;
-  /** Id of the comment that is answered. */
   readonly replyTo: string | null;
 };
 /** Shared by all pages: after a failure, the user may reopen the post and send the same text again. */
@@ -77,7 +74,6 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
 
   return {
     readAgain,
-    /** Ids of comments that are being deleted. */
     leaving,
 
     /** Never posts a comment twice, however often an answer is lost. */

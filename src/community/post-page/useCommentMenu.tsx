@@ -21,7 +21,6 @@ type CommentMenuInput = {
   onRemove: (comment: CommunityComment) => void;
 };
 
-/** The menu of a comment and the sheets it opens. The caller renders `sheets`. */
 export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
   const strings = useCommunityStrings();
   const [opened, setOpened] = useState<Opened | null>(null);

@@ -37,7 +37,6 @@ export function useComments(ownerId: string, postId: string) {
   const toast = useToast();
   const query = postQuery(ownerId, postId);
   const page = useQuery({ ...query, ...(useIsFocused() && whileLookedAt) });
-  // Others may have commented while the user was elsewhere.
   useFreshOnFocus(query.queryKey);
   const [changes] = useState(() => createPostComments(queryClient, ownerId, postId));
   const { answered, answer } = useAnswered(postId, page.data?.comments);

@@ -26,9 +26,7 @@ type PostListProps = {
   showAuthor?: boolean;
   /** Cards with space around them instead of rows with separators. */
   cards?: boolean;
-  /** Scrolls with the posts, above the first one. */
   head?: ReactElement;
-  /** Shown if there are no posts. */
   empty: ReactNode;
   canPull?: boolean;
 };

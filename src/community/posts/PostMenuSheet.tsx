@@ -11,7 +11,6 @@ export type PostMenuItem = { label: string; icon: IconName; destructive?: boolea
 
 type PostMenuSheetProps = { visible: boolean; items: readonly PostMenuItem[]; onClose: () => void };
 
-/** The sheet closes before an action starts. */
 export function PostMenuSheet({ visible, items, onClose }: PostMenuSheetProps) {
   const { more } = useCommunityStrings();
   const { font } = useTheme();

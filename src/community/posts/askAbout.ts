@@ -2,7 +2,6 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { titleInMessage } from '@/chat/requests/appReference';
 import { type CommunityStrings, fill } from '@/community/texts/communityStrings';
 
-/** The text for a new chat: a question about the post, or a request for something similar. */
 export function requestAbout(
   { kind, title, app, file }: CommunityPost,
   strings: CommunityStrings,

@@ -46,7 +46,6 @@ export const onlyPost =
   (post) =>
     post.id === id ? change(post) : post;
 
-/** Changes one post in all cached lists and on its page. */
 export function patchCachedPost(client: QueryClient, id: string, change: PostChange): void {
   const edit = editPosts(onlyPost(id, change));
   client.setQueriesData({ queryKey: edit.key }, (data: unknown) => edit.update(data, edit.key));

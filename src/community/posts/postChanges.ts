@@ -23,7 +23,6 @@ export async function noticeGone<T>(client: QueryClient, postId: string, call: P
   }
 }
 
-/** Ids of posts whose like is being saved. */
 const onTheirWay = new Set<string>();
 
 /** Shows the like at once. Further taps are ignored until the server has answered. */

@@ -22,7 +22,6 @@ export type PostPagesQuery = ReturnType<typeof postPages>;
 
 export const feedPages = (ownerId: string) => postPages('feed', ownerId, '', api.communityFeed);
 
-/** Posts of one person, together with their profile. */
 export const personPages = (ownerId: string, userId: string) =>
   postPages('user', ownerId, userId, (cursor, options) => api.communityUser(userId, cursor, options));
 

@@ -15,7 +15,6 @@ import { deletePost, dislikePost } from './postChanges';
 
 type Person = { id: string; name?: string | null; official?: boolean | null };
 
-/** The sheet that is open. */
 type Opened =
   | { what: 'menu' | 'deletion' | 'report'; post: CommunityPost }
   | { what: 'block'; person: Person; post?: CommunityPost };
@@ -25,7 +24,6 @@ type PostMenuInput = {
   onGone?: (post: CommunityPost) => void;
 };
 
-/** The menu of a post and the sheets it opens. The caller renders `sheets`. */
 export function usePostMenu({ onGone }: PostMenuInput = {}) {
   const strings = useCommunityStrings();
   const toast = useToast();

@@ -36,7 +36,6 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
     person: data?.pages[0]?.user,
     isGone: isNotFound(error),
     isLoading: enabled && !data && !isFailed,
-    /** Loading has failed, and there is nothing to show. */
     isFailed: !data && isFailed,
     isRetrying: pages.isFetching,
     isLoadingMore: pages.isFetchingNextPage,

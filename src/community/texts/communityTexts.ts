@@ -1,5 +1,4 @@
 import { inlineCopy } from '@/i18n/inlineCopy';
-/** Texts of the community, also used by other screens that list people. Names in braces are replaced by values. */
 export const COMMUNITY_TEXTS = inlineCopy({
   en: {
     title: 'Community',

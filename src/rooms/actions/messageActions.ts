@@ -19,7 +19,6 @@ import { deleteMessages } from './roomActions';
 /** Longest quote when a whole message is answered, in characters. */
 const QUOTED_LENGTH = 60;
 
-/** Quotes `text` above the composer. The next message answers it. */
 export function quoteMessage(room: OpenRoom, message: RoomMessage, text: string) {
   changeRoomDraft(room, { replyTo: { mid: message.id, name: msgSenderName(room, message), text } });
   // The closing menu first moves the focus back to the message.
@@ -37,7 +36,6 @@ async function copyMessage({ surroundings }: OpenRoom, text: string) {
   }
 }
 
-/** Opens a sheet once the menu has closed. */
 const next = (room: OpenRoom, sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
 
 export function askToDelete(room: OpenRoom, ids: readonly string[]) {

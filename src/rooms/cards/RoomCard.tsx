@@ -14,7 +14,6 @@ type RoomCardProps = {
   onLongPress?: () => void;
 };
 
-/** A gift or a shared thing, drawn instead of a message bubble. */
 export function RoomCard({ tile, title, line, opens, onLongPress }: RoomCardProps) {
   const row = { leading: tile, title, facts: line };
   if (opens) {

@@ -14,7 +14,6 @@ import { RoomCard } from './RoomCard';
 
 type RoomShareCardProps = { share: RoomShare; mine: boolean; onLongPress?: () => void };
 
-/** An app, file or chat that somebody shared, or an invitation into a chat. */
 export function RoomShareCard({ share, ...props }: RoomShareCardProps) {
   const kind = shareKindOf(share);
   return kind && <Card share={share} kind={kind} {...props} />;

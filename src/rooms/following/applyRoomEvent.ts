@@ -28,7 +28,6 @@ function putMessage(room: OpenRoom, told: RoomMessage) {
   });
 }
 
-/** Removes deleted messages, also from search results. */
 export function dropMessages(room: OpenRoom, ids: ReadonlySet<string>) {
   const target = room.focusTarget.get();
   if (target && ids.has(target.id)) clearFocusTarget(room);

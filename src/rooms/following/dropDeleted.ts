@@ -14,7 +14,6 @@ const startOf = ([first]: readonly RoomMessage[], messages: readonly RoomMessage
     messages.findIndex(({ id }) => id === first?.id),
   );
 
-/** Messages in memory that are older than a page from the server. */
 function knownAbove(room: OpenRoom, stretch: readonly RoomMessage[]): readonly RoomMessage[] {
   const { messages } = savedStretch(room.snapshot.get());
   return messages.slice(0, startOf(stretch, messages));

@@ -31,7 +31,6 @@ import { TeamChats } from './TeamChats';
 
 const contactsTab = oneOf('friends', 'team', 'community');
 
-/** The same page as a tab of the main area. */
 export const FriendsTab = () => <ContactsScreen inDrawer />;
 
 export const ContactsScreen = ({ inDrawer = false }: { inDrawer?: boolean }) => (

@@ -68,7 +68,6 @@ export function RequestRow({ friend, children }: { friend: Friend; children: Rea
 
 const styles = StyleSheet.create({
   request: { flexWrap: 'wrap' },
-  /** Shows enough of the name and address to recognise the person. */
   person: { flexGrow: 1, flexShrink: 1, flexBasis: 170, flexDirection: 'row', alignItems: 'center', gap: 12 },
   actions: { maxWidth: '100%', marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: 12 },
 });

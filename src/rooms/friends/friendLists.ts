@@ -7,7 +7,6 @@ import { isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
 
 type Lists = { [list in 'friends' | 'incoming' | 'outgoing']?: readonly Friend[] | null };
 
-/** A row of the contacts. `room` is undefined until the two have talked. */
 type ContactEntry =
   | { kind: 'incoming' | 'outgoing'; friend: Friend }
   | { kind: 'friend'; friend: Friend; room?: ThreadItem }

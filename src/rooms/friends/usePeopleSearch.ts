@@ -8,7 +8,6 @@ import { peopleQuery } from '@/rooms/people/peopleQuery';
 const SEARCH_AFTER_MS = 300;
 const NOBODY: readonly CommunityUser[] = [];
 
-/** Searches all users of the service, debounced. */
 export function usePeopleSearch(ownerId: string, search: string) {
   const text = search.trim();
   const settled = useSettled(text, SEARCH_AFTER_MS);

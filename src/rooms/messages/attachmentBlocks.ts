@@ -2,7 +2,6 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { memoize } from '@/lib/memoize';
 import type { RoomMessage } from './roomRecords';
 
-/** The message's files in the form that chat bubbles draw. */
 export const attachmentBlocks = memoize(({ attachments }: RoomMessage): readonly AttachmentBlock[] =>
   (attachments ?? []).map(({ kind, url, name, mime }) => {
     const src = url ?? '';

@@ -11,7 +11,6 @@ type Messages = readonly RoomMessage[];
 export const roomDeliveryId = (ownerId: string, clientId: string): string =>
   nameUuid(`duriv:room-message:${ownerId}:${clientId}`, nameUuid.URL);
 
-/** 0 if the time is unreadable. */
 export const timeOf = ({ at }: RoomMessage): number => timestampMillis(at) || 0;
 
 export type NewMessage = {

@@ -18,7 +18,6 @@ type MessageBody =
   | { kind: 'app'; app: AppBody; words: string }
   | { kind: 'text'; text: string };
 
-/** Finds the first app in a message, and the text around it. */
 function parseSharedApp(body: string): { app: AppBody; words: string } | null {
   let app: AppBody | undefined;
   const words = replaceBlocks(body, (name) => name === 'qelapp', {
@@ -74,7 +73,6 @@ export function readableText(message: RoomMessage, heard = ''): string {
   return [words, body.app.title].filter(Boolean).join('\n') || cleanSearchText(message.content, 'user');
 }
 
-/** One line for lists, without markup. */
 export const messageLine = (message: RoomMessage): string => cleanSearchText(readableText(message), 'user');
 
 /** Names any message, also a card or a voice note that hasn't been uploaded. */

@@ -7,7 +7,6 @@ import type { OpenRoom } from '@/rooms/open-room/openRoom';
 import { areFriends, type RoomMessage, type RoomSnapshot } from './roomRecords';
 import { roomThread } from './roomThread';
 
-/** The friend in this room. */
 export const contactOf = ({ members }: RoomSnapshot) => members?.others?.[0] ?? null;
 
 export function roomTitle(room: OpenRoom): string {

@@ -18,7 +18,6 @@ const delivery = record(
     status: oneOf('waiting', 'sending', 'accepted', 'failed'),
   },
   {
-    /** From the last failed attempt. */
     errorCode: text,
     /** A recording that hasn't been uploaded yet. */
     voice: record({ uri: text, durationSec: number, transcript: text }, { transcriptId: text }),
@@ -29,16 +28,13 @@ const delivery = record(
 export type RoomDelivery = Read<typeof delivery>;
 
 export type RoomAttachment = SavedAttachment & {
-  /** The file on the device that sends it. */
   readonly localUri?: string;
 };
 export type RoomMessage = SavedMessage & { readonly delivery?: RoomDelivery | null };
 
-/** Gifts and shares are drawn as cards, without a bubble. */
 export const isCard = ({ gift, membership, share }: RoomMessage): boolean =>
   Boolean(gift || membership || share);
 
-/** A room as it is shown, and as the device stores it. */
 export type RoomSnapshot = Omit<SavedRoom, 'messages'> & {
   readonly cacheOwnerId: string;
   readonly messages: readonly RoomMessage[];
@@ -59,7 +55,6 @@ const keptMessage: Reader<RoomMessage> = (value) => {
 };
 const messagesOf = member('messages', list(keptMessage));
 
-/** Reads a room that the device has stored. */
 export const keptRoom: Reader<RoomSnapshot> = (value) => {
   const room = roomSnapshot(value);
   const cacheOwnerId = ownerOf(value);

@@ -18,18 +18,15 @@ import { recentRoom } from './roomCaches';
 import { draftAtOpening } from './roomDraft';
 import { firstToShow } from './shownMessages';
 
-/** The sheet or menu that is open. There is only one at a time. */
 export type RoomSheet =
   | { readonly kind: 'menu'; readonly anchor: MenuAnchor | null }
   | { readonly kind: 'message'; readonly id: string; readonly anchor: MenuAnchor | null }
   | { readonly kind: 'profile' }
-  /** Ways to share the selected messages. */
   | { readonly kind: 'share' }
   /** `messageId` is null if the whole room is reported. */
   | { readonly kind: 'report'; readonly messageId: string | null }
   | { readonly kind: 'confirm'; readonly request: ConfirmRequest };
 
-/** A question before something that can't be undone. */
 type ConfirmRequest = {
   readonly title: string;
   readonly message: string;
@@ -49,7 +46,6 @@ export type RoomOpening = {
   surroundings: { toast: Toasts; setParameters(changes: RoomParameters): void };
 };
 
-/** The message to scroll to, and the search words that led to it. */
 export type FocusTarget = { readonly id: string; readonly query: string };
 
 /**
@@ -83,7 +79,6 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
       again: false,
       wasRead: false,
       failures: 0,
-      /** The newest page, as the server sent it. */
       newest: null as Stretch | null,
     },
     /**
@@ -134,7 +129,6 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
 
 export type OpenRoom = ReturnType<typeof createOpenRoom>;
 
-/** False once somebody else has signed in. */
 export const isOwners = ({ user }: OpenRoom): boolean => session.getUserId() === user.id;
 
 /** The screen is in front, and its user is signed in. Otherwise late answers are ignored. */

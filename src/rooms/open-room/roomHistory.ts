@@ -55,13 +55,11 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
   return null;
 }
 
-/** The room doesn't exist, or the user may not see it. */
 function isClosed(error: unknown): boolean {
   const { status } = readFailure(error);
   return status === 403 || isGone(status);
 }
 
-/** The list of chats still shows unread messages in this room. */
 const isUnread = ({ id }: OpenRoom): boolean =>
   Boolean(roomThread(queryClient.getQueryData(threadsQuery.queryKey), id)?.unread);
 
@@ -161,7 +159,6 @@ export async function loadOlder(room: OpenRoom): Promise<void> {
   }
 }
 
-/** Ends or cancels a jump. */
 export function clearFocusTarget(room: OpenRoom) {
   if (!room.focusTarget.get()) return;
   room.focusTarget.set(null);

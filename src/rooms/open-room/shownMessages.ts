@@ -42,7 +42,6 @@ export function showNewest({ snapshot, firstShown }: OpenRoom) {
   if (shown > 3 * SHOWN_AT_ONCE) firstShown.set(firstToShow(messages));
 }
 
-/** Makes sure that a message further up is drawn. */
 export function showFrom({ snapshot, firstShown }: OpenRoom, id: string) {
   const { messages } = snapshot.get();
   const target = messages.findIndex((message) => message.id === id);

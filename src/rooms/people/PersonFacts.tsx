@@ -9,7 +9,6 @@ type PersonFactsProps = {
   name: string;
   avatar?: string | null;
   line?: string | null;
-  /** Buttons or badges at the end of the row. */
   children?: ReactNode;
 };
 

@@ -10,7 +10,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PersonFacts } from './PersonFacts';
 import { useRelationAction } from './useRelationAction';
 
-/** Extends the touch area to the edges of the card. */
 const ROOM_AROUND = { top: 10, bottom: 10, left: 14 };
 
 export function UserRow({ user }: { user: CommunityUser }) {

@@ -3,7 +3,6 @@ import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import { pollEvery } from '@/cache/queryRetries';
 
-/** Friends of the account, and requests in both directions. */
 export const friendsQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['friends', ownerId],
@@ -13,7 +12,6 @@ export const friendsQuery = (ownerId: string) =>
 /** Polls while a page is visible, because requests are sent and accepted at any time. */
 export const whileLookedAt = pollEvery(10_000);
 
-/** Queries whose answers tell how two people are related. */
 const TOLD_IN = [
   ['friends'],
   ['threads'],

@@ -9,7 +9,6 @@ const LONGEST = 200;
 export type RoomSearch = {
   readonly text: string;
   readonly hits: readonly RoomMessage[];
-  /** Cursor to older matches. Null if there are none. */
   readonly cursor: string | null;
   readonly progress: 'none' | 'loading' | 'failed' | 'done';
 };

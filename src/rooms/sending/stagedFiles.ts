@@ -57,7 +57,6 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
   }
 }
 
-/** Uploads files one after the other while the message is being written. */
 export async function uploadWaiting(room: OpenRoom): Promise<void> {
   if (room.isUploading) return;
   room.isUploading = true;

@@ -28,7 +28,6 @@ export async function uploadVoiceTake(
   return quotePrefix(splitReplyMsg(content).quote) + voiceBodyOf(note);
 }
 
-/** Deletes a recording from the device once the server has its message. */
 export function dropArrivedTakes(room: OpenRoom) {
   const findWaiting = () =>
     room.snapshot.get().messages.filter((message) => message.delivery?.voice && !isOnServer(message));

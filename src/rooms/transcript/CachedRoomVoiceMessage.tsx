@@ -10,7 +10,6 @@ type CachedRoomVoiceMessageProps = {
   onLongPress?: () => void;
 };
 
-/** Downloaded once, a voice note plays from the device. */
 export const CachedRoomVoiceMessage = ({
   roomId,
   messageId,

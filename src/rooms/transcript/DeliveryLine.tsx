@@ -12,7 +12,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** The sending state below an own message. */
 export function DeliveryLine({ message }: { message: RoomMessage }) {
   const room = useRoom();
   const { t } = useTranslation();

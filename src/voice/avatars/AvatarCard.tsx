@@ -21,14 +21,12 @@ type AvatarCardProps = {
   avatar: VideoAvatar;
   width: number;
   inUse: boolean;
-  /** Below the name of one that can be used. */
   line: string;
   onPress: () => void;
-  /** Null when there is nothing to open the menu beside. */
+  /** The anchor is null if the menu was opened by a screen reader. */
   onMenu: (anchor: MenuAnchor | null) => void;
 };
 
-/** Somebody whom video calls may show. */
 export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onMenu }: AvatarCardProps) {
   const { colors } = useTheme();
   const copy = useCopy(VIDEO_COPY);
@@ -91,7 +89,6 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
 
 type AvatarFrameProps = { width: number; borderColor: string; dashed?: boolean; children: ReactNode };
 
-/** Upright, as people are. */
 export const AvatarFrame = ({ width, borderColor, dashed = false, children }: AvatarFrameProps) => (
   <View style={[styles.frame, { height: (width * 4) / 3, borderColor }, dashed && styles.dashed]}>
     {children}

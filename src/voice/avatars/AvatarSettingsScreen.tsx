@@ -38,7 +38,6 @@ export function AvatarSettingsScreen() {
   );
 }
 
-/** Whom video calls show, in which voice, and those made of the user's photos. */
 function AvatarSettings({ userId }: { userId: string }) {
   const copy = useCopy(VIDEO_COPY);
   const { uiLanguage } = useLanguage();
@@ -129,7 +128,7 @@ function UploadTile({ width }: { width: number }) {
 
 type CreateTileProps = {
   width: number;
-  /** Once it is reached; null before. */
+  /** The highest number of avatars once it is reached; null before. */
   limit: number | null;
   onPress: (anchor: MenuAnchor | null) => void;
 };

@@ -19,7 +19,6 @@ type CurrentAvatarProps = {
   onBackground: () => void;
 };
 
-/** Whom video calls show now. */
 export function CurrentAvatar({ avatar, voice, onVoice, onBackground }: CurrentAvatarProps) {
   const { colors } = useTheme();
   const copy = useCopy(VIDEO_COPY);

@@ -2,13 +2,16 @@ import { isBeingMade, isStaging, type VideoAvatar } from './videoAvatars';
 
 export type AvatarNews = { about: 'avatar' | 'background'; notice: string };
 
-/** Finds out what the user has waited for: each avatar and each background is told once. */
+/**
+ * Finds changes worth a toast: an avatar or background that the user waited for is ready. Each is reported
+ * once.
+ */
 export function createAvatarNews() {
   const told = new Set<string>();
   const inMaking = new Set<string>();
   const inStaging = new Set<string>();
 
-  /** Takes the newest state of an avatar. */
+  /** Called with each new state of an avatar. */
   function look(avatar: VideoAvatar): AvatarNews | null {
     const { id, status, notice } = avatar;
     if (isBeingMade(avatar)) {
@@ -24,7 +27,7 @@ export function createAvatarNews() {
 
   return {
     look,
-    /** The same for one that was just sent: it may be ready at once. */
+    /** Called with the answer to an upload, because the avatar may be ready at once. */
     sent(avatar: VideoAvatar) {
       inMaking.add(avatar.id);
       return look(avatar);

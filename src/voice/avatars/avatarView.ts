@@ -8,7 +8,7 @@ export const isReady = ({ status }: VideoAvatar): boolean => status === 'ready';
 export const avatarInUse = ({ presets, photos, selected }: VideoAvatars): VideoAvatar | undefined =>
   [...presets, ...photos].find(({ id }) => id === selected) ?? presets[0];
 
-/** Those made of photos speak in the voice of the user's calls until they get one of their own. */
+/** Avatars made from photos speak with the user's call voice unless they have one of their own. */
 export const voiceOf = (avatar: VideoAvatar, voices: VoiceCallVoices | undefined): string =>
   avatar.voice || (isPhoto(avatar) ? resolveVoice(voices) : avatar.default_voice) || '';
 
@@ -18,7 +18,7 @@ export function voiceName(avatar: VideoAvatar, voices: VoiceCallVoices | undefin
   return avatar.voice_name || known?.name || copy.voiceDefault;
 }
 
-/** What the service does with it, or that it could not; nothing for one that can be used. */
+/** Null for an avatar that can be used. */
 export function stateLine(avatar: VideoAvatar, copy: VideoCopy): string | null {
   if (isStaging(avatar)) return copy.makingBackground;
   if (avatar.status === 'processing') return copy.making;
@@ -30,14 +30,17 @@ const WIDE = 520;
 
 export const tileGap = GAP;
 
-/** Of two with the same face, only their words tell which is which: large letters get wider tiles. */
+/** Larger fonts get wider tiles, because avatars with the same face differ only by their names. */
 export function tileWidth(gridWidth: number, fontFactor: number): number {
   const usual = gridWidth >= WIDE ? 4 : 3;
   const columns = Math.min(usual, Math.max(1, Math.round(usual / fontFactor)));
   return Math.floor((gridWidth - GAP * (columns - 1)) / columns);
 }
 
-/** A photo that still goes up may stand in the list already: its place is taken by the one that waits. */
+/**
+ * A photo that is still being uploaded may already be in the list. It is hidden, because a placeholder stands
+ * for it.
+ */
 export function shownPhotos(photos: readonly VideoAvatar[], uploads: number): readonly VideoAvatar[] {
   const made = photos.filter(({ status }) => status === 'processing');
   const hidden = uploads > 0 ? made.slice(-uploads) : [];

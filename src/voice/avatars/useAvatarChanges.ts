@@ -16,10 +16,12 @@ import { VIDEO_COPY } from './videoCopy';
 
 const language = () => voiceCallLang(getUiLanguage());
 
-/** Each avatar is paid, also one that nobody has heard of. */
+/**
+ * Making an avatar costs credits. If an answer was lost, this looks for the avatar before the photo is sent
+ * again.
+ */
 const arrives = createSendOrFind<{ avatar: VideoAvatar }>();
 
-/** What the user changes on the page of avatars: one request each, and then the list again. */
 export function useAvatarChanges(userId: string, list: VideoAvatars | undefined) {
   const copy = useCopy(VIDEO_COPY);
   const toast = useToast();
@@ -37,7 +39,6 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
     for (const photo of list?.photos ?? []) newest.current(news.look(photo));
   }, [list, news]);
 
-  /** Says whether it was done. */
   async function change(work: () => Promise<unknown>): Promise<boolean> {
     try {
       await work();
@@ -52,7 +53,6 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
 
   return {
     wording,
-    /** Photos on their way to the service. */
     uploads,
 
     choose(avatar: VideoAvatar) {
@@ -76,7 +76,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       setUploads((count) => count - 1);
       return isDone;
     },
-    /** Fails with the reason. An empty scene brings back the photo's own background. */
+    /** Throws if it fails. An empty scene restores the photo's own background. */
     async restage({ id }: VideoAvatar, scene: string) {
       try {
         const { avatar } = await api.restageVideoAvatar(id, scene, language());

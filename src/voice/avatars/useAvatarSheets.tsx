@@ -19,23 +19,21 @@ import type { AvatarChanges } from './useAvatarChanges';
 import { AVATAR_MAX_BYTES, isStaging, type VideoAvatar } from './videoAvatars';
 import { VIDEO_COPY } from './videoCopy';
 
-/** Where a photo goes that was taken while the system had ended the app. */
 const VIDEO_AVATAR = 'video-avatar';
 
 const LONGEST_NAME = 20;
 const LONGEST_SCENE = 200;
 
-/** Under which a scene waits until it is sent. */
+/** The key under which a typed scene is stored until it is sent. */
 const sceneOf = (avatar?: VideoAvatar) => `avatar-scene:${avatar?.id ?? 'new'}`;
 
 type Shown =
   | { sheet: 'menu'; avatar: VideoAvatar; anchor: MenuAnchor | null }
   | { sheet: 'voice' | 'rename' | 'delete' | 'background'; avatar: VideoAvatar }
   | { sheet: 'photo'; anchor: MenuAnchor | null }
-  /** A photo was picked. What stands behind the person comes back when it could not be sent. */
+  /** `scene` is what the user typed before a failed upload. */
   | { sheet: 'scene'; photo: PickedFile; scene: string };
 
-/** What can be done with avatars, and the sheets for it. */
 export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices | undefined) {
   const copy = useCopy(VIDEO_COPY);
   const toast = useToast();
@@ -77,7 +75,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
     keepPhoto(photo);
     setShown((other) => other ?? { sheet: 'scene', photo, scene });
   }
-  /** The sheet stays open, with what was typed, until the service has taken it. */
+  /** The sheet stays open with the typed text until the server has accepted it. */
   const save = async (work: () => Promise<unknown>) => {
     if (await attempt(work)) close();
   };

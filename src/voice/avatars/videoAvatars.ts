@@ -8,11 +8,9 @@ import { voiceCallLang } from '../voiceLanguage';
 
 export type { VideoAvatar } from '@/api/endpoints/voice/voiceCalls';
 
-/** Whom video calls may show. */
 export type VideoAvatars = {
   selected: string;
   presets: readonly VideoAvatar[];
-  /** Made of the user's own photos. */
   photos: readonly VideoAvatar[];
   photo_limit: number;
 };
@@ -23,7 +21,6 @@ const FRESH_MS = 30_000;
 const READ_AGAIN_MS = 4000;
 
 export const isStaging = ({ stage }: VideoAvatar): boolean => stage === 'background';
-/** The service works on it. */
 export const isBeingMade = (avatar: VideoAvatar): boolean =>
   avatar.status === 'processing' || isStaging(avatar);
 
@@ -34,13 +31,13 @@ const toAvatars = ({ selected, presets, photos, photo_limit }: AvatarsAnswer): V
   photo_limit: photo_limit || DEFAULT_LIMIT,
 });
 
-/** Without a language: the key of the lists in all of them. */
+/** Without a language, the key matches the lists in all languages. */
 export const videoAvatarsKey = (userId: string, language?: UiLanguage) =>
   language
     ? (['video-avatars', userId, voiceCallLang(language)] as const)
     : (['video-avatars', userId] as const);
 
-/** Read again and again while one is being made. */
+/** Polls while an avatar is being made. */
 export const useVideoAvatars = (userId: string, language: UiLanguage, enabled = true) =>
   useQuery({
     queryKey: videoAvatarsKey(userId, language),

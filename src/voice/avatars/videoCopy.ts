@@ -57,7 +57,6 @@ const english = {
 };
 export type VideoCopy = typeof english;
 
-/** Texts of video calls, and of those whom they show. */
 export const VIDEO_COPY: InlineCopyTable<VideoCopy> = {
   en: english,
   'zh-CN': {

@@ -12,7 +12,7 @@ type ComposerVoiceCallButtonProps = {
   busy?: boolean;
 };
 
-/** Where the send button stands while there is nothing to send. */
+/** Replaces the send button while there is nothing to send. */
 export function ComposerVoiceCallButton({
   accessibilityLabel,
   onPress,

@@ -9,7 +9,7 @@ import { useBarLine } from './callLook';
 import { endCall } from './session/voiceCall';
 import { VOICE_COPY } from './voiceCopy';
 
-/** `slim`: in a bar of its own. */
+/** `slim`: for the bar above other chats. */
 export function EndPill({ slim = false }: { slim?: boolean }) {
   const { end } = useCopy(VOICE_COPY);
   const { height, line } = useBarLine(slim ? 32 : 34);
@@ -41,7 +41,7 @@ const styles = StyleSheet.create({
     backgroundColor: VOICE_BLUE,
   },
   slim: { flexShrink: 0 },
-  // Where there is no room for the word, it goes to a second line, which nobody sees.
+  // If the word doesn't fit, it wraps to a second line, which is cut off.
   content: {
     height: '100%',
     flexDirection: 'row',

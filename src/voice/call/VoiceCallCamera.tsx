@@ -17,13 +17,12 @@ import { VOICE_COPY } from './voiceCopy';
 type VoiceCallCameraProps = {
   facing: 'front' | 'back';
   onFlip: () => void;
-  /** `isFinal`: the system won't ask again. */
+  /** `isFinal`: the system won't ask again, so only its settings help. */
   onDenied: (isFinal: boolean) => void;
-  /** Behind the whole screen, without buttons. */
+  /** Fills the whole screen, without buttons. */
   fill?: boolean;
 };
 
-/** Whether the camera may be used. Asks when nobody was asked yet. */
 function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
   const [granted, setGranted] = useState(false);
   const denied = useRef(onDenied);
@@ -32,7 +31,8 @@ function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
     let isShown = true;
     async function ask() {
       const before = await readAccess('camera');
-      // Phones say of a question that was only put away that it was refused for good.
+      // After a dismissed question, Android claims that access was refused for good. So `canAsk` is read
+      // before asking.
       const isGranted = before.granted || (await askForAccess('camera'));
       if (!isShown) return;
       if (isGranted) setGranted(true);
@@ -46,7 +46,6 @@ function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
   return granted;
 }
 
-/** What the camera sees, for the user and the assistant. */
 export function VoiceCallCamera({ facing, onFlip, onDenied, fill = false }: VoiceCallCameraProps) {
   const copy = useCopy(VOICE_COPY);
   const { colors } = useTheme();

@@ -12,12 +12,12 @@ import { LiveBars } from './LiveBars';
 import { useCallStatus } from './useCallStatus';
 import { VOICE_COPY } from './voiceCopy';
 
-/** Above the composer of every other chat while a call runs. */
+/** Shown above the composer of all other chats during a call. */
 export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
   const copy = useCopy(VOICE_COPY);
   const { colors, ui } = useTheme();
   const { text, needsUser } = useCallStatus(elsewhereStatus);
-  // The other words may find no room.
+  // The status text beside this button may be cut off.
   const back = needsUser ? text : copy.backToCall;
   const bars = useBars();
   const { height, line } = useBarLine(36);
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
   },
   about: { flex: 1, minWidth: 0, paddingLeft: space.md },
-  // Words for which there is no room go to a second line, which nobody sees.
+  // Words that don't fit wrap to a second line, which is cut off.
   content: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.sm, overflow: 'hidden' },
   bars: { height: '100%', justifyContent: 'center' },
   inCall: { fontSize: 14, fontWeight: '600' },

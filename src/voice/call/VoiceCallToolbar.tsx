@@ -22,18 +22,17 @@ import { VOICE_COPY } from './voiceCopy';
 export type CallSwitch = { on: boolean; onToggle: () => void };
 
 type VoiceCallToolbarProps = {
-  /** Something is typed that can be said. */
+  /** There is a typed text that can be sent into the call. */
   canSend: boolean;
   onSend: () => void;
-  /** Missing where the call can't show it. */
   camera?: CallSwitch;
   screen?: CallSwitch;
   onExpand?: () => void;
-  /** Stops what runs in the chat. It comes and goes by itself, and moves no other button. */
+  /** Stops the reply that is running in the chat. It appears and disappears without moving other buttons. */
   stopButton?: ReactNode;
 };
 
-/** In the place of the composer's buttons while its chat has a call. */
+/** Replaces the buttons of the composer during a call in its chat. */
 export function VoiceCallToolbar({
   canSend,
   onSend,
@@ -49,7 +48,7 @@ export function VoiceCallToolbar({
   const muted = useSharedVoiceCall((call) => call.muted);
   const isConnecting = useSharedVoiceCall(({ state }) => state === 'connecting');
   const styles = createChatLayoutStyles(colors);
-  // Beside the buttons, nothing of it could be read.
+  // Beside the buttons, the text would be too narrow to read.
   const statusAbove = useFewWordsFit();
   const buttons = (
     <View style={styles.assistantComposerToolbar}>
@@ -125,7 +124,7 @@ export function VoiceCallToolbar({
   );
 }
 
-/** What the call does. While the assistant speaks, a tap stops it. */
+/** While the assistant is speaking, a tap interrupts it. */
 function Status() {
   const { colors } = useTheme();
   const { text } = useCallStatus(toolbarStatus);
@@ -164,7 +163,6 @@ function Status() {
 
 type ToolButtonProps = {
   label: string;
-  /** Of a switch that is on. */
   tint?: string;
   disabled?: boolean;
   onPress: () => void;
@@ -195,7 +193,7 @@ function ToolButton({ label, tint, disabled = false, onPress, children }: ToolBu
 const own = StyleSheet.create({
   above: { flexDirection: 'row' },
   area: { flex: 1, minWidth: 28 },
-  // Where there is no room for a word, it goes to a second line, which nobody sees.
+  // If the word doesn't fit, it wraps to a second line, which is cut off.
   content: {
     flexDirection: 'row',
     flexWrap: 'wrap',

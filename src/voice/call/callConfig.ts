@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 
 const FRESH_MS = 10 * 60_000;
 
-/** Which calls the account may make. Nothing is allowed until it is known. */
+/** Undefined while loading, null if calls aren't allowed. */
 function useCallConfig(userId: string, enabled: boolean) {
   const { data, isLoading } = useQuery({
     queryKey: ['voice-call-config', userId],
@@ -16,7 +16,6 @@ function useCallConfig(userId: string, enabled: boolean) {
   return data?.enabled ? data : null;
 }
 
-/** Undefined as long as that is being asked. */
 export function useVideoCallOffered(userId: string): boolean | undefined {
   const config = useCallConfig(userId, true);
   return config === undefined ? undefined : config?.video === true;
@@ -25,7 +24,6 @@ export function useVideoCallOffered(userId: string): boolean | undefined {
 export const useVideoCallAllowed = (userId: string, enabled = true): boolean =>
   useCallConfig(userId, enabled)?.video === true;
 
-/** What a voice call may show the assistant. */
 export function useVoiceCallVision(userId: string, enabled = true) {
   const config = useCallConfig(userId, enabled);
   const camera = config?.camera === true;

@@ -1,12 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path, Rect } from 'react-native-svg';
 
-/** Parts of the glyph's height. */
 export const BAR_HEIGHTS = [0.38, 0.72, 1, 0.62, 0.38];
 
 type VoiceGlyphProps = { color: string; height?: number; bar?: number; gap?: number };
 
-/** Stands for talking. */
 export const VoiceGlyph = ({ color, height = 15, bar = 2.2, gap = 2.2 }: VoiceGlyphProps) => (
   <View style={[styles.bars, { gap }]} aria-hidden>
     {BAR_HEIGHTS.map((part, place) => (
@@ -26,7 +24,6 @@ export const VoiceGlyph = ({ color, height = 15, bar = 2.2, gap = 2.2 }: VoiceGl
 
 const line = { strokeWidth: 1.8, strokeLinecap: 'round', strokeLinejoin: 'round', fill: 'none' } as const;
 
-/** A phone whose picture goes out; `isOff`: struck through. */
 export const ScreenShareGlyph = ({
   color,
   size = 20,

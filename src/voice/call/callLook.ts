@@ -10,7 +10,6 @@ const withOpacity = (color: string, opacity: number) =>
     .toString(16)
     .padStart(2, '0');
 
-/** How the bars of the running call look. */
 export function useBars() {
   const { colors } = useTheme();
   const active = useSharedVoiceCall(isSounding);
@@ -18,18 +17,17 @@ export function useBars() {
   return { active, color: isSilent ? colors.textFaint : VOICE_BLUE };
 }
 
-/** Of words at 14 points. */
+/** Line height for text of 14 points. */
 const LINE = 20;
 
-/** Heights of a bar with one line in its middle, which grows only for letters that need it. */
+/** Height and line height for a bar with one centred line. The bar only grows for large fonts. */
 export function useBarLine(least: number) {
   const factor = useFontFactor();
   const height = Math.max(least, LINE * factor);
-  // What is drawn larger by the factor.
+  // The system multiplies the line height by the font factor, so divide by it here.
   return { height, line: { lineHeight: height / factor } };
 }
 
-/** Behind a switch that is on. */
 export function useTints() {
   const { colors, scheme } = useTheme();
   const opacity = scheme === 'dark' ? 0.22 : 0.12;

@@ -7,10 +7,10 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 const KEY = 'qel.voice-call.prefs.v1';
 
 export type VoiceCallPrefs = {
-  /** Chosen when the choice was still kept on the device; empty once the server knows of it. */
+  /** A voice chosen before choices were saved on the server. Empty once it has been moved there. */
   voice: string;
   picked: boolean;
-  /** Calls go on while the app is in the background. */
+  /** Calls continue while the app is in the background. */
   background: boolean;
 };
 

@@ -5,7 +5,7 @@ const DOT = ' · ';
 
 type Shown = Pick<VoiceCallSession, 'state' | 'muted' | 'held' | 'screen' | 'pending'>;
 
-/** What the assistant does for the user just now; null while it listens. */
+/** Null while the assistant isn't busy. */
 function work(state: Shown['state'], copy: VoiceCopy): string | null {
   if (state === 'thinking') return copy.thinking;
   if (state === 'searching') return copy.searching;
@@ -14,7 +14,6 @@ function work(state: Shown['state'], copy: VoiceCopy): string | null {
 
 const speech = (copy: VoiceCopy) => [copy.speaking, copy.tapToInterrupt].join(DOT);
 
-/** Beside the buttons of the composer. */
 export function toolbarStatus({ state, muted, held, screen }: Shown, copy: VoiceCopy): string {
   if (held) return copy.held;
   if (state === 'connecting') return copy.connecting;
@@ -23,11 +22,11 @@ export function toolbarStatus({ state, muted, held, screen }: Shown, copy: Voice
   return work(state, copy) ?? (muted ? copy.muted : idle);
 }
 
-/** In another chat, where nothing interrupts the assistant. */
+/** For the bar in other chats, where a tap doesn't interrupt the assistant. */
 export const elsewhereStatus = (call: Shown, copy: VoiceCopy): string =>
   call.state === 'speaking' && !call.held ? copy.speaking : toolbarStatus({ ...call, screen: 'off' }, copy);
 
-/** On the whole screen the user must see first that they can't be heard. */
+/** On the full screen, "muted" comes before everything the assistant does. */
 export function fullStatus({ state, muted, held, screen, pending }: Shown, copy: VoiceCopy): string {
   if (held) return copy.held;
   if (state === 'connecting') return copy.connecting;
@@ -37,10 +36,10 @@ export function fullStatus({ state, muted, held, screen, pending }: Shown, copy:
   return work(state, copy) ?? idle;
 }
 
-/** Somebody is to be heard: the bars and dots follow them. */
+/** Somebody may be speaking, so the bars and dots follow the sound. */
 export const isSounding = ({ state, muted, held }: Shown): boolean =>
   !held && (state === 'speaking' || (state === 'listening' && !muted));
 
-/** The user may say that they are done. */
+/** The user may tap "Done" to end their turn. */
 export const canCommit = ({ state, muted, held, pending }: Shown): boolean =>
   pending && !held && !muted && state === 'listening';

@@ -2,16 +2,19 @@ import { appState } from '@/platform/system/appState';
 
 const LOOK_EVERY_MS = 250;
 const FRAME_EVERY_MS = 1000;
-/** The assistant should see what the user begins to speak of. */
+/**
+ * Shortest time between two pictures when the user begins to speak. The assistant should see what they speak
+ * about.
+ */
 const FRESH_MS = 700;
-/** Another one is tried beside a picture that takes longer. */
+/** If a picture takes longer than this, another one is taken. */
 const STUCK_AFTER_MS = 4000;
-/** Cameras need a moment after they were changed. */
+/** Cameras need a moment after switching. */
 const FLIP_MS = 600;
 
-/** Takes pictures again and again, one at a time. `take` gives null, or fails, when there is none. */
+/** Takes pictures one after the other. `take` returns null or fails if the camera has none. */
 export function grabFrames(take: () => Promise<string | null>, send: (jpeg: string) => void) {
-  /** Pictures with a lower number are no longer wanted. */
+  /** Number of the latest picture. Earlier ones that arrive late are dropped. */
   let newest = 0;
   let takingSince: number | null = null;
   let sentAt = Number.NEGATIVE_INFINITY;
@@ -42,9 +45,8 @@ export function grabFrames(take: () => Promise<string | null>, send: (jpeg: stri
   void grab(0);
 
   return {
-    /** The user speaks. */
+    /** Called when the user begins to speak. */
     hurry: () => void grab(FRESH_MS),
-    /** Another camera takes over. */
     flip() {
       forget();
       pausedUntil = Date.now() + FLIP_MS;

@@ -2,12 +2,11 @@ import { useEffect } from 'react';
 import { Animated, Easing } from 'react-native';
 import { useNativeDriver } from '@/ui/motion';
 
-/** Of the bars or dots that show a call's sound. */
 export type Scales = readonly Animated.Value[];
 
 const FOLLOW_MS = 90;
 
-/** Each takes the scale that belongs to the level. `scaleOf` stays the same function. */
+/** Animates each scale towards the level. `scaleOf` must stay the same function. */
 export function useFollowedLevel(
   scales: Scales,
   level: number,
@@ -27,7 +26,7 @@ export function useFollowedLevel(
 
 type Wave = { readonly top: number; readonly low: number; readonly halfMs: number; readonly apartMs: number };
 
-/** A wave goes through them again and again. `wave` stays the same record. */
+/** Animates a wave through the scales. `wave` must stay the same object. */
 export function useWave(scales: Scales, wave: Wave) {
   useEffect(() => {
     const { top, low, halfMs, apartMs } = wave;
@@ -41,7 +40,7 @@ export function useWave(scales: Scales, wave: Wave) {
     const runs = scales.map((scale, place) =>
       Animated.sequence([
         Animated.delay(place * apartMs),
-        // Begun anew from their first scale, they would jump.
+        // With a reset, the bars would jump at each repetition.
         Animated.loop(Animated.sequence([move(scale, top), move(scale, low)]), {
           resetBeforeIteration: false,
         }),

@@ -7,7 +7,7 @@ import { getToolDisplayStatus } from '@/render/steps/rows/toolRows';
 import { useSharedVoiceCall, type VoiceCallSession } from './session/sharedCall';
 import { VOICE_COPY, type VoiceCopy } from './voiceCopy';
 
-/** Whether what runs in a chat stands still until the user has allowed, answered or done something. */
+/** A reply in this chat waits for the user: for a permission, an answer or a step at the computer. */
 function useWaitsForUser(conversationId: string): boolean {
   const asks = useAsksInChat(conversationId);
   const needsHelp = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
@@ -20,11 +20,11 @@ function useWaitsForUser(conversationId: string): boolean {
 
 type CallStatus = {
   text: string;
-  /** The text says that. */
+  /** The text tells the user that something waits for them. */
   needsUser: boolean;
 };
 
-/** What a view says of the call. A task that waits for the user is not being worked on. */
+/** A task that waits for the user isn't shown as work in progress. */
 export function useCallStatus(statusOf: (call: VoiceCallSession, copy: VoiceCopy) => string): CallStatus {
   const { t } = useTranslation();
   const copy = useCopy(VOICE_COPY);

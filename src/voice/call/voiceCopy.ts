@@ -48,7 +48,6 @@ const english = {
 
 export type VoiceCopy = typeof english;
 
-/** What every view of a call says. */
 export const VOICE_COPY: InlineCopyTable<VoiceCopy> = {
   en: english,
   'zh-CN': {

@@ -9,7 +9,7 @@ import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 
 const METER_MS = 100;
 
-/** A take recorded to a file, whose words are found when it ends. */
+/** Records to a file, and has it transcribed at the end. */
 export async function startSyncFallback(
   recorder: FileRecorder,
   language: string,
@@ -25,7 +25,7 @@ export async function startSyncFallback(
   }, METER_MS);
   let ended = false;
 
-  /** The address is missing when there is nothing to keep. */
+  /** `uri` is null if there is nothing to keep. */
   async function end({ isWanted = true } = {}): Promise<{ uri: string | null; ms: number }> {
     ended = true;
     clearInterval(metering);

@@ -7,11 +7,11 @@ import { errorNote, notePress, type TakeReport } from './takeReport';
 const MODE_TRIES = 2;
 const MODE_PAUSE_MS = 150;
 
-/** Holds for the life of the app: the system ends an app whose permission is taken away. */
+/** Valid for the whole run, because Android ends an app when its permission is revoked. */
 let known = false;
 let reading: Promise<void> | null = null;
 
-/** On touch, before the button is let go: the take then starts without a wait. */
+/** Called when the finger touches the button, so that recording starts without delay on release. */
 export function primeVoiceCapture() {
   notePress();
   if (known || reading) return;
@@ -28,9 +28,9 @@ export function primeVoiceCapture() {
 }
 
 export type PermissionOptions = {
-  /** True while the system's question is up. */
+  /** True while the system's question is open. */
   onPermissionRequest?: (isUp: boolean) => void;
-  /** Asked once the permission is settled: false gives the take up. */
+  /** Checked after the permission. False cancels the recording. */
   shouldStart?: () => boolean;
 };
 
@@ -39,7 +39,7 @@ async function askForMicrophone({ onPermissionRequest }: PermissionOptions) {
   if (granted) return;
   onPermissionRequest?.(true);
   const answer = await requestMicrophoneAccess()
-    // The question puts the app into the background on some phones.
+    // On some phones the question puts the app into the background.
     .finally(untilInFront)
     .finally(() => onPermissionRequest?.(false));
   if (!answer.granted) throw new Error(askable ? 'mic-permission-denied' : 'mic-permission-blocked');
@@ -52,7 +52,7 @@ export async function ensureRecordingPermission(options: PermissionOptions): Pro
   if (options.shouldStart?.() === false) throw new Error('voice-capture-cancelled');
 }
 
-/** Whether the phone now hands out the microphone's sound. */
+/** Resolves to false if the phone doesn't switch to recording. */
 export async function allowRecording(report: TakeReport): Promise<boolean> {
   for (let attempt = 1; ; attempt += 1) {
     try {

@@ -4,13 +4,16 @@ import { appendToFile } from '@/platform/files/appendToFile';
 import { removeFile, writeBase64 } from '@/platform/files/fileSystem';
 import { joined, takeFile, wavOf } from './takeFiles';
 
-/** Half a second. */
+/** Half a second of sound. */
 const PIECE_BYTES = 16_000;
 
-/** Notes a recording that isn't over. What it gives is called once nobody needs the file any more. */
+/** Stores the URI of an unfinished recording. Returns the function that forgets it. */
 export type NoteRecording = (uri: string) => () => void;
 
-/** Writes a take to the device while somebody speaks: the app or the page may end before they do. */
+/**
+ * Writes the recording to the device while the user is speaking, because the app may be ended before they
+ * finish.
+ */
 export function recordingSoFar(note: NoteRecording) {
   const uri = takeFile();
   const inTurn = createQueue();
@@ -38,7 +41,7 @@ export function recordingSoFar(note: NoteRecording) {
       if (length < PIECE_BYTES) return;
       const piece = joined(waiting);
       [waiting, length] = [[], 0];
-      // What a full device refuses leaves a gap: nothing comes behind it.
+      // After a failed write, later pieces would leave a gap in the sound.
       inTurn(() => write(piece)).catch(() => {
         isOver = true;
       });

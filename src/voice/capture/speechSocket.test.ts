@@ -1,6 +1,5 @@
 import { openSpeechSocket } from './speechSocket';
 
-/** A line whose other end is the test. */
 class Line {
   static readonly CONNECTING = 0;
   static readonly OPEN = 1;

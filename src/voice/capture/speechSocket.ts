@@ -22,18 +22,16 @@ export const wsUrl = (language: string, takeId: string): string => {
 
 export type SpeechSocket = {
   send(pcm: Uint8Array): void;
-  /** Once a take. `anyway`: also where the socket has yet to open. */
+  /** Sent once per recording. `anyway`: even if the socket isn't open yet. */
   sendReport(message: string, anyway?: boolean): void;
-  /** What is certain by now. */
   final(): string;
-  /** Ends the sound and gives the last word of the server, or what there is after a while. */
+  /** Ends the stream. Resolves to the complete text, or after five seconds to the text so far. */
   end(options?: { thenClose: boolean }): Promise<string>;
   close(): void;
-  /** The stream didn't carry all that was said, or not its text: the recording knows more. */
+  /** The text may be incomplete, so the recording should be transcribed instead. */
   broke(): boolean;
 };
 
-/** Sound goes out, text comes back while somebody speaks. */
 export function openSpeechSocket(
   address: string,
   { onOpen, onText }: { onOpen: () => void; onText: (text: string) => void },
@@ -42,12 +40,12 @@ export function openSpeechSocket(
   socket.binaryType = 'arraybuffer';
   let waiting: (string | Uint8Array<ArrayBuffer>)[] = [];
   let final = '';
-  /** What was said since the last final text. */
+  /** Text after the last final one. */
   let partial = '';
-  /** Nothing was said since. */
+  /** No sound was sent since the last final text. */
   let isFinal = false;
   let failed = false;
-  /** Sound came when the stream could no longer take it. */
+  /** Sound was lost because the socket was closed. */
   let missed = false;
   let timedOut = false;
   let closeCode = -1;
@@ -86,7 +84,7 @@ export function openSpeechSocket(
     if (message.type !== 'transcript') return;
     const text = typeof message.text === 'string' ? message.text.trim() : '';
     if (message.is_final === true) {
-      // One that is empty says nothing against what was heard.
+      // An empty final text doesn't replace the words received so far.
       if (text) [final, partial] = [text, ''];
       isFinal = true;
     } else if (text) {
@@ -100,7 +98,7 @@ export function openSpeechSocket(
   return {
     send(pcm) {
       isFinal = false;
-      // Each frame holds just its own bytes: the piece may be a window on a larger buffer.
+      // `slice` copies: the piece may be a view on a larger buffer, which would be sent as a whole.
       for (let at = 0; at < pcm.length; at += MOST_FRAME_BYTES) say(pcm.slice(at, at + MOST_FRAME_BYTES));
     },
     sendReport(message, anyway = false) {

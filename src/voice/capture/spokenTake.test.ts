@@ -13,7 +13,7 @@ jest.mock('../microphonePermission', () => ({
 const RECORDING = 'file:///data/app/cache/take.wav';
 const settle = () => new Promise(setImmediate);
 
-/** A microphone whose every step the test decides, and what the composer heard of it. */
+/** A microphone controlled by the test. `told` lists what the composer was told. */
 function speaker({ sendsAudio = false } = {}) {
   const told: string[] = [];
   let options: VoiceCaptureOptions = {};

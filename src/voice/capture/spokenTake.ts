@@ -14,20 +14,19 @@ import { type TakePhase, type TakeRelease, VOICE_TOO_SHORT, voiceTakeIsTooShort 
 import type { VoiceCapture, VoiceTakeAudio } from './voiceCapture';
 
 const RETRY_AFTER_MS = 300;
-/** Trying again changes nothing about these. */
+/** A second attempt would fail in the same way. */
 const FINAL_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
 
 export type TakeProblem = 'voiceTooShort' | 'voiceFailed' | 'voiceNoSpeech' | 'micBusy';
 
-/** Holds what could not be understood yet. */
 export type UnheardTake = { uri: string; isRefused: boolean };
 
-/** The composer that somebody speaks into, as it is at the moment. */
+/** The composer that receives the words. Read anew at each use, because its callbacks change. */
 export type TakeHost = {
   recorder: () => FileRecorder | null;
   noteRecording?: NoteRecording;
   onWords: (words: string, release: TakeRelease) => void;
-  /** Given, what is sent goes out as it was spoken. */
+  /** If given, `send` sends the recording instead of its text. */
   onAudio?: (audio: VoiceTakeAudio) => void;
   onUnheard: (take: UnheardTake, release: TakeRelease) => void;
   onProblem: (problem: TakeProblem, error?: unknown) => void;
@@ -35,23 +34,23 @@ export type TakeHost = {
 
 type Take = {
   host: () => TakeHost;
-  /** Missing until the microphone is open. */
+  /** Null until the microphone is open. */
   capture: VoiceCapture | null;
   startedAt: number;
-  /** The system asks for the microphone: that may put the app into the background. */
+  /** The system's permission question may put the app into the background. That must not end the recording. */
   asksForAccess: boolean;
   release: TakeRelease | null;
-  /** What was understood while somebody spoke. */
+  /** The text received while the user was speaking. */
   heard: string;
   unheard: UnheardTake | null;
 };
 
-/** One take after another. Whatever comes of one that was dropped is passed over. */
+/** Runs one recording at a time. Results of a cancelled recording are ignored. */
 export function createSpokenTake() {
   const phase = createStore<TakePhase>('idle');
   const levels = createStore(emptyRecLevels());
   let current: Take | null = null;
-  /** The last take lets go of the microphone. */
+  /** Resolves once the previous recording has released the microphone. */
   let leaving: Promise<unknown> = Promise.resolve();
 
   function end() {
@@ -142,7 +141,7 @@ export function createSpokenTake() {
     void runTakeStart(current);
   }
 
-  /** What the composer is to be told once the take is over. */
+  /** Returns the call that tells the composer about the result. */
   async function resultOf(take: Take, capture: VoiceCapture): Promise<() => void> {
     const { host } = take;
     const problem = (which: TakeProblem) => () => host().onProblem(which);
@@ -154,7 +153,7 @@ export function createSpokenTake() {
     }
     const words = (await capture.stop()).trim();
     const { unheard, release } = take;
-    // What was heard on the way may be half a sentence.
+    // The text received so far may be half a sentence, so the recording is kept instead.
     if (!words && unheard) return () => host().onUnheard(unheard, release ?? 'text');
     const heard = words || take.heard.trim();
     return heard ? () => host().onWords(heard, release ?? 'text') : problem('voiceNoSpeech');
@@ -169,7 +168,10 @@ export function createSpokenTake() {
     tell();
   }
 
-  /** Ends the take. Whoever asks for the text and then to send it before it is there, sends it. */
+  /**
+   * Ends the recording. While it is being transcribed, `finish('send')` still turns "insert the text" into
+   * "send it".
+   */
   async function finish(release: TakeRelease) {
     const take = current;
     if (!take) return;
@@ -179,7 +181,7 @@ export function createSpokenTake() {
     if (!wasReleased && take.capture) await conclude(take, take.capture);
   }
 
-  /** Whoever leaves while speaking, or is called away, finds what was said as text. */
+  /** When the user leaves while speaking, the words so far are inserted as text. */
   function leave() {
     if (phase.get() === 'recording') void finish('text');
     else if (phase.get() === 'starting') drop();

@@ -19,16 +19,16 @@ const RECORDER_PAUSE_MS = 50;
 
 export type VoiceCaptureOptions = TakeListener &
   PermissionOptions & {
-    /** What is spoken, as a language tag. */
+    /** Spoken language, as a language tag. */
     language?: string;
     preferFileCapture?: boolean;
-    /** When the button was touched. */
+    /** When the button was touched, in milliseconds since the epoch. */
     tapAt?: number;
-    /** Why the take is started once more. */
+    /** Error of the first attempt. */
     retryOf?: string;
   };
 
-/** The view that holds the recorder may only now be drawn. */
+/** The view that provides the recorder may not be mounted yet. */
 async function recorderOf(read: () => FileRecorder | null): Promise<FileRecorder> {
   for (let left = RECORDER_READS; ; left -= 1) {
     const recorder = read();
@@ -39,8 +39,8 @@ async function recorderOf(read: () => FileRecorder | null): Promise<FileRecorder
 }
 
 /**
- * Records what somebody says, with its text while they speak where the phone can do that. Once it runs it never fails:
- * what goes wrong is told by the outcome of `onFinal`.
+ * Starts a recording, with live text if the phone supports it. Once started it never fails: `onFinal` reports
+ * problems.
  */
 export async function startVoiceCapture(
   options: VoiceCaptureOptions,

@@ -10,7 +10,7 @@ import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 const SOUND_WITHIN_MS = 2500;
 const BYTES_PER_SECOND = 32_000;
 
-/** A take whose text comes while somebody speaks. Fails when the microphone can't be opened. */
+/** A recording with live text. Fails if the microphone can't be opened. */
 export async function startNativeStream(
   language: string,
   takeId: string,
@@ -18,7 +18,7 @@ export async function startNativeStream(
   { onPartial, onFinal, onLevel, noteRecording }: TakeListener,
 ): Promise<VoiceCapture> {
   const meter = createLevelMeter();
-  /** The whole take, for the case that the stream gives no text. */
+  /** All sound so far, in case the stream returns no text. */
   let chunks: Uint8Array[] = [];
   const soFar = noteRecording && recordingSoFar(noteRecording);
   let ended = false;
@@ -59,7 +59,7 @@ export async function startNativeStream(
     throw error;
   }
   report.mark('native');
-  // Some phones start without a sound and do better the second time.
+  // Some phones start without sound, and work after a restart.
   const startAgain = () => {
     report.note('restart', 1);
     capture.stop();
@@ -69,7 +69,7 @@ export async function startNativeStream(
 
   type Result = [text: string, uri: string | null, outcome: TakeOutcome];
 
-  /** The words of a stream that gave none, or broke while somebody spoke on, are found in the recording. */
+  /** If the stream failed, the recording is transcribed as a whole. */
   async function findWords(heard: string): Promise<Result> {
     const recording = socket.broke() ? await writeTakeWav(chunks) : null;
     if (!recording) return [heard, null, heard ? 'ok' : 'silent'];

@@ -17,7 +17,7 @@ import { wakeInBackground } from '@/platform/system/wakeInBackground';
 import { withWords } from './takeRules';
 
 const HEADER_BYTES = 44;
-/** 0.4 seconds: shorter takes hold no word. */
+/** 0.4 seconds: shorter recordings contain no word. */
 const LEAST_BYTES = 12_800;
 const ATTEMPT_MS = 20_000;
 const ATTEMPTS = 2;
@@ -33,7 +33,7 @@ export const joined = (chunks: readonly Uint8Array[]): Uint8Array => {
   return all;
 };
 
-/** Samples of one channel and 16 bits as a sound file. */
+/** Turns mono 16-bit samples into a WAV file. */
 export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
   const wav = new Uint8Array(HEADER_BYTES + pcm.length);
   const header = new DataView(wav.buffer);
@@ -60,7 +60,7 @@ export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
 export const takeFile = () => addressIn(cacheFolder, `voicetake_${Date.now()}.wav`);
 export const wavOf = (pcm: Uint8Array) => pcm16ToWav(pcm, PCM_RATE);
 
-/** A recording that was cut short has the length of its first piece in its header. */
+/** The header of an interrupted recording only contains the length of its first piece. Corrects it. */
 async function tellWholeLength(uri: string) {
   if (!uri.endsWith('.wav')) return;
   const info = await fileInfo(uri);
@@ -72,7 +72,7 @@ async function tellWholeLength(uri: string) {
   await writeBase64(uri, toBase64(wavOf(pcm)));
 }
 
-/** Keeps a take as a file, so that its words can be found later. Null when there is nothing worth keeping. */
+/** Stores a recording so that it can be transcribed later. Null if it is too short. */
 export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<string | null> {
   const pcm = joined(chunks);
   if (pcm.length < LEAST_BYTES) return null;
@@ -86,9 +86,9 @@ export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<strin
   }
 }
 
-/** "failed": no answer came; "refused": the server gave one, without the words. */
+/** `failed`: no answer; `refused`: the server answered with an error. */
 export type TakeOutcome = 'ok' | 'silent' | 'failed' | 'refused';
-/** Another try may find the words. */
+/** Another attempt may succeed. */
 export const mayHoldWords = (outcome?: TakeOutcome) => outcome === 'failed' || outcome === 'refused';
 export type Transcription = { text: string; outcome: TakeOutcome };
 
@@ -103,8 +103,8 @@ function inTime<T>(answer: Promise<T>): Promise<T> {
 }
 
 /**
- * Has the words of a recording found in one request. Never fails: the outcome says how it went, also behind other apps,
- * where the recording would else be lost with ours.
+ * Never fails: `outcome` tells what happened. In the background, timers stand still: `wakeBehind` makes sure
+ * that a stuck request ends there, too.
  */
 async function transcribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
   for (let attempt = 1; ; attempt += 1) {
@@ -122,7 +122,7 @@ async function transcribeTake(uri: string, language: string, takeId?: string): P
   }
 }
 
-/** The words of a take that has ended. Its recording stays only while they are missing. */
+/** Transcribes a finished recording. The file is deleted unless another attempt may find its words. */
 export async function wordsOfTake(
   uri: string,
   language: string,
@@ -136,12 +136,12 @@ export async function wordsOfTake(
 
 export type FoundWords = {
   words: string;
-  /** The takes that need not wait any more. */
+  /** Recordings that have been transcribed. */
   heard: readonly string[];
   isRefused: boolean;
 };
 
-/** The words of several takes, in their order, up to the first whose words can't be found. */
+/** Transcribes several recordings in order, up to the first that fails. */
 export async function wordsOfTakes(uris: readonly string[], language: string): Promise<FoundWords> {
   let words = '';
   for (const [place, uri] of uris.entries()) {

@@ -4,9 +4,9 @@ const ERROR_LENGTH = 160;
 
 type Moment = 'begin' | 'perm' | 'mode' | 'native' | 'ws' | 'pcm';
 
-/** How long the steps of one take took. The speech service gets it once, to find slow phones. */
+/** Durations of the steps of one recording. Sent to the speech service once, to find slow phones. */
 export type TakeReport = {
-  /** Only the first time counts. */
+  /** Later calls with the same moment are ignored. */
   mark(moment: Moment): void;
   note(name: 'mode' | 'native' | 'restart', value: string | number): void;
   noted(name: 'mode'): string;
@@ -15,7 +15,6 @@ export type TakeReport = {
 
 let pressedAt = 0;
 
-/** The finger is on a microphone button: the take that follows counts from here. */
 export const notePress = () => {
   pressedAt = Date.now();
 };

@@ -1,21 +1,18 @@
-/** The shortest take that counts. */
 const MIN_VOICE_TAKE_MS = 400;
 
-/** Stands in place of a file's address for a take that was too short. */
 export const VOICE_TOO_SHORT = 'voice-too-short';
 
 export const voiceTakeIsTooShort = (durationMs: number): boolean =>
   !Number.isFinite(durationMs) || durationMs < MIN_VOICE_TAKE_MS;
 
-/** What was said goes behind what is written. */
 export function withWords(draft: string, words: string): string {
   const written = draft.trim();
   return written ? `${written} ${words}` : words;
 }
 
-/** "starting" until the microphone is open, "transcribing" until the words are there. */
+/** `starting`: the microphone isn't open yet; `transcribing`: the words are still missing. */
 export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
-/** What becomes of the words. */
+/** What happens to the words: they are inserted into the composer, or sent. */
 export type TakeRelease = 'text' | 'send';
 
 const RAISED = 80;
@@ -24,7 +21,7 @@ const ZONE_HALF_WIDTH = 56;
 
 export type VoiceRelease = 'cancel' | 'text';
 
-/** What letting go means after the finger that holds the pad has moved up. */
+/** The action when the finger is lifted: far up on the left it cancels, on the right it inserts text. */
 export function voiceReleaseZone(finger: {
   startY: number;
   pageX: number;

@@ -2,20 +2,20 @@ import type { NoteRecording } from './recordingSoFar';
 import type { TakeOutcome } from './takeFiles';
 
 export type VoiceTakeAudio = {
-  /** The recording; null where there is none. */
+  /** Null if there is no recording. */
   uri: string | null;
   durationSec: number;
-  /** What is understood by now. */
+  /** The text so far. */
   transcript: string;
-  /** All that was said, once it is understood. */
+  /** The complete text. */
   transcriptDone: Promise<string>;
   transcriptId?: string;
 };
 
-/** A take that runs. Only the first call that ends it counts. */
+/** A running recording. Only the first call that ends it has an effect. */
 export type VoiceCapture = {
   isStreaming: boolean;
-  /** Gives the text, after `onFinal` was told. */
+  /** Resolves to the text, after `onFinal` was called. */
   stop(): Promise<string>;
   cancel(): Promise<void>;
   /** Ends it as a voice message. */
@@ -23,10 +23,9 @@ export type VoiceCapture = {
 };
 
 export type TakeListener = {
-  /** The text so far, while somebody speaks. */
   onPartial?: (text: string) => void;
   onFinal?: (text: string, uri?: string | null, outcome?: TakeOutcome) => void;
-  /** Left out, nothing reaches the device while somebody speaks. */
+  /** If missing, nothing is written to the device before the end. */
   noteRecording?: NoteRecording;
   /** From 0 to 1. */
   onLevel?: (level: number) => void;

@@ -18,7 +18,6 @@ import type { VoiceSample } from './useKeptSample';
 
 type RecordSectionProps = { recording: CloneRecording; working: boolean };
 
-/** A text to read aloud, and the recording of it. */
 export function RecordSection({ recording, working }: RecordSectionProps) {
   const { colors, ui } = useTheme();
   const copy = useCopy(CLONE_COPY);

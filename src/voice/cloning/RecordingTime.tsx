@@ -7,11 +7,10 @@ import { CLONE_COPY } from './cloneCopy';
 
 type RecordingTimeProps = {
   seconds: number;
-  /** When it ends by itself. */
+  /** The recording ends by itself after this time. */
   longest?: number;
 };
 
-/** How long the user has been speaking. */
 export function RecordingTime({ seconds, longest }: RecordingTimeProps) {
   const { colors } = useTheme();
   const copy = useCopy(CLONE_COPY);

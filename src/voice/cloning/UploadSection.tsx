@@ -20,7 +20,6 @@ type UploadSectionProps = {
   onPick: () => void;
 };
 
-/** A sound file or a video in place of a recording. */
 export function UploadSection({ file, error, working, onPick }: UploadSectionProps) {
   const { colors, ui } = useTheme();
   const copy = useCopy(CLONE_COPY);

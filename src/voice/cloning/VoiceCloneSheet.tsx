@@ -32,16 +32,14 @@ import { UploadSection } from './UploadSection';
 import { useCloneRecording } from './useCloneRecording';
 
 const LONGEST_NAME = 20;
-/** Where a file goes that was chosen while the system had ended the app. */
 const VOICE = 'voice';
 
 type CloneFormProps = {
   onClose: () => void;
-  /** The new voice, and the one that the service uses from now on. */
+  /** `selected` is the voice that the server uses from now on. */
   onCloned: (clone: VoiceCallClone, selected: string | null) => void;
 };
 
-/** Makes a voice of the user's own. */
 export function VoiceCloneSheet({ visible, ...form }: CloneFormProps & { visible: boolean }) {
   useFormHold(visible);
   return (
@@ -98,8 +96,8 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   };
 
   const isMaking = useRef(false);
-  // Each voice is paid: who closes the form finds it among the others, and doesn't send the same sample again.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the form closes
+  // Making a voice costs credits. If the form is closed meanwhile, its sample is deleted, so that it isn't
+  // sent again.
   useEffect(() => () => void (isMaking.current && forget()), []);
 
   async function submit() {

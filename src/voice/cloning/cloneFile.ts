@@ -3,11 +3,10 @@ import { picking } from '@/composer/attachments/pickerAccess';
 import { readUriPart } from '@/lib/uriPart';
 import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
 
-/** What the service takes. */
 const LARGEST_BYTES = 30 * 1024 * 1024;
 const VIDEO_ENDINGS = ['mp4', 'mov', 'm4v', '3gp', 'webm', 'mkv', 'avi'];
 
-/** Without the dot, in small letters; empty for a name without one. */
+/** Without the dot, in lower case. Empty if there is none. */
 export const endingOf = (name: string): string => /\.([a-z0-9]{1,5})$/i.exec(name)?.[1]?.toLowerCase() ?? '';
 
 export const isVideoFile = ({ name, mime }: PickedFile): boolean =>
@@ -19,15 +18,14 @@ const toCloneFile = ({ uri, name, size, mimeType }: PickedDocument): PickedFile 
   uri,
   name: name ?? lastOf(uri),
   size: size ?? undefined,
-  // Without one, its ending tells.
+  // Without a type, the file name decides.
   mime: mimeType ?? '',
   isImage: false,
 });
 
-/** For the file that the user picks. */
 export const isTooLarge = ({ size = 0 }: PickedFile): boolean => size > LARGEST_BYTES;
 
-/** The file that the user picks; null when they think better of it. */
+/** Null if the user cancels. */
 export async function pickCloneFile(): Promise<PickedFile | null> {
   const picked = await picking(() => pickSound({ inVideos: true }));
   return picked && toCloneFile(picked);

@@ -15,19 +15,22 @@ const LONGEST_WAIT_MS = 60_000;
 
 export type ClonedVoice = {
   clone: VoiceCallClone | null;
-  /** The voice that the service uses from now on. */
+  /** The voice that the server uses from now on. */
   selected: string | null;
 };
 
-/** A file brings its own name and type; a recording is known by its address. */
+/** `file` is missing for a recording. */
 export type CloneSample = { uri: string; file?: PickedFile };
 
 type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
 
-/** Each voice is paid, also one that nobody has heard of. */
+/**
+ * Making a voice costs credits. If an answer was lost, this looks for the voice before the sample is sent
+ * again.
+ */
 const arrives = createSendOrFind<ClonedVoice>();
 
-/** Sends the sample, and waits for the new voice as long as it makes sense. */
+/** Sends the sample, and waits up to a minute until the voice is ready. */
 export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isWaiting }: CloneRequest) {
   const ending = file && endingOf(file.name);
   const language = getUiLanguage();
@@ -48,7 +51,7 @@ export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isW
     return clone && { clone, selected };
   });
   if (made.clone?.status !== 'training') return made;
-  // Whoever leaves meanwhile finds it among the voices.
+  // If the user leaves, the voice appears in the list of voices.
   void invalidateVoiceCallVoices(userId);
   return trained(made, made.clone.id, userId, isWaiting);
 }
@@ -72,7 +75,7 @@ async function trained(
   return last;
 }
 
-/** The user was asked first, and said no: they know. */
+/** The user refused a question that had to be answered first, so no error is shown. */
 export const wasDeclined = (failure: unknown): boolean => {
   const { code, message } = readFailure(failure);
   return [AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED].includes(code ?? message);

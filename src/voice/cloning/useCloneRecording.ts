@@ -7,7 +7,6 @@ import { useSampleRecording } from './useSampleRecording';
 export const SHORTEST_SEC = 5;
 export const LONGEST_SEC = 30;
 
-/** The recording that a voice is to be made of. */
 export function useCloneRecording() {
   const copy = useCopy(CLONE_COPY);
   const [take, setTake] = useKeptSample('voice-sample');

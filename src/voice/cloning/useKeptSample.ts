@@ -8,14 +8,14 @@ import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 
 export type VoiceSample = { uri: string; seconds: number };
 
-/** Recorded for a voice that isn't made yet. It is still there when the page or the app was closed. */
+/** A recording for a voice that hasn't been made yet. It survives a restart of the app. */
 export function useKeptSample(name: string) {
   const [kept, keep] = useKeptFile(name);
   const [fresh, setFresh] = useState<VoiceSample | null>(null);
   const newest = useRef<VoiceSample | null>(null);
 
   async function copy(sample: VoiceSample) {
-    // A browser forgets what it has recorded with the page.
+    // Browsers delete recordings when the page is closed.
     const uri = addressIn(datedFolder(PICKED_COPIES), nameOf(sample.uri));
     await copyFile(sample.uri, uri);
     if (newest.current !== sample) return;

@@ -14,18 +14,21 @@ const TICK_MS = 200;
 export type RecordingPhase = 'idle' | 'starting' | 'recording' | 'stopping';
 
 type SampleRecordingOptions = {
-  /** It ends by itself then. */
+  /** The recording ends by itself after this time. */
   longestSec?: number;
-  /** False while another page lies above. */
+  /** False while another page covers this one. */
   isInFront?: boolean;
-  /** The address is missing when the device has kept nothing. `isCut`: the user went to another app meanwhile. */
+  /**
+   * `uri` is null if the device has stored nothing. `isCut`: the recording ended because the user left the
+   * app.
+   */
   onRecorded: (uri: string | null, seconds: number, isCut: boolean) => void;
   onFailure: (reason: 'inCall' | 'micFailed') => void;
 };
 
 const quietly = (step: () => Promise<unknown>) => step().catch(() => {});
 
-/** Records the user's voice as a file. Whatever runs ends when the user leaves, and the view gets nothing of it. */
+/** Records the user's voice to a file. If the view unmounts, the recording is dropped. */
 export function useSampleRecording(options: SampleRecordingOptions) {
   const { longestSec = Number.POSITIVE_INFINITY, isInFront = true } = options;
   const recorder = useFileRecorder();
@@ -33,9 +36,8 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   const [elapsed, setElapsed] = useState(0);
   const isShown = useRef(true);
   const isBusy = useRef(false);
-  /** The recording that runs. */
   const running = useRef<{ startedAt: number; tick: ReturnType<typeof setInterval> } | null>(null);
-  // It ends when the screen goes dark.
+  // The recording would end if the screen turned off.
   useKeepAwakeWhile(phase === 'recording');
   useFormHold(phase !== 'idle');
 
@@ -82,7 +84,6 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     await quietly(() => switchRecording(false));
   }
 
-  /** Ends the recording and hands it over. */
   async function end(isCut: boolean) {
     const recording = running.current;
     if (!recording) return;
@@ -99,8 +100,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   const newest = useRef(end);
   newest.current = end;
   useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current(true)), []);
-  // Before the recorder itself goes with the view.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the user leaves
+  // A layout effect, because the recorder is released before normal effects are cleaned up.
   useLayoutEffect(() => {
     isShown.current = isInFront;
     return () => {

@@ -24,13 +24,12 @@ import { useSampleRecording } from '../cloning/useSampleRecording';
 import { LIBRARY_COPY } from './libraryCopy';
 import type { VoiceLibrary } from './useVoiceLibrary';
 
-/** Where a file goes that was chosen while the system had ended the app. */
 const SAMPLE = 'voice-library';
 
 const SHORTEST_SEC = 3;
 const LONGEST_NAME = 40;
 
-/** One more voice, of a recording or of a sound file. Folding the form away stops nothing. */
+/** Collapsing the form doesn't stop a recording or an upload. */
 export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibrary }) {
   const { colors, ui } = useTheme();
   const { t } = useTranslation();
@@ -40,7 +39,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   const [isOpen, setOpen] = useState(false);
   const [typed, setName] = useKeptText('voice-library-name');
   const name = typed ?? '';
-  /** A sample that could not be sent, or was cut short: whether that one is good enough, only the user knows. */
+  /** A sample whose upload failed, or that was cut short. The user decides whether to send it. */
   const [unsent, setUnsent] = useKeptSample('voice-library-sample');
   const [hasFailed, setFailed] = useState(false);
   useFormHold(unsent !== null);

@@ -31,7 +31,6 @@ export function MyVoicesScreen() {
   );
 }
 
-/** Clones of the user's voice, to be heard and deleted. */
 function VoiceClone({ userId }: { userId: string }) {
   const copy = useCopy(LIBRARY_COPY);
   const library = useVoiceLibrary(userId);

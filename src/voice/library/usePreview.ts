@@ -3,7 +3,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 
-/** Plays one short sound at a time, as long as its page is open. */
+/** Plays one short sound at a time. Stops when the view unmounts. */
 export function usePreview() {
   const player = useRef<ManagedAudioPlayer | null>(null);
   const isShown = useRef(true);

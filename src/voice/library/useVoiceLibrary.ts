@@ -13,16 +13,19 @@ import { usePreview } from './usePreview';
 
 type Cloned = Awaited<ReturnType<typeof api.cloneMyVoice>>;
 
-/** Each voice is paid, also one that nobody has heard of. */
+/**
+ * Making a voice costs credits. If an answer was lost, this looks for the voice before the sample is sent
+ * again.
+ */
 const arrives = createSendOrFind<Cloned>();
 
-/** The user's own voices, apart from those of calls. */
+/** The user's voice library, which is separate from the voices for calls. */
 export function useVoiceLibrary(userId: string) {
   const copy = useCopy(LIBRARY_COPY);
   const toast = useToast();
   const play = usePreview();
   const [cloning, setCloning] = useState(false);
-  /** The voice whose sound is being fetched. */
+  /** Id of the voice whose sample is loading. */
   const [asked, setAsked] = useState<string | null>(null);
 
   const queryKey = ['my-voices', userId] as const;
@@ -37,7 +40,6 @@ export function useVoiceLibrary(userId: string) {
     voices: query.data?.voices ?? [],
     cloning,
     asked,
-    /** Says whether it was done. */
     async clone(uri: string, name: string): Promise<boolean> {
       setCloning(true);
       try {

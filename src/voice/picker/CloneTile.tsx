@@ -8,12 +8,11 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PICKER_COPY } from './pickerCopy';
 
 type CloneTileProps = {
-  /** Once it is reached; null before. */
+  /** The highest number of voices once it is reached; null before. */
   limit: number | null;
   onPress: () => void;
 };
 
-/** Stands among the cloned voices, for one more. */
 export function CloneTile({ limit, onPress }: CloneTileProps) {
   const { colors } = useTheme();
   const copy = useCopy(PICKER_COPY);

@@ -12,7 +12,6 @@ const BARS = [
 ];
 const LOW = 0.35;
 
-/** Something sounds. */
 export function SoundBars() {
   if (useReducedMotion()) return <Ionicons name="pause" size={16} color={VOICE_BLUE} />;
   return (

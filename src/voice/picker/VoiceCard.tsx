@@ -19,9 +19,8 @@ export type PickerSurface = 'page' | 'sheet';
 
 type VoiceCardProps = {
   name: string;
-  /** What there is to say of it. */
   line: string;
-  /** Why a clone has failed; only spoken, the line is short. */
+  /** Why a clone has failed. Only for screen readers, because the card is too small. */
   reason?: string;
   surface: PickerSurface;
   chosen: boolean;
@@ -32,7 +31,6 @@ type VoiceCardProps = {
   onMenu?: (anchor: MenuAnchor | null) => void;
 };
 
-/** A voice to choose and to listen to. */
 export function VoiceCard(props: VoiceCardProps) {
   const { name, reason, surface, chosen, sample, training = false, failed = false, onPress, onMenu } = props;
   const { colors } = useTheme();

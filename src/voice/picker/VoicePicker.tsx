@@ -22,20 +22,20 @@ import { voiceSections } from './voiceSections';
 
 export type VoicePickerProps = {
   data: VoiceCallVoices;
-  /** The chosen voice; empty for none. */
+  /** The selected voice, or ''. */
   value: string;
   surface?: PickerSurface;
-  /** `isSaved`: the service has chosen the new clone by itself. */
+  /** `isSaved`: the server has already selected the new clone. */
   onChange: (voice: string, isSaved: boolean) => void;
   onNotice: (text: string, kind: 'error' | 'info') => void;
-  /** Begins with the sample of the chosen voice. */
+  /** Plays a sample of the selected voice when the picker opens. */
   autoPlay?: boolean;
 };
 
 const cloneLine = ({ status }: VoiceCallClone, copy: PickerCopy) =>
   ({ training: copy.cloning, failed: copy.failed, ready: copy.cloned })[status];
 
-/** The user's own voices and those of the service: a tap chooses one and lets it speak. */
+/** A tap selects a voice and plays its sample. */
 export function VoicePicker(props: VoicePickerProps) {
   const { data, value, surface = 'page', onChange, onNotice, autoPlay = false } = props;
   const copy = useCopy(PICKER_COPY);
@@ -139,14 +139,14 @@ type GridProps = {
   title: string;
   surface: PickerSurface;
   first?: boolean;
-  /** A last one alone takes the whole row. */
+  /** A single card in the last row fills the whole width. */
   stretched?: boolean;
   children: readonly ReactNode[];
 };
 
 function Grid({ title, surface, first = false, stretched = false, children }: GridProps) {
   const { colors } = useTheme();
-  // In half of the width, voices of the same kind would begin with the same words.
+  // In two columns, long names would be cut to the same first words.
   const oneColumn = useFewWordsFit();
   const isAlone = (place: number) => place === children.length - 1 && place % 2 === 0;
   return (

@@ -13,7 +13,7 @@ const withClone = (clone: VoiceCallClone, isChosen: boolean) => (list: VoiceCall
   selected: isChosen ? clone.id : list.selected,
 });
 
-/** A new clone shows at once. The service may have made it the chosen voice already. */
+/** Shows a new clone at once. `isChosen`: the server has already selected it. */
 export function addClone(userId: string, clone: VoiceCallClone, isChosen: boolean) {
   patchVoiceCallVoices(userId, withClone(clone, isChosen));
   refresh(userId);
@@ -25,7 +25,7 @@ export async function renameClone(userId: string, clone: VoiceCallClone, name: s
   refresh(userId);
 }
 
-/** It goes at once, and comes back when the service keeps it. */
+/** The clone disappears at once, and returns if the server doesn't delete it. */
 export async function removeClone(userId: string, { id: gone }: VoiceCallClone): Promise<void> {
   patchVoiceCallVoices(userId, (list) => ({
     ...list,

@@ -25,7 +25,6 @@ type CloneMenuProps = {
   onFailure: (text: string) => void;
 };
 
-/** What can be done with a cloned voice, and the sheets for it. */
 export function useCloneMenu({ onRemove, onFailure }: CloneMenuProps) {
   const copy = useCopy(PICKER_COPY);
   const userId = useAuth().user?.id ?? '';

@@ -6,19 +6,17 @@ import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { isCloneVoice } from '../voices/voiceList';
 import { voiceSampleUrl } from '../voices/voiceSampleUrl';
 
-/** The sample that is heard, or could not be. */
 export type SampleState = { key: string; status: 'loading' | 'playing' | 'error' };
 
 const UPDATE_MS = 250;
 const LOAD_MS = 15_000;
 const LONGEST_MS = 30_000;
 
-/** Plays one sample at a time. */
 export function createVoiceSamples() {
   const state = createStore<SampleState | null>(null);
   let player: ManagedAudioPlayer | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  /** Grows with every start and end: what a sample brings about later counts only until then. */
+  /** Grows with each start and end, so that late events of earlier samples are ignored. */
   let generation = 0;
 
   function end(next: SampleState | null) {
@@ -39,7 +37,7 @@ export function createVoiceSamples() {
     state.set({ key: voice, status: 'loading' });
     timer = setTimeout(fail, LOAD_MS);
 
-    // The address of a clone's sample carries the token.
+    // The URL of a clone's sample contains the access token.
     if (isCloneVoice(voice)) await ensureValidAccessToken();
     if (mine !== generation) return;
     await playAloud();

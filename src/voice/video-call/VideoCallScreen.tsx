@@ -19,11 +19,11 @@ import { forgetCall, mayCall } from './openVideoCall';
 import { END_MESSAGE, isVideoCallPage, readPageMessage, videoCallUrl } from './videoCallPage';
 
 const RIGHTS = { storage: true, autoplay: true, cameraAndMicrophone: true };
-/** So long the page may take to end the call. */
+/** If the page doesn't end the call within this time, the screen closes anyway. */
 const END_WITHIN_MS = 1500;
 const BACKDROP = '#0d0d0f';
 
-/** Face to face with the assistant. The call itself runs in a page of the service. */
+/** A video call with the assistant. It runs in a web page of the service. */
 export function VideoCallScreen() {
   const { conversationId = '', key = '' } = useLocalSearchParams<{ conversationId?: string; key?: string }>();
   return (

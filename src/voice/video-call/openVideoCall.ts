@@ -5,10 +5,10 @@ import { askForAccess } from '@/platform/files/systemPickers';
 import { randomUuid } from '@/platform/system/random';
 import { askMicPermission } from '../microphonePermission';
 
-/** Calls that the app itself has asked for: a link must not start anybody's camera. */
+/** Calls that were started in the app, by key. So a link can't start a call and turn on the camera. */
 const asked = new Map<string, string>();
 
-/** Asks for microphone and camera, and opens the call. False without a microphone. */
+/** Asks for microphone and camera, and opens the call. Resolves to false without a microphone. */
 export async function openVideoCall(conversationId: string): Promise<boolean> {
   if (!(await askMicPermission().catch(() => false))) return false;
   await askForAccess('camera').catch(() => {});
@@ -19,7 +19,6 @@ export async function openVideoCall(conversationId: string): Promise<boolean> {
   return true;
 }
 
-/** Each key opens one call. */
 export const mayCall = (key: string, conversationId: string): boolean =>
   conversationId !== '' && asked.get(key) === conversationId;
 

@@ -9,7 +9,10 @@ import { voiceCallLang } from '../voiceLanguage';
 
 const PATH = '/web/video-call';
 
-/** All that the page is told stands behind the "#": no server gets to see the token. */
+/**
+ * Everything is passed after the "#", because browsers don't send that part to servers: the token stays
+ * secret.
+ */
 export function videoCallUrl(conversationId: string, avatar = ''): string {
   const told = {
     token: session.getAccessToken() ?? '',
@@ -22,7 +25,7 @@ export function videoCallUrl(conversationId: string, avatar = ''): string {
   return `${intlOrigin()}${PATH}#${pairs.join('&')}`;
 }
 
-/** Nothing else may open in its place: what stands behind the "#" would go along. */
+/** Other pages may not load, because they could read the token after the "#". */
 export function isVideoCallPage(address: string): boolean {
   const place = parseUrl(address);
   return place !== null && place.origin === parseUrl(intlOrigin())?.origin && place.pathname === PATH;
@@ -35,5 +38,5 @@ export type VideoCallPageMessage = Read<typeof pageMessage>;
 export const readPageMessage = (data: string): VideoCallPageMessage | undefined =>
   pageMessage(parseJson(data));
 
-/** The user wants to leave: the page ends the call, and says so. */
+/** Asks the page to end the call. It answers with `ended`. */
 export const END_MESSAGE = JSON.stringify({ type: 'end' });

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { createChoice } from '../chosenOne';
 import { voiceCallVoicesKey } from './voiceListQuery';
 
-/** Gives the voice that the server uses from now on. */
+/** Resolves to the voice that the server uses from now on. */
 export const saveVoiceCallVoice = createChoice(
   voiceCallVoicesKey,
   async (voice) => (await api.setVoiceCallVoice(voice)).selected,

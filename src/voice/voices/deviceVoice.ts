@@ -3,7 +3,7 @@ import { readFailure } from '@/lib/failure';
 import { loadVoiceCallPrefs, setVoiceCallPrefs } from '../call/callPreferences';
 import type { VoiceCallVoices } from './voiceList';
 
-/** The server will never take this voice. */
+/** With these statuses the server will never accept the voice. */
 const HOPELESS: readonly (number | null)[] = [400, 404, 422];
 
 let move: Promise<string | null> | null = null;
@@ -19,7 +19,7 @@ async function send(voice: string): Promise<string | null> {
   }
 }
 
-/** Older versions kept the chosen voice on the device: it becomes the account's choice, unless that has one. */
+/** Moves a voice that was chosen on the device to the account, unless the account has one. */
 export async function withDeviceVoice(list: VoiceCallVoices): Promise<VoiceCallVoices> {
   const { voice } = await loadVoiceCallPrefs();
   if (!voice) return list;

@@ -48,13 +48,12 @@ const BY_STATUS: ReadonlyMap<number | null, string> = new Map([
   [413, 'too_large'],
 ]);
 
-/** The service says it in Chinese and English at once: "… / …". */
+/** The server sends Chinese and English together: "… / …". */
 function ownSentence(message: string, language: 'zh-CN' | 'en'): string {
   const parts = message.split(' / ');
   return (parts.length === 2 && language === 'en' ? parts[1] : parts[0])?.trim() ?? '';
 }
 
-/** What went wrong with voices, calls or avatars, in one sentence. */
 export function voiceCallErrorText(error: unknown, fallback: string): string {
   const language = getLanguage();
   const failure = readFailure(error);

@@ -4,24 +4,21 @@ export type PresetVoice = {
   id: string;
   name: string;
   desc: string;
-  /** Id of its group. */
   group: string;
 };
 
-/** A voice made of the user's own recording. */
+/** A voice made from the user's own recording. */
 export type VoiceCallClone = {
   id: string;
   name: string;
   status: 'training' | 'ready' | 'failed';
-  /** Why it failed, in words for the user. */
   error?: string | null;
 };
 
-/** The voices in which the assistant may speak, and the one that the user has chosen. */
 export type VoiceCallVoices = {
-  /** No: this user has no voice calls. */
+  /** False if this user has no voice calls. */
   enabled: boolean;
-  /** "data_home": the user's chats are kept where there are none. */
+  /** `data_home`: the user's chats are stored in a region without voice calls. */
   reason: string;
   default_voice: string;
   selected: string | null;
@@ -69,7 +66,7 @@ export function voiceUsable(list: VoiceCallVoices | undefined, voice: string | n
     : list.voices.some(({ id }) => id === voice);
 }
 
-/** The voice in which the assistant speaks now; empty while there is none. */
+/** The voice that the assistant uses now, or '' if there is none. */
 export function resolveVoice(list: VoiceCallVoices | undefined): string {
   const wanted = [list?.selected, list?.default_voice].find((voice) => voiceUsable(list, voice));
   return wanted ?? list?.voices[0]?.id ?? '';

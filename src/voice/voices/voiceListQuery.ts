@@ -9,7 +9,7 @@ import { toVoiceList, type VoiceCallVoices } from './voiceList';
 
 const FRESH_MS = 5 * 60_000;
 const READ_AGAIN_MS = 4000;
-/** So long a clone in training is followed. */
+/** How long the list is polled for a clone in training. */
 const FOLLOWED_MS = 5 * 60_000;
 
 const trainingSince = new Map<string, number>();
@@ -20,7 +20,7 @@ function isFollowed(cloneId: string): boolean {
   return Date.now() - since < FOLLOWED_MS;
 }
 
-/** Without a language: the key of the lists in all of them. */
+/** Without a language, the key matches the lists in all languages. */
 export const voiceCallVoicesKey = (userId: string, language?: UiLanguage) =>
   language
     ? (['voice-call-voices', userId, voiceCallLang(language)] as const)
@@ -40,7 +40,7 @@ export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled
     ...voiceListQuery(userId, language),
     enabled: enabled && userId !== '',
     refetchInterval: (query) => {
-      // Each is looked at, so that the time of each is known.
+      // `filter` checks every clone, so that the time of each is recorded.
       const followed = query.state.data?.clones.filter(
         ({ id, status }) => status === 'training' && isFollowed(id),
       );
@@ -51,14 +51,13 @@ export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled
 export const shownVoices = (userId: string, language: UiLanguage) =>
   queryClient.getQueryData(voiceListQuery(userId, language).queryKey);
 
-/** The list as it is on the server now. */
 export const refreshVoiceCallVoices = (userId: string, language: UiLanguage) =>
   queryClient.fetchQuery({ ...voiceListQuery(userId, language), staleTime: 0 });
 
 export const invalidateVoiceCallVoices = (userId: string): Promise<void> =>
   queryClient.invalidateQueries({ queryKey: voiceCallVoicesKey(userId) });
 
-/** Changes the lists of all languages, where they are known. */
+/** Changes the cached lists in all languages. */
 export function patchVoiceCallVoices(userId: string, edit: (list: VoiceCallVoices) => VoiceCallVoices) {
   queryClient.setQueriesData<VoiceCallVoices>(
     { queryKey: voiceCallVoicesKey(userId) },

@@ -9,7 +9,6 @@ const service = liveService();
 const PREFS = 'qel.voice-call.prefs.v1';
 const userId = ANNA;
 
-/** The app on a device, with the newest list of voices. */
 async function start(stored: Record<string, string> = {}) {
   resetKeyValueStorage(stored);
   const app = await startClient(service.origins().international, undefined, { follows: false });

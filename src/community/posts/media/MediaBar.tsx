@@ -11,7 +11,6 @@ type MediaBarProps = {
   title: string;
   line?: string;
   action: MediaAction;
-  /** Lies on a picture, with a dark translucent background. */
   overPicture?: boolean;
 };
 

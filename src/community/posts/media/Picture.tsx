@@ -20,7 +20,6 @@ type PictureProps = {
   onPageSize: (width: number, height: number) => void;
 };
 
-/** Shows a placeholder while the preview is loading or if there is none. */
 export function Picture({ post, width, height, pageShape, onPageSize }: PictureProps) {
   const { colors } = useTheme();
   const { kind, app, file } = post;

@@ -16,7 +16,7 @@ export const Backdrop = ({ isDark }: { isDark: boolean }) => (
   />
 );
 
-/** Keeps the texts readable on the camera's picture. */
+/** Keeps text readable over the camera picture. */
 export const Scrim = () => (
   <LinearGradient
     colors={['rgba(0,0,0,0.42)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0.62)']}

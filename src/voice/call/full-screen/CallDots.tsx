@@ -7,13 +7,13 @@ import { useSharedVoiceCall, useVoiceCallLevel, type VoiceCallSession } from '..
 
 const SIZE = 13;
 const PULSE = { top: 1.28, low: 0.8, halfMs: 360, apartMs: 160 };
-/** How much each dot moves with the level. */
+/** How strongly each dot follows the level. */
 const SWELLS = [0.55, 1, 0.55];
 
 const isBusy = ({ held, state }: VoiceCallSession) =>
   !held && ['connecting', 'thinking', 'searching', 'working'].includes(state);
 
-/** Swell with whoever speaks, and pulse while the assistant is busy. */
+/** The dots follow the voice of the user or the assistant, and pulse while the assistant is busy. */
 export function Dots({ color }: { color: string }) {
   const [scales] = useState(() => SWELLS.map(() => new Animated.Value(1)));
   const busy = useSharedVoiceCall(isBusy);
@@ -39,7 +39,7 @@ function Pulse({ scales }: { scales: Scales }) {
 
 const scaleOf = (place: number, swell: number) => 1 + (SWELLS[place] ?? 1) * swell;
 
-/** The one view that is drawn with every change of the level. */
+/** A component of its own, because it is drawn at every change of the level. */
 function FollowLevel({ scales }: { scales: Scales }) {
   const level = useVoiceCallLevel();
   const active = useSharedVoiceCall(isSounding);

@@ -9,11 +9,10 @@ import type { CallColors } from './callColors';
 type CaptionsProps = {
   colors: CallColors;
   shadow?: TextStyle;
-  /** Beside how the call stands, not below it. */
+  /** Stands beside the call's status instead of below it. */
   beside: boolean;
 };
 
-/** What was said last, with its end in view. */
 export function Captions({ colors, shadow, beside }: CaptionsProps) {
   const list = useRef<ScrollView>(null);
   const conversationId = useSharedVoiceCall((call) => call.conversationId);

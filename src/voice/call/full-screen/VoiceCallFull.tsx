@@ -26,18 +26,16 @@ import { toggleCaptions, useCaptionsOn } from './captionsSwitch';
 
 type VoiceCallFullProps = {
   visible: boolean;
-  /** Missing where the call can't show it. */
   camera?: FullSwitch;
   screen?: FullSwitch;
-  /** What the camera sees, while it is on. */
   cameraView?: ReactNode;
   onFlip: () => void;
   onMinimize: () => void;
-  /** Missing while nothing runs in the chat. */
+  /** Undefined if no reply is running in the chat. */
   onStop?: () => void;
 };
 
-/** A call on the whole screen. The way back leads to the chat, and the call goes on. */
+/** Going back closes only this view: the call continues in the chat. */
 export const VoiceCallFull = ({ visible, ...call }: VoiceCallFullProps) => (
   <StableModal visible={visible} animationType="fade" onRequestClose={call.onMinimize}>
     {visible && <Call {...call} />}
@@ -113,7 +111,7 @@ function Call({
   );
 }
 
-/** While the assistant speaks, a tap anywhere in the middle stops it. */
+/** While the assistant is speaking, a tap anywhere in the middle interrupts it. */
 function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) {
   const { text } = useCallStatus(fullStatus);
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
@@ -141,7 +139,7 @@ function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) 
   );
 }
 
-/** Their place is kept free: the buttons below stay where they are. */
+/** The row keeps its height while it is empty, so that the buttons below don't move. */
 function WordButtons({ colors, onStop }: { colors: CallColors; onStop?: () => void }) {
   const { t } = useTranslation();
   const { done } = useCopy(VOICE_COPY);

@@ -12,7 +12,7 @@ import type { CallColors } from './callColors';
 const SIZE = 66;
 const RED = '#E5484D';
 const FILLED = '#FFFFFF';
-/** Beside the row of buttons. */
+/** Free space left and right of the buttons together. */
 const MARGINS = 36;
 
 const gapOf = (width: number, count: number) =>
@@ -21,7 +21,6 @@ const gapOf = (width: number, count: number) =>
 type TopButtonProps = {
   label: string;
   colors: CallColors;
-  /** Of a switch. */
   checked?: boolean;
   onPress: () => void;
   children: ReactNode;
@@ -32,7 +31,7 @@ export const TopButton = ({ label, colors, checked, onPress, children }: TopButt
     accessibilityLabel={label}
     accessibilityRole={checked === undefined ? 'button' : 'switch'}
     accessibilityState={{ checked }}
-    // The mark of a switch that is on stands at the rim.
+    // A clipped ripple would also clip the checkmark at the edge.
     rippleBorderless
     hitSlop={4}
     onPress={onPress}
@@ -51,11 +50,9 @@ type RoundButtonProps = {
   label: string;
   colors: CallColors;
   on?: boolean;
-  /** Filled without being a switch. */
   solid?: boolean;
   disabled?: boolean;
   onPress: () => void;
-  /** Gets the colour in which its icon is drawn. */
   children: (color: string) => ReactNode;
 };
 
@@ -87,7 +84,6 @@ export function RoundButton({
   );
 }
 
-/** Struck through while it is off. */
 const CameraGlyph = ({ color, isOn }: { color: string; isOn: boolean }) => (
   <View>
     <Ionicons name={isOn ? 'videocam' : 'videocam-outline'} size={27} color={color} />

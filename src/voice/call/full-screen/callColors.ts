@@ -1,6 +1,6 @@
 const INK = '#15151A';
 
-/** How the call looks on the whole screen: on the camera's picture as in the dark. */
+/** Over the camera picture, the dark colours are used. */
 export const callColors = (isDark: boolean) =>
   isDark
     ? {

@@ -11,7 +11,7 @@ let isKnown = false;
 async function load() {
   if (isKnown) return;
   const stored = await keyValueStorage.getItem(KEY).catch(() => null);
-  // The user may have chosen meanwhile.
+  // The user may have toggled captions while the setting was loading.
   if (!isKnown) captions.set(stored !== OFF);
   isKnown = true;
 }

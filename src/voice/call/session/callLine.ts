@@ -9,14 +9,17 @@ import { createSpeech } from './speech';
 const LOOK_EVERY_MS = 100;
 const NORMAL_CLOSE = 1000;
 const LAST_WORDS_MS = 2000;
-/** So many bytes may wait to be sent before pictures make way for the voice: two seconds of speech. */
+/** With more unsent bytes than this, pictures are dropped in favour of the voice: two seconds of speech. */
 const SLOW_BYTES = 64_000;
-/** Fifteen seconds of speech: nobody hears it any more, though no system says so for minutes. */
+/**
+ * Fifteen seconds of unsent speech. The connection counts as broken, though the system may not notice for
+ * minutes.
+ */
 const DEAD_BYTES = 480_000;
 
 export type CallLineEvents = {
   onMessage(message: VoiceCallMessage): void;
-  /** Many times a second. `isPlaying`: the level is that of the assistant. */
+  /** Called every 100 ms. `isPlaying`: the level is that of the assistant's voice. */
   onLevel(level: number, isPlaying: boolean): void;
   onHold(isHeld: boolean): void;
   onClose(why: 'user' | 'server' | 'broken'): void;
@@ -33,17 +36,17 @@ function dial(address: string, sound: CallSound): WebSocket {
   }
 }
 
-/** The sound of this device, and the server at the other end. Nothing is told any more once it is closed. */
+/** Connects the phone's microphone and loudspeaker with the server. After `close` there are no more events. */
 export async function openCallLine(address: string, options: CallSoundOptions, events: CallLineEvents) {
   const meter = createLevelMeter();
   let isOpen = false;
-  /** Why it has ended before it was open. */
+  /** Set if the sound ended before the connection was set up. */
   let endedEarly: 'user' | 'broken' | null = null;
   let isClosed = false;
   let isReady = false;
   let isMuted = false;
   let isHeld = false;
-  /** What still comes of a speech that the user has cut short is not to be heard. */
+  /** After an interruption, sound of the old answer may still arrive. It isn't played. */
   let isInterrupted = false;
   let heardLevel = 0;
   let spokenLevel: number | null = null;
@@ -87,8 +90,8 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
     socket.close(NORMAL_CLOSE);
   }
   /**
-   * Nobody listens any more, but the server may still say what it has taken: until that is all, or too late. Null
-   * when the line is closed already.
+   * Stops the sound but waits up to two seconds for the server to confirm the last typed texts. Null if the
+   * line is closed already.
    */
   function closeAfter(isLast: (message: VoiceCallMessage) => boolean): Promise<void> | null {
     if (isClosed) return null;
@@ -126,7 +129,7 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
     if (!message) return;
     if (message.type === 'ready') {
       sound.play(chime());
-      // The server shall not take it for speech.
+      // The server would take the chime for speech.
       setTimeout(() => {
         isReady = true;
       }, CHIME_MS);
@@ -138,7 +141,7 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
 
   if (endedEarly) end(endedEarly);
 
-  /** False when nobody is there to hear it. */
+  /** Returns false if the message can't be sent now. */
   function say(command: VoiceCallCommand): boolean {
     if (isClosed || socket.readyState !== WebSocket.OPEN) return false;
     if (command.type === 'frame' && unsentBytes(socket) > SLOW_BYTES) return false;

@@ -22,30 +22,29 @@ const TYPES = [
   'error',
 ] as const;
 
-/** What the server says in a call. What a message doesn't name is empty, 0 or false. */
+/** A message of the server. Missing fields are empty, 0 or false. */
 export type VoiceCallMessage = {
   type: (typeof TYPES)[number];
-  /** Counts what the user says. */
+  /** Number of the user's turn in this call. */
   turnId: number;
   text: string;
-  /** The text was typed. */
+  /** The text was typed, not spoken. */
   typed: boolean;
-  /** The turn is answered in the chat. */
+  /** The turn is answered in the chat instead of by voice. */
   chat: boolean;
-  /** Of a tool. */
+  /** Name of a tool. */
   name: string;
-  /** Of a chat turn or a task; answered as it came. */
+  /** Id of a chat turn or a task. It is sent back in the same type. */
   id: string | number;
   task: string;
   /** Ids of the saved messages. */
   userId: string;
   assistantId: string;
-  /** Of an error. */
   code: string;
   message: string;
 };
 
-/** Null for what no server of ours says. */
+/** Null for anything that isn't a known message. */
 export function readCallMessage(data: unknown): VoiceCallMessage | null {
   const given = typeof data === 'string' ? parseJson(data) : null;
   if (!isRecord(given)) return null;
@@ -67,7 +66,6 @@ export function readCallMessage(data: unknown): VoiceCallMessage | null {
   };
 }
 
-/** What the app says in a call. */
 export type VoiceCallCommand =
   | { type: 'text'; text: string }
   | { type: 'commit' }
@@ -81,7 +79,6 @@ export type CallWishes = {
   conversationId: string;
   language: ContentLanguage;
   voice: string;
-  /** The call may show what the camera sees. */
   camera: boolean;
   screen: boolean;
 };

@@ -4,17 +4,16 @@ import type { VoiceCallMessage } from './callMessages';
 
 type Role = 'user' | 'assistant';
 
-/** Of words that are still being said. */
+/** Stands for a turn number while the user is still speaking. */
 const LIVE = -1;
 
 const voiceRowId = (call: number, role: Role, turnId: number): string =>
   `voice-${call}-${role === 'user' ? 'u' : 'a'}-${turnId === LIVE ? 'live' : turnId}`;
 
-/** One call. */
 export type Talk = {
   call: number;
   now: () => string;
-  /** What the user has said so far, by the number of the turn: answered here, or by messages of the chat. */
+  /** Turns of the user by number: answered by voice, or by messages in the chat. */
   turns: Map<number, 'here' | 'in chat'>;
 };
 
@@ -50,20 +49,20 @@ const withoutLive = (rows: SpokenRows, talk: Talk) => {
   return left.length < rows.length ? left : rows;
 };
 
-/** Messages of the chat stand for the turn. What is still said of it is heard only. */
+/** The chat shows messages for this turn, so its spoken words are no longer shown. */
 export function leaveToChat(rows: SpokenRows, talk: Talk, turnId: number): SpokenRows {
   talk.turns.set(turnId, 'in chat');
   return rows.map((row) => (isOf(row, talk, turnId) ? { ...row, inChat: true } : row));
 }
 
-/** The server answers in the chat, and says nothing of it here. */
+/** The server answers this turn in the chat, and sends no more text for it here. */
 function withoutTurn(rows: SpokenRows, talk: Talk, turnId: number): SpokenRows {
   const left = leaveToChat(rows, talk, turnId);
   talk.turns.delete(turnId);
   return left;
 }
 
-/** The saved messages of a turn are known. */
+/** Links the spoken rows of a turn with the saved messages. */
 function withSaved(rows: SpokenRows, talk: Talk, message: VoiceCallMessage): SpokenRows {
   const { turnId, userId, assistantId, text } = message;
   return rows.flatMap((row) => {
@@ -74,7 +73,7 @@ function withSaved(rows: SpokenRows, talk: Talk, message: VoiceCallMessage): Spo
   });
 }
 
-/** What a message of the server adds to the words that the chat shows. */
+/** Applies a server message to the spoken words in the chat. */
 export function rowsAfter(rows: SpokenRows, talk: Talk, message: VoiceCallMessage): SpokenRows {
   const { type, turnId, text, typed } = message;
   const reply = { role: 'assistant', turnId } as const;
@@ -99,17 +98,19 @@ export function rowsAfter(rows: SpokenRows, talk: Talk, message: VoiceCallMessag
   }
 }
 
-/** What the user was just saying. */
+/** What the user was saying when the call ended. */
 export const unfinishedWords = (rows: SpokenRows, talk: Talk): string =>
   rows.find((row) => isOf(row, talk, LIVE))?.bubble.text ?? '';
 
-/** The call is over: what was said waits for the saved messages. `isHeard`: so were the last words. */
+/**
+ * Marks the rows as ended: they stay until the saved messages arrive. `isHeard`: the server also received the
+ * last words.
+ */
 export const rowsAtEnd = (rows: SpokenRows, talk: Talk, end: { endedAt: number; isHeard: boolean }) =>
   (end.isHeard ? rows : withoutLive(rows, talk)).map((row) =>
     row.call === talk.call ? { ...row, endedAt: end.endedAt } : row,
   );
 
-/** What was said last, by the user and in answer to that. */
 export function callCaption(rows: SpokenRows): { user: string; ai: string } {
   const start = rows.findLastIndex(({ bubble }) => bubble.role === 'user');
   const answer = rows.slice(start + 1).findLast(({ bubble }) => bubble.text?.trim());

@@ -3,18 +3,16 @@ import type { VoiceCallMessage } from './callMessages';
 export type VoiceCallState =
   'idle' | 'connecting' | 'listening' | 'thinking' | 'speaking' | 'searching' | 'working';
 
-/** What is known of a call that runs. */
 export type VoiceCallRecord = {
   ready: boolean;
-  /** The assistant can be heard. */
+  /** The assistant's voice is playing. */
   playing: boolean;
   thinking: boolean;
   searching: boolean;
-  /** So many tasks were given to the chat. */
+  /** Number of tasks that the call has handed to the chat. */
   delegating: number;
-  /** Turns that the chat answers just now. */
   chatIds: ReadonlySet<string>;
-  /** The user speaks, and the words are not yet taken. */
+  /** The user is speaking, and the server hasn't confirmed the words yet. */
   pending: boolean;
 };
 
@@ -30,7 +28,6 @@ export const newCallRecord = (): VoiceCallRecord => ({
 
 const without = <T>(items: ReadonlySet<T>, gone: T) => new Set([...items].filter((item) => item !== gone));
 
-/** What a message changes. */
 export function callAfter(call: VoiceCallRecord, message: VoiceCallMessage): VoiceCallRecord {
   const id = String(message.id);
   switch (message.type) {

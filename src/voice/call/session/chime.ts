@@ -5,7 +5,7 @@ const LOUDNESS = 3500;
 
 export const CHIME_MS = TONES.length * TONE_MS;
 
-/** Says that somebody listens, to people who don't look at their phone: two soft tones. */
+/** Two soft tones tell people who aren't looking at the phone that the assistant is listening. */
 export function chime(): Uint8Array {
   const length = (TONE_MS * RATE) / 1000;
   const samples = Int16Array.from({ length: TONES.length * length }, (_, place) => {

@@ -1,18 +1,18 @@
 import { createStore } from '@/lib/store';
 import type { VoiceCallState } from './callState';
 
-/** The one call of the app, as its views show it. */
+/** The app's only call, as views see it. */
 export type VoiceCallSession = {
-  /** Empty while there is no call. */
+  /** Empty if there is no call. */
   conversationId: string;
   state: VoiceCallState;
   muted: boolean;
-  /** The system has taken the sound away. */
+  /** Android has given the sound to another app, for instance for a phone call. */
   held: boolean;
-  /** The user speaks, and the words are not yet taken. */
+  /** The user is speaking, and the server hasn't confirmed the words yet. */
   pending: boolean;
   screen: 'off' | 'starting' | 'on';
-  /** It ends when the app goes into the background. */
+  /** The call ends when the app goes to the background. */
   endsAway: boolean;
 };
 
@@ -27,7 +27,7 @@ const NO_CALL: VoiceCallSession = {
 };
 
 const shared = createStore(NO_CALL);
-/** Changes many times a second: only the bars read it. */
+/** A store of its own, because it changes many times a second. */
 const level = createStore(0);
 
 export const sharedVoiceCall = shared.get;
@@ -35,7 +35,7 @@ export const subscribeVoiceCall = shared.subscribe;
 export const useSharedVoiceCall = shared.use;
 export const useVoiceCallLevel = (): number => level.use();
 
-/** For the call itself only. */
+/** Only for the code that runs the call. */
 export function showCall(changes: Partial<VoiceCallSession>) {
   const before = shared.get();
   const isNews = Object.entries(changes).some(([name, value]) => Reflect.get(before, name) !== value);

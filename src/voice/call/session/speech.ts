@@ -4,13 +4,13 @@ import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
 const BYTES_PER_MS = 32;
 const STEP_BYTES = 100 * BYTES_PER_MS;
 
-/** Pieces may come so much apart. */
+/** Longest pause between two pieces of the same speech. */
 const GAP_MS = 250;
 
-/** What the assistant says, which comes faster than it can be heard. */
+/** Plays the assistant's voice, which arrives faster than it is spoken. */
 export function createSpeech(sound: CallSound, clock = Date.now) {
   const meter = createLevelMeter();
-  /** How loud it is, and until when: in milliseconds of all that was played. */
+  /** The level of each piece, and where it ends in the played sound, in milliseconds. */
   let steps: { until: number; level: number }[] = [];
   let playedMs = 0;
   let heardAt = Number.NEGATIVE_INFINITY;
@@ -29,7 +29,7 @@ export function createSpeech(sound: CallSound, clock = Date.now) {
       heardAt = Number.NEGATIVE_INFINITY;
       sound.hush();
     },
-    /** How loud it is just now; null while nothing is said. */
+    /** Null while the assistant is silent. */
     level(): number | null {
       const position = playedMs - sound.waitingMs();
       steps = steps.filter(({ until }) => until > position);

@@ -1,9 +1,9 @@
-/** A call takes so many letters at once. */
+/** Longest text that a call accepts, in UTF-16 units. */
 const MOST_LETTERS = 2000;
-/** A word may be looked for so far back. */
+/** How far back from the limit the end of a word is searched. */
 const LONGEST_WORD = 200;
 
-/** What of a typed text goes into a call at once, ending with a whole word; and what is left for the next time. */
+/** Splits a long text at a word: `said` is sent into the call now, `rest` later. */
 export function spokenPart(text: string): { said: string; rest: string } {
   const whole = text.trim();
   if (whole.length <= MOST_LETTERS) return { said: whole, rest: '' };

@@ -30,27 +30,27 @@ export type VoiceCallStartOptions = CallWishes & CallSoundOptions;
 
 export type DelegatedTask = {
   text: string;
-  /** To be called once the chat shows the task itself. */
+  /** Called once the chat shows the task as a message. */
   showsInChat: () => void;
 };
 export type TaskResult = { ok: boolean; text: string };
 
-/** What the call needs of the chat that it belongs to. */
+/** What the chat provides to its call. */
 export type VoiceCallHandlers = {
   onDelegate(task: DelegatedTask): Promise<TaskResult>;
   onError(code: string, message: string): void;
-  /** Words that never reached the assistant. */
+  /** Called with words that never reached the assistant. */
   onUnsaid(text: string): void;
 };
 
-/** One start. Whatever takes time asks whether it still runs. */
+/** One call. Async code checks that it is still the running one. */
 type Call = {
   options: VoiceCallStartOptions;
   handlers: VoiceCallHandlers;
   talk: Talk;
   record: VoiceCallRecord;
   line: CallLine | null;
-  /** Typed, and not yet taken by the assistant. */
+  /** Typed texts that the server hasn't confirmed yet. */
   typed: string[];
   readyTimer?: ReturnType<typeof setTimeout>;
   sharingTimer?: ReturnType<typeof setTimeout>;
@@ -67,7 +67,7 @@ function change(call: Call, changes: Partial<VoiceCallRecord>) {
 
 const isTyped = ({ type, typed }: VoiceCallMessage) => type === 'user_final' && typed;
 
-/** What the server says once it knows what becomes of a text. */
+/** After one of these, it is clear what the server does with a text. */
 const DECIDED: readonly VoiceCallMessage['type'][] = [
   'assistant_start',
   'chat_turn',
@@ -77,8 +77,8 @@ const DECIDED: readonly VoiceCallMessage['type'][] = [
 ];
 
 /**
- * What was typed right before the end may have been heard all the same. What the app should have worked on comes
- * back: there is no call any more that would do it. Null when there is nothing to wait for.
+ * Waits briefly for confirmation of texts typed just before the end. Texts that the app should have worked on
+ * return to the composer, because the call is over. Null if there is nothing to wait for.
  */
 function lastTypedTaken({ line, typed }: Call): Promise<void> | null {
   if (!line || !typed.length) return null;
@@ -98,7 +98,7 @@ function end(call: Call, { isBroken = false } = {}) {
   clearTimeout(call.readyTimer);
   clearTimeout(call.sharingTimer);
   call.stopWatching();
-  // Who hangs up has said what they wanted to.
+  // After hanging up, unfinished speech counts as finished.
   const isHeard = !isBroken && (!call.record.pending || call.line?.say({ type: 'commit' }) === true);
   const areTaken = lastTypedTaken(call);
   call.line?.close();
@@ -171,7 +171,7 @@ const eventsOf = (call: Call): CallLineEvents => ({
   },
 });
 
-/** Null when the microphone may be used, else why not. */
+/** Null if the microphone may be used. */
 async function microphoneRefusal(): Promise<'mic_denied' | 'mic_blocked' | null> {
   const before = await readMicrophoneAccess();
   if (before.granted) return null;
@@ -180,7 +180,7 @@ async function microphoneRefusal(): Promise<'mic_denied' | 'mic_blocked' | null>
   return before.askable ? 'mic_denied' : 'mic_blocked';
 }
 
-/** Calls, and ends the call before. False when that failed: the handlers know why. */
+/** Ends the previous call first. Resolves to false after a failure, which the handlers have been told about. */
 export async function startCall(
   options: VoiceCallStartOptions,
   handlers: VoiceCallHandlers,
@@ -232,7 +232,6 @@ export function endCall() {
   if (running) end(running);
 }
 
-/** The chat is no more, and with it all that was said there. */
 export function forgetCallIn(conversationId: string) {
   if (running?.options.conversationId.toLowerCase() === conversationId.toLowerCase()) {
     running.typed = [];
@@ -241,7 +240,7 @@ export function forgetCallIn(conversationId: string) {
   changeSpoken(conversationId, () => []);
 }
 
-/** A call that may not go on in the background ends there, but for somebody who shows their screen. */
+/** Calls that may not continue in the background end there, unless the user is sharing the screen. */
 function endIfAway(call: Call) {
   const { endsAway, screen } = sharedVoiceCall();
   if (running === call && endsAway && screen === 'off' && appState.current() === 'background') end(call);
@@ -257,7 +256,7 @@ export function toggleMute() {
   void selectionAsync();
 }
 
-/** Says a typed text. Gives what of it is still to be said; null when nobody could hear it. */
+/** Sends a typed text into the call. Returns the part that was too long, or null if nothing could be sent. */
 export function sendText(text: string): string | null {
   const call = readyCall();
   const { said, rest } = spokenPart(text);
@@ -266,7 +265,7 @@ export function sendText(text: string): string | null {
   return rest;
 }
 
-/** The assistant stops speaking. */
+/** Makes the assistant stop speaking. */
 export function interrupt() {
   const call = readyCall();
   if (!call) return;
@@ -274,7 +273,7 @@ export function interrupt() {
   call.line?.interrupt();
 }
 
-/** The user has said all. */
+/** Ends the user's turn without waiting for a pause. */
 export function commit() {
   const call = readyCall();
   if (!call) return;
