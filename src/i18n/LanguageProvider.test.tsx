@@ -15,7 +15,6 @@ const account = {
   updatePreferences: async () => ({}),
 };
 
-/** Draws anew only when it is given something new. */
 const Row = memo(({ t }: { t: Translate }) => <Text>{`${i18n.language} ${t('common.ok') && 'row'}`}</Text>);
 
 function Greeting() {

@@ -6,7 +6,7 @@ import { type ContentLanguage, copyLang, toUiLanguage, type UiLanguage } from '.
 import { useUiLanguage } from './translation';
 
 type Language = {
-  /** The language of texts that screens keep beside themselves. */
+  /** The language for texts of `useCopy`, which exist in three languages. */
   language: ContentLanguage;
   uiLanguage: UiLanguage;
   setLanguage(language: UiLanguage): void;
@@ -15,7 +15,6 @@ type Language = {
 const LanguageContext = createContext<Language | null>(null);
 
 type Props = {
-  /** The signed-in user, as the app shows it. */
   userId?: string | null;
   account: LanguageAccount;
   children: ReactNode;
@@ -31,7 +30,7 @@ export function LanguageProvider({ userId = null, account, children }: Props) {
     return choice.stop;
   }, [choice, userId, device]);
   useEffect(() => {
-    // Browsers choose the shapes of Chinese characters and the voice that reads them by it.
+    // Browsers use it to choose the shapes of Chinese characters and the voice for reading aloud.
     if (Platform.OS === 'web') document.documentElement.lang = uiLanguage;
   }, [uiLanguage]);
 

@@ -39,16 +39,16 @@ export function formatSearchTime(value: unknown, language: UiLanguage): string {
 
 const DAY_AND_CLOCK: DateFields = { ...MONTH_AND_DAY, ...CLOCK };
 
-/** When a version was made; "" when the time can't be read. */
+/** For versions of a file. Empty if the time is unreadable. */
 export function dayAndClockLabel(timestamp: unknown, language: UiLanguage): string {
   const time = parseTs(timestamp);
   return (time && dateFormatter(language, DAY_AND_CLOCK)?.format(time)) ?? '';
 }
 
-/** A number stays on the line of its unit. */
+/** Keeps a number and its unit on one line. */
 const unbroken = (text: string) => text.replace(/(\d) /g, '$1\u00a0');
 
-/** For projects and computers: how long ago something happened; "" when the time can't be read. */
+/** For projects and computers: "5 min ago", "yesterday", then the date. Empty if the time is unreadable. */
 export function agoLabel(timestamp: unknown, t: Translate): string {
   const date = parseTs(timestamp);
   if (!date) return '';
@@ -86,7 +86,7 @@ const SHORT_AGO = inlineCopy({
   },
 });
 
-/** For files and apps: how long ago something was, then its day; "" without a time. */
+/** For files and apps: "5m ago", "Yesterday", then the date. Empty without a time. */
 export function relTime(time: number, language: UiLanguage): string {
   if (!time) return '';
   const words = SHORT_AGO[copyLang(language)];
@@ -101,7 +101,7 @@ export function relTime(time: number, language: UiLanguage): string {
 
 type AgoWords = Readonly<Record<'justNow' | 'minutesAgo' | 'hoursAgo', string>>;
 
-/** For posts and comments: how long ago they were written, then their day. */
+/** For posts and comments: "5 min ago", "3 h ago", then the date. */
 export function postTime(time: string | null | undefined, strings: AgoWords, now = new Date()): string {
   const at = parseTs(time);
   if (!at) return '';
@@ -116,7 +116,7 @@ export function postTime(time: string | null | undefined, strings: AgoWords, now
   return day.startsWith(year) ? day.slice(year.length) : day;
 }
 
-/** On the page of a post. */
+/** For the page of a post. */
 export function postDate(time: string | null | undefined, language: UiLanguage, now = new Date()): string {
   const at = parseTs(time);
   return at ? dayAndClock(at, language, now) : '';

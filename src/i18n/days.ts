@@ -5,7 +5,7 @@ import { asSeenHere } from './localClock';
 
 const DAY_MS = 24 * 60 * 60_000;
 
-/** Yesterday, today and tomorrow: the phone's engine has no words for them. */
+/** Yesterday, today and tomorrow. Hermes has no `Intl.RelativeTimeFormat`. */
 const NEAR_DAYS: Readonly<Record<UiLanguage, readonly [string, string, string]>> = {
   en: ['yesterday', 'today', 'tomorrow'],
   'zh-CN': ['昨天', '今天', '明天'],
@@ -18,7 +18,7 @@ const NEAR_DAYS: Readonly<Record<UiLanguage, readonly [string, string, string]>>
   vi: ['hôm qua', 'hôm nay', 'ngày mai'],
 };
 
-/** The word for a day that is at most one away from today; null for all others. */
+/** "yesterday", "today" or "tomorrow"; null for other days. */
 export const nearDay = (daysAhead: number, language: UiLanguage): string | null =>
   NEAR_DAYS[language][daysAhead + 1] ?? null;
 
@@ -27,25 +27,25 @@ function midnight(time: Date) {
   return new Date(here.getFullYear(), here.getMonth(), here.getDate()).getTime();
 }
 
-/** How many calendar days of this device lie between then and now. */
-// Rounded, because days on which the clocks change are not 24 hours long.
+/** Number of calendar days since then, in the phone's time zone. */
+// Rounded, because days with a clock change aren't 24 hours long.
 export const daysSince = (time: Date) => Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
 
-/** A day on the calendar of the device, with its year when that isn't this one. */
+/** The date, with the year if it isn't the current one. */
 export function dayName(time: Date, language: UiLanguage, now = new Date()): string {
   const isThisYear = asSeenHere(time).getFullYear() === asSeenHere(now).getFullYear();
   const fields = isThisYear ? MONTH_AND_DAY : WHOLE_DATE;
   return dateFormatter(language, fields)?.format(time) ?? '';
 }
 
-/** A day and its clock as people write them together: "Mar 5, 14:03", "3月5日 14:03". */
+/** "Mar 5, 14:03" or "3月5日 14:03". */
 export const withClock = (day: string, clock: string, language: UiLanguage): string =>
   `${day}${/^(zh|ja|ko)/.test(language) ? ' ' : ', '}${clock}`;
 
 const SHORT: DateFields = { weekday: 'short' };
 const LONG: DateFields = { weekday: 'long' };
 
-/** A day of the week by itself: short only where people read it as a word. */
+/** English and Chinese use short names such as "Thu", other languages the full ones. */
 export function weekdayName(time: Date, language: UiLanguage): string {
   const isShort = language === 'en' || language.startsWith('zh');
   return upperFirst(dateFormatter(language, isShort ? SHORT : LONG)?.format(time) ?? '');

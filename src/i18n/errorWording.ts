@@ -1,7 +1,7 @@
 import { type Failure, readFailure } from '@/lib/failure';
 import { type TextKey, t } from './translation';
 
-/** Codes are written in small letters by some servers, and some refusals are nothing but a code. */
+/** Some servers write codes in lower case, and some errors have a code as their message. */
 const codeOf = ({ code, message }: Failure) => (code ?? message).toUpperCase();
 
 const BY_CODE: ReadonlyMap<string, TextKey> = new Map([
@@ -25,14 +25,14 @@ function wordingOf(failure: Failure) {
   return null;
 }
 
-/** Any failure as one sentence for people. */
+/** Words any error in one sentence for users. */
 export function userErrorMessage(failure: unknown, fallback?: string): string {
   const read = readFailure(failure);
   const key = BY_CODE.get(codeOf(read)) ?? wordingOf(read);
   return key ? t(key) : (fallback ?? t('errors.generic'));
 }
 
-/** For what was changed here. Gone elsewhere, it can't be saved by another try. */
+/** For a failed change. If the thing no longer exists, another attempt makes no sense. */
 export const notSavedMessage = (failure: unknown): string =>
   t(readFailure(failure).status === 404 ? 'errors.notFound' : 'common.saveFailed');
 
@@ -50,32 +50,29 @@ const TECHNICAL = [
   /postgres|sqlstate|(?:undefined|null) is not|json parse|<!doctype/i,
 ];
 
-/** Whether a message reads like a report for developers. */
+/** True if the message was written for developers. */
 export function looksTechnicalError(failure: unknown): boolean {
   const { message } = readFailure(failure);
   return message.length > LONGEST_FRIENDLY || TECHNICAL.some((sign) => sign.test(message));
 }
 
-/** The server's own sentence where people can read it; else ours. */
+/** The server's own sentence if users can understand it, otherwise ours. */
 export function sanitizeErrorText(failure: unknown, fallback?: string): string {
   const { message } = readFailure(failure);
   const readable = message && !attachmentErrorKind(failure) && !looksTechnicalError(failure);
   return readable ? message : userErrorMessage(failure, fallback);
 }
 
-/** What was wrong with an attachment of a failed reply. */
 export function attachmentErrorKind(failure: unknown) {
   const code = codeOf(readFailure(failure));
   if (code === 'ATTACHMENT_UNSUPPORTED') return 'attachment_unsupported';
   return code === 'ATTACHMENT_UNREADABLE' ? 'attachment_unreadable' : null;
 }
 
-/** Why the model gave no reply. */
 export function modelErrorKind(failure: unknown) {
   const code = codeOf(readFailure(failure));
   if (code === 'MODEL_BUSY') return 'model_busy';
   return code === 'ACCOUNT_SWITCHED' ? 'account_switched' : null;
 }
 
-/** The account has no room left for a file. */
 export const isStorageFull = (failure: unknown): boolean => codeOf(readFailure(failure)) === 'STORAGE_QUOTA';

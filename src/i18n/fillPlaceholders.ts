@@ -1,8 +1,8 @@
 type Values = Readonly<Record<string, unknown>> | readonly unknown[];
 
-/** Puts values into "{{name}}" or, from a list, into "{{0}}". */
+/** Replaces "{{name}}" or, with a list of values, "{{0}}". */
 export const fillPlaceholders = (text: string, values: Values): string =>
-  // One pass over the text: a value that holds braces or "$&" itself comes out as it is.
+  // In one pass, so that braces or "$&" inside a value stay as they are.
   text.replace(/\{\{(\w+)\}\}/g, (_, name: string) => {
     const value: unknown = Object.hasOwn(values, name) ? Reflect.get(values, name) : null;
     return value === null || value === undefined ? '' : String(value);

@@ -1,6 +1,6 @@
 import type { UiLanguage } from './languages';
 
-/** After a number of hours, minutes and seconds. */
+/** Units for hours, minutes and seconds. */
 const UNITS: Readonly<Record<UiLanguage, readonly [string, string, string]>> = {
   en: ['h', 'm', 's'],
   'zh-CN': [' 小时', ' 分', ' 秒'],
@@ -13,7 +13,7 @@ const UNITS: Readonly<Record<UiLanguage, readonly [string, string, string]>> = {
   vi: [' giờ', ' phút', ' giây'],
 };
 
-/** How long something took or has been running: "1h 2m", "2m 5s". */
+/** A duration such as "1h 2m" or "2m 5s". */
 export function formatElapsed(elapsed: number | null | undefined, language: UiLanguage): string {
   const total = Math.max(0, Math.floor(elapsed || 0));
   const [hours, minutes, seconds] = [Math.floor(total / 3600), Math.floor(total / 60) % 60, total % 60];

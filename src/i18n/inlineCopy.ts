@@ -7,7 +7,10 @@ import type { PhraseDictionary } from './texts/languageTexts';
 import { textsOf } from './textsOf';
 import { getUiLanguage } from './translation';
 
-/** The texts that a screen keeps beside itself. The six languages without an entry get the English one, translated. */
+/**
+ * Texts that are defined beside their screen, in English and Chinese. The other six languages translate the
+ * English ones by i18n/phrases.
+ */
 export type InlineCopyTable<Copy> = { en: Copy } & Record<Exclude<ContentLanguage, 'en'>, NoInfer<Copy>>;
 
 const dictionaryOf = (language: UiLanguage) => textsOf(language)?.phrases ?? null;
@@ -29,7 +32,7 @@ function translated(value: unknown, dictionary: PhraseDictionary): unknown {
 
 const prepared = new WeakSet<object>();
 
-/** From now on `en` of the table reads in the language of the interface. Gives back the same table. */
+/** Makes `en` return the texts in the current language. Returns the same table. */
 export function inlineCopy<Table>(table: Table): Table {
   if (!isRecord(table) || !Object.hasOwn(table, 'en') || prepared.has(table)) return table;
   prepared.add(table);
@@ -49,9 +52,9 @@ export function inlineCopy<Table>(table: Table): Table {
   return table;
 }
 
-/** One English phrase in the language of the interface; unchanged in English and Chinese. */
+/** Translates an English phrase into the current language. In English and Chinese it stays as it is. */
 export const inlineText = (phrase: Phrase): string => phraseIn(dictionaryOf(getUiLanguage()), phrase);
 
-/** The same with values for "{{0}}", "{{1}}" … */
+/** Also replaces "{{0}}", "{{1}}" and so on by the values. */
 export const inlineFmt = (phrase: Phrase, values: readonly unknown[]): string =>
   fillPlaceholders(inlineText(phrase), values);

@@ -2,7 +2,6 @@ import { fillPlaceholders } from './fillPlaceholders';
 import type { UiLanguage } from './languages';
 import { numberFormatter } from './numberFormatter';
 
-/** Texts in named groups, at any depth. */
 export type TextTable = { readonly [key: string]: string | TextTable };
 
 export type TextSource = { language: UiLanguage; table: TextTable };
@@ -20,7 +19,7 @@ function textAt(table: TextTable, path: string): string | null {
   return typeof found === 'string' && found ? found : null;
 }
 
-// Written out, as the phone's engine has no plural rules.
+// Written by hand, because Hermes has no `Intl.PluralRules`.
 function isPlural(language: UiLanguage, count: number): boolean {
   return TWO_FORMS.has(language) && count !== 1 && !(count === 0 && language === 'pt-BR');
 }
@@ -37,7 +36,10 @@ function textFrom({ language, table }: TextSource, path: string, values: TextVal
 
 const filled = (text: string | null, values: TextValues) => text && fillPlaceholders(text, values);
 
-/** The text at a path ("chat.steps_read") of the first source that has it; else the default, else the path. */
+/**
+ * Returns the text of the first source that contains the path, otherwise the default, otherwise the path
+ * itself.
+ */
 export function lookUp(sources: readonly TextSource[], path: string, values: TextValues = {}): string {
   for (const source of sources) {
     const text = textFrom(source, path, values);

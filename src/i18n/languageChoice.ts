@@ -7,9 +7,9 @@ import { applyLanguage, deviceDefault } from './translation';
 const CHOICE_KEY = 'duriv.lang.pref';
 const ACCOUNT_COPY_KEY = 'duriv.lang.account';
 
-/** What the choice of language needs of the signed-in account. */
+/** What the choice of a language needs from the account. */
 export type LanguageAccount = {
-  /** The user of the session at this moment. */
+  /** Id of the user who is signed in at this moment. */
   userId(): string | null;
   hasAccessToken(): boolean;
   getPreferences(options: {
@@ -32,7 +32,7 @@ async function readAccountCopy(userId: string): Promise<UiLanguage | null> {
   }
 }
 
-/** The language with which the app begins, as far as this device knows. */
+/** The language for the first screen, before the server has answered. */
 export const languageAtStart = async (userId: string | null): Promise<UiLanguage> =>
   (await readChoice()) ?? (userId === null ? null : await readAccountCopy(userId)) ?? deviceDefault();
 
@@ -42,8 +42,8 @@ const writeAccountCopy = (userId: string, language: UiLanguage | null) =>
     : secureStorage.removeItem(ACCOUNT_COPY_KEY);
 
 /**
- * Decides which language holds: the choice made on this device, then the account's, then the device's own.
- * Every decision ends the one before; a choice by hand ends them all.
+ * The user's choice on this device comes first, then the account's language, then the device's. A new
+ * decision cancels the previous one, and a manual choice cancels all.
  */
 export function createLanguageChoice(account: LanguageAccount) {
   const onDevice = createQueue();
@@ -65,7 +65,7 @@ export function createLanguageChoice(account: LanguageAccount) {
       if (userId !== null && owned() && account.hasAccessToken()) await tellAccount(userId, choice, owned);
       return;
     }
-    // Signed out, the last language stays until somebody gives the device another one.
+    // When signed out, the last language stays until the device's own language changes.
     if (userId === null && device !== lastDevice) applyLanguage(device);
     lastDevice = device;
     if (userId === null) return;
@@ -82,20 +82,20 @@ export function createLanguageChoice(account: LanguageAccount) {
     await writeAccountCopy(userId, language).catch(() => {});
   }
 
-  /** An account that never chose a language learns the choice of this device. */
+  /** If the account has no chosen language, saves the one chosen on this device. */
   async function tellAccount(ownerId: string, language: UiLanguage, owned: () => boolean) {
     try {
       const preferences = await account.getPreferences({ ownerId });
       if (preferences.language_chosen === false && owned())
         await account.updatePreferences({ language }, { ownerId });
     } catch {
-      // The next start tries again.
+      // The next start of the app tries again.
     }
   }
 
   return {
     decide,
-    /** Ends the decision under way. */
+    /** Cancels the current decision. */
     stop() {
       newest += 1;
     },

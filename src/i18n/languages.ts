@@ -1,4 +1,4 @@
-/** The languages of the interface in the order in which they are offered, each named in itself. */
+/** In the order of the menu, each in its own language. */
 export const LANG_LABELS = [
   ['en', 'English'],
   ['zh-CN', '简体中文'],
@@ -13,7 +13,7 @@ export const LANG_LABELS = [
 
 export type UiLanguage = (typeof LANG_LABELS)[number][0];
 
-/** The languages in which a screen writes out the texts that it keeps beside itself. */
+/** The languages of `useCopy` tables. The other six translate the English texts. */
 export type ContentLanguage = Extract<UiLanguage, 'en' | 'zh-CN' | 'zh-TW'>;
 
 export const isUiLanguage = (value: unknown): value is UiLanguage =>
@@ -29,11 +29,11 @@ const BY_PRIMARY_TAG: ReadonlyMap<string, UiLanguage> = new Map([
   ['ko', 'ko'],
   ['vi', 'vi'],
   ['id', 'id'],
-  // Older Androids still say "in" for Indonesian.
+  // Older Android versions call Indonesian "in".
   ['in', 'id'],
 ]);
 
-/** The interface language for a locale of the device ("pt-PT", "zh_TW_#Hans"). */
+/** Finds the language for a locale such as "pt-PT" or "zh_TW_#Hans". */
 export function toUiLanguage(tag: string | null | undefined): UiLanguage {
   const subtags = (tag ?? '').toLowerCase().replace(/[_#]+/g, '-').split(/-+/);
   const [primary = ''] = subtags;
@@ -41,7 +41,7 @@ export function toUiLanguage(tag: string | null | undefined): UiLanguage {
   if (known) return known;
   if (!primary.startsWith('zh') && !primary.startsWith('yue')) return 'en';
 
-  // The script says how somebody reads, so it outweighs the region.
+  // The script tells how somebody reads, so it counts more than the region.
   if (subtags.includes('hans')) return 'zh-CN';
   const traditional =
     primary.startsWith('yue') || ['hant', 'tw', 'hk', 'mo'].some((subtag) => subtags.includes(subtag));

@@ -13,8 +13,8 @@ const ALL: DateFields = {
 };
 
 /**
- * A date whose own fields are what calendar and clocks show where the device is. Android's engine reads every date in
- * the zone in which the app was started, however far its user has travelled since.
+ * Returns a date whose local fields (`getHours` and so on) match the phone's current time zone. Hermes keeps
+ * the zone in which the app was started, even after the user has travelled.
  */
 export function asSeenHere(time: Date): Date {
   const written = hasTravelled() ? dateFormatter('en', ALL, clientTimezone())?.format(time) : undefined;
@@ -28,7 +28,7 @@ export function clockOf(time: Date): string {
   return `${twoDigits(here.getHours())}:${twoDigits(here.getMinutes())}`;
 }
 
-/** A day on the device's calendar, as "2026-03-05". */
+/** The day in the phone's time zone, such as "2026-03-05". */
 export function calendarDay(time: Date): string {
   const here = asSeenHere(time);
   return [here.getFullYear(), twoDigits(here.getMonth() + 1), twoDigits(here.getDate())].join('-');

@@ -3,10 +3,10 @@ import type { UiLanguage } from './languages';
 
 const kept = new Map<string, Intl.NumberFormat>();
 
-/** The platform's way to write a number: making it costs far more than using it. */
+/** Cached, because creating a formatter is far slower than using it. */
 export function numberFormatter(
   language: UiLanguage,
-  // Left open, a language decides for itself: Spanish writes "1500", but "12.500".
+  // Without `useGrouping`, the language decides: Spanish writes "1500" but "12.500".
   { least = 0, most = 0, useGrouping }: { least?: number; most?: number; useGrouping?: false } = {},
 ): Intl.NumberFormat {
   const key = `${language} ${least} ${most} ${useGrouping}`;

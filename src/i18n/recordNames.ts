@@ -7,7 +7,7 @@ type Text = string | null;
 type Names = { readonly name_zh?: Text; readonly name_tw?: Text; readonly name_en?: Text };
 type Taglines = { readonly tagline_zh?: Text; readonly tagline_tw?: Text; readonly tagline_en?: Text };
 
-/** The first text that there is, in the order that suits the language. */
+/** Returns the first existing text, starting with the current language. */
 function inLanguage(language: UiLanguage, zh?: Text, tw?: Text, en?: Text): string {
   const order: Readonly<Record<ContentLanguage, readonly (Text | undefined)[]>> = {
     'zh-CN': [zh, en, tw],
@@ -17,14 +17,14 @@ function inLanguage(language: UiLanguage, zh?: Text, tw?: Text, en?: Text): stri
   return order[copyLang(language)].find(Boolean) ?? '';
 }
 
-/** What a connector or an outside platform is called in a language; "" when it has no name. */
+/** Empty if the connector has no name. */
 export const connectorName = (record: Names | null | undefined, language: UiLanguage): string =>
   inLanguage(language, record?.name_zh, record?.name_tw, record?.name_en);
 
 export const connectorTagline = (record: Taglines | null | undefined, language: UiLanguage): string =>
   inLanguage(language, record?.tagline_zh, record?.tagline_tw, record?.tagline_en);
 
-/** Skills have one Chinese name for both scripts. */
+/** Skills have a single Chinese name for both scripts. */
 export function skillName(skill: Names, language: UiLanguage): string {
   const [first, second] =
     copyLang(language) === 'en' ? [skill.name_en, skill.name_zh] : [skill.name_zh, skill.name_en];
@@ -36,7 +36,7 @@ type Descriptions = { readonly description_zh?: Text; readonly description_en?: 
 export const skillDescription = (skill: Descriptions, language: UiLanguage): string =>
   skillName({ name_zh: skill.description_zh, name_en: skill.description_en }, language);
 
-/** "Contains …": the skills inside a repository that a search has found; "" without any. */
+/** "Contains …": skills in a repository that match the search. Empty if there are none. */
 export function matchedSkills(
   parts: readonly Names[] | null | undefined,
   t: Translate,

@@ -1,7 +1,7 @@
 import type { UiLanguage } from './languages';
 import type { LanguageTexts } from './texts/languageTexts';
 
-// A table is built on its first use: at start that is English and the language of the interface.
+// Loaded on first use: at the start only English and the current language.
 const TEXTS: Readonly<Record<UiLanguage, () => LanguageTexts>> = {
   en: () => require('./texts/en') as typeof import('./texts/en'),
   'zh-CN': () => require('./texts/zh-CN') as typeof import('./texts/zh-CN'),
@@ -14,8 +14,11 @@ const TEXTS: Readonly<Record<UiLanguage, () => LanguageTexts>> = {
   vi: () => require('./texts/vi') as typeof import('./texts/vi'),
 };
 
-/** The texts of a language; null while they aren't there, and English shows. */
+/** Null while the texts are loading. English is shown until then. */
 export const textsOf = (language: UiLanguage): LanguageTexts | null => TEXTS[language]();
 
-/** Fetches the texts of a language. Null when they are there, as always on phones. Never fails, but may take long. */
+/**
+ * Loads the texts of a language. Null if they are already there, as always on phones. Never rejects, but may
+ * take long.
+ */
 export const bringTexts = (_language: UiLanguage): Promise<void> | null => null;

@@ -4,17 +4,17 @@ import { deviceTimeZone } from '@/platform/system/locale';
 let timeZone: string | undefined;
 let first: string | undefined;
 
-// Travellers come back to the app in another one.
+// The user may return to the app in another time zone.
 appState.subscribe(() => {
   timeZone = undefined;
 });
 
-/** The device's time zone, "" when it can't tell. Not read each time: asking the device is slow on some phones. */
+/** Empty if the phone doesn't know it. Cached, because some phones take long to answer. */
 export function clientTimezone(): string {
   timeZone ??= deviceTimeZone();
   first ??= timeZone;
   return timeZone;
 }
 
-/** The device is in another zone than when the app was started. */
+/** The time zone has changed since the app was started. */
 export const hasTravelled = (): boolean => clientTimezone() !== first;

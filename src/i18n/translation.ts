@@ -14,12 +14,12 @@ export type { TextKey, Translate } from './keyed/keyedTable';
 export const deviceDefault = (): UiLanguage => toUiLanguage(deviceLocaleTag());
 
 const DAY_LOOK_MS = 60_000;
-/** Also another one in another time zone: all times are drawn anew there. */
+/** Also changes with the time zone, so that all times are drawn again. */
 const today = () => `${calendarDay(new Date())} ${clientTimezone()}`;
 
 let wanted = deviceDefault();
 const current = createStore<{ language: UiLanguage; day: string }>({
-  // The texts of another one may still have to come.
+  // The texts of another language may still be loading.
   language: bringTexts(wanted) ? 'en' : wanted,
   day: today(),
 });
@@ -29,7 +29,7 @@ function change(next: { language?: UiLanguage; day?: string }) {
   if (language !== getUiLanguage() || day !== current.get().day) current.set({ language, day });
 }
 
-/** Phones keep the app open for days, and on journeys: what was "today" when it was drawn is drawn anew as "yesterday". */
+/** Draws dates again when a new day begins: an app that stays open for days must turn "today" into "yesterday". */
 export function followDays() {
   const look = () => change({ day: today() });
   appState.subscribe(look);
@@ -38,12 +38,15 @@ export function followDays() {
 
 export const getUiLanguage = (): UiLanguage => current.get().language;
 export const getLanguage = (): ContentLanguage => copyLang(getUiLanguage());
-/** Whoever writes in it is drawn anew on another day, too. */
+/** Also redraws the view when a new day begins, because dates change their wording. */
 export const useUiLanguage = (): UiLanguage => current.use().language;
-/** Another value each day, for what is worked out by days. */
+/** Changes every day. For values that depend on the date. */
 export const useToday = (): string => current.use().day;
 
-/** Only the language choice calls this; people choose through `useLanguage`. The last language stays until the texts are there. */
+/**
+ * Called by `createLanguageChoice`; screens use `useLanguage`. The previous language stays until the new
+ * texts have loaded.
+ */
 export function applyLanguage(language: UiLanguage) {
   wanted = language;
   const coming = bringTexts(language);
@@ -66,14 +69,14 @@ function findIn(language: UiLanguage): Find {
 
 const lookUps = new Map<UiLanguage, Find>();
 
-/** The look-up of one language, always the same function for it. */
+/** Always returns the same function for a language. */
 function lookUpOf(language: UiLanguage): Find {
   const find = lookUps.get(language) ?? findIn(language);
   lookUps.set(language, find);
   return find;
 }
 
-/** Looks a text up in the language of the moment. Views take theirs from `useTranslation`, to follow a change. */
+/** Returns a text in the current language. Views use `useTranslation` instead, so that they follow a change. */
 export const t: Translate = (key: string, values?: TextValues) => lookUpOf(getUiLanguage())(key, values);
 
 export const i18n = {
@@ -82,7 +85,7 @@ export const i18n = {
   },
 };
 
-/** `t` is another function after a change of language, so that memoised rows draw anew. */
+/** After a change of language `t` is another function, so that memoized rows are drawn again. */
 export function useTranslation(): { t: Translate; i18n: { readonly language: UiLanguage } } {
   const language = useUiLanguage();
   return useMemo(() => ({ t: lookUpOf(language), i18n: { language } }), [language]);

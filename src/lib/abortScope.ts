@@ -1,12 +1,12 @@
 export type AbortScope = {
   signal: AbortSignal;
-  /** Tells a time-out from a cancel by the caller. */
+  /** True if the time limit caused the abort, not the caller. */
   didTimeout(): boolean;
   abort(): void;
   cleanup(): void;
 };
 
-/** One call's own abort signal: follows the caller's and fires by itself after the time limit (0: none). */
+/** An abort signal that follows `parent`, and also fires after the time limit. 0 means no limit. */
 export function createAbortScope(parent: AbortSignal | null | undefined, timeoutMs = 0): AbortScope {
   const source = new AbortController();
   let timedOut = false;
@@ -35,7 +35,7 @@ export function createAbortScope(parent: AbortSignal | null | undefined, timeout
   };
 }
 
-/** Stops waiting when the signal fires. The work itself goes on unless it was given the same signal. */
+/** Stops waiting when the signal fires. The work itself continues unless it uses the same signal. */
 export function untilAborted<T>(work: Promise<T>, signal: AbortSignal): Promise<T> {
   return new Promise<T>((resolve, reject) => {
     const stop = () => reject(new Error('Aborted'));

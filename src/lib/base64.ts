@@ -1,10 +1,10 @@
-// Calls with more arguments than this overflow the stack of some engines.
+// With more arguments, `String.fromCharCode` overflows the stack of some engines.
 const CODES_AT_ONCE = 4096;
 
 export function toBase64(bytes: Uint8Array): string {
   let characters = '';
   for (let start = 0; start < bytes.length; start += CODES_AT_ONCE) {
-    // Spread, they take phones thirty times as long: seconds for a minute of speech.
+    // Spread syntax is thirty times slower on phones: seconds for a minute of speech.
     characters += Reflect.apply(String.fromCharCode, null, bytes.subarray(start, start + CODES_AT_ONCE));
   }
   return btoa(characters);

@@ -1,4 +1,4 @@
-/** The same map with another value under a key; null takes the key out. */
+/** A copy of the map with a changed entry. Null removes the entry. */
 export function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value: V | null): ReadonlyMap<K, V> {
   const next = new Map(map);
   if (value === null) next.delete(key);
@@ -6,7 +6,7 @@ export function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value: V | null)
   return next;
 }
 
-/** The same set with an item, or without it when it was there. */
+/** A copy of the set, with the item added or removed. */
 export function toggled<T>(set: Iterable<T> | null, item: T): ReadonlySet<T> {
   const next = new Set(set);
   if (!next.delete(item)) next.add(item);

@@ -2,9 +2,9 @@ import { localeTag } from './localeTag';
 
 const collators = new Map<string, Intl.Collator>();
 
-/** As people count and read: 2 before 10, capitals and accents make no difference. */
+/** Sorts 2 before 10, and ignores case and accents. */
 export function compareNames(one: string, other: string, language = ''): number {
-  // Making one takes longer than sorting a list with it.
+  // Cached, because creating a collator takes longer than sorting a list with it.
   const collator =
     collators.get(language) ??
     new Intl.Collator(localeTag(language) || undefined, { numeric: true, sensitivity: 'base' });
@@ -12,5 +12,5 @@ export function compareNames(one: string, other: string, language = ''): number 
   return collator.compare(one, other);
 }
 
-/** For names that are the same to people: always one order. */
+/** Orders names that `compareNames` treats as equal. */
 export const compareCodes = (one: string, other: string): number => (one < other ? -1 : Number(one > other));

@@ -7,7 +7,7 @@ const TABLE = Uint32Array.from({ length: 256 }, (_, byte) => {
 const BEGUN = 0xffffffff;
 const withByte = (crc: number, byte: number) => (TABLE[(crc ^ byte) & 0xff] ?? 0) ^ (crc >>> 8);
 
-/** CRC-32 over the text's UTF-16LE bytes, in hexadecimal without leading zeros. */
+/** CRC-32 of the text's UTF-16LE bytes, in hexadecimal without leading zeros. */
 export function crc32Utf16(text: string): string {
   let crc = BEGUN;
   for (let i = 0; i < text.length; i += 1) {

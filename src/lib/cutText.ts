@@ -1,14 +1,14 @@
-/** The beginning of a text, without half of a character at its end. */
+/** Cuts a text without splitting a surrogate pair. */
 export const cutText = (text: string, length: number): string =>
   text.length > length ? text.slice(0, length).replace(/[\ud800-\udbff]$/, '') : text;
 
-/** The first characters of a text: signs of two halves count once. */
+/** Counts code points, so that no emoji is cut in half. */
 export const firstCharacters = (text: string, count: number): string =>
   Array.from(text).slice(0, count).join('');
 
 export const lastCharacters = (text: string, count: number): string =>
   Array.from(text).slice(-count).join('');
 
-/** For little room: a longer text ends in an ellipsis, which counts, too. */
+/** Shortens a text to `count` code points, including the ellipsis. */
 export const withEllipsis = (text: string, count: number): string =>
   Array.from(text).length > count ? `${firstCharacters(text, count - 1)}…` : text;

@@ -4,19 +4,19 @@ const SAMPLE_BYTES = 64 * 1024;
 
 const count = (text: string, pattern: RegExp) => text.match(pattern)?.length ?? 0;
 
-/** A few characters may be damaged, or cut at the end of the sample. */
+/** Tolerates a few damaged characters, for instance at the end of the sample. */
 function fits(encoding: string, sample: Uint8Array): boolean {
   const text = new TextDecoder(encoding).decode(sample);
   return count(text, /\ufffd/g) * 2 <= count(text, /[^\0-\x7f]/g);
 }
 
-/** What Japanese, Korean, Chinese and western programs wrote before UTF-8. */
+/** Recognises the encodings that Japanese, Korean, Chinese and western programs used before UTF-8. */
 function oldEncoding(sample: Uint8Array): string {
   if (/[ぁ-ん]{2}/.test(new TextDecoder('shift_jis').decode(sample))) return 'shift_jis';
   const korean = new TextDecoder('euc-kr').decode(sample);
   if (count(korean, /\p{sc=Hangul}/gu) >= 10 && !/[\p{sc=Han}\ufffd]/u.test(korean)) return 'euc-kr';
   const western = new TextDecoder('windows-1252').decode(sample);
-  // Simplified Chinese takes two high bytes for each character; western accents mostly stand alone.
+  // In GB 18030 each Chinese character takes two high bytes, while western accents mostly stand alone.
   const runs = western.match(/[^\0-\x7f]+/g) ?? [];
   if (runs.every(({ length }) => length % 2 === 0)) return 'gb18030';
   return runs.join('').length * 3 > western.length && fits('big5', sample) ? 'big5' : 'windows-1252';
@@ -28,11 +28,10 @@ function encodingOf(bytes: Uint8Array): string {
   return getBOMEncoding(bytes) ?? (fits('utf-8', sample) ? 'utf-8' : oldEncoding(sample));
 }
 
-/** Decodes everything in the encoding that fits the sample. */
+/** Detects the encoding from a sample. The returned function decodes any part of the file. */
 export function decoderFor(sample: Uint8Array): (bytes: Uint8Array) => string {
   const encoding = encodingOf(sample);
   return (bytes) => new TextDecoder(encoding).decode(bytes);
 }
 
-/** The text of a file in whatever encoding it was written. */
 export const decodeText = (bytes: Uint8Array): string => decoderFor(bytes)(bytes);

@@ -1,12 +1,12 @@
 import { forEachSafely } from './faults';
 
 export type AppEvent<Args extends unknown[]> = {
-  /** Gives back the function that ends the subscription. */
+  /** Returns the function that ends the subscription. */
   subscribe(listener: (...args: Args) => void): () => void;
   emit(...args: Args): void;
 };
 
-/** The listeners of one event. One that throws does not keep the others from hearing it. */
+/** An event with its listeners. If one of them throws, the others are still called. */
 export function createEvent<Args extends unknown[] = []>(): AppEvent<Args> {
   const listeners = new Set<(...args: Args) => void>();
   return {

@@ -1,18 +1,18 @@
 import { type Fields, isRecord } from './isRecord';
 
-/** What went wrong, as far as it says so itself. Screens choose their words by it. */
+/** Details of an error, as far as it contains them. Screens choose their wording by them. */
 export type Failure = {
-  /** 0: no answer came. */
+  /** 0 if no answer came. Null if the error has no status. */
   status: number | null;
   code: string | null;
-  /** The part of the input that was refused. */
+  /** The rejected part of the input. */
   field: string | null;
   message: string;
 };
 
 const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
 
-/** The answer of the server speaks first, and in it the details. */
+/** The server's answer comes before the error itself, and `detail` before the rest of the answer. */
 const placesOf = (failure: Fields): readonly Fields[] =>
   [failure.responseBody, fieldsOf(failure.response).data, failure].flatMap((place) => {
     const fields = fieldsOf(place);
@@ -24,7 +24,7 @@ function firstText(places: readonly Fields[], name: string): string | null {
   return typeof value === 'string' && value ? value : null;
 }
 
-/** Failures come from the request core, from libraries, as records of the server or as bare texts. */
+/** Reads errors of requests and libraries, error records of the server, and plain texts. */
 export function readFailure(failure: unknown): Failure {
   if (typeof failure === 'string') return { status: null, code: null, field: null, message: failure.trim() };
   const own = fieldsOf(failure);
@@ -37,7 +37,7 @@ export function readFailure(failure: unknown): Failure {
   };
 }
 
-/** Nobody knows whether the server has done what it was asked for. */
+/** The server may or may not have carried out the request. */
 export const isUnanswered = (failure: unknown): boolean => {
   const { status } = readFailure(failure);
   return !status || status >= 500;

@@ -1,9 +1,9 @@
-/** Shows in development, and fails the running test, like any failure that nobody has caught. Apps go on. */
+/** An unhandled rejection shows in development and fails the running test, but doesn't end the app. */
 const show = (fault: unknown) => void Promise.reject(fault);
 
 let report: (fault: unknown) => void = show;
 
-/** Crash reports get them instead, or a test that expects some. Gives back what ends that. */
+/** Sends faults to crash reports, or to a test that expects them. Returns the function that stops it. */
 export function reportFaultsTo(reporter: typeof report): () => void {
   report = reporter;
   return () => {
@@ -11,15 +11,15 @@ export function reportFaultsTo(reporter: typeof report): () => void {
   };
 }
 
-/** Our own code has thrown where others must not suffer for it. */
+/** Reports an error in our own code that was caught so that other code can continue. */
 export const noteFault = (fault: unknown) => report(fault);
 
-/** For failures that may be passed over, like those of a lost connection: what is wrong in our own code is noted. */
+/** For a `catch` that ignores failures such as a lost connection. Errors in our own code are still reported. */
 export function passOver(failure: unknown) {
   if (failure instanceof TypeError || failure instanceof ReferenceError) noteFault(failure);
 }
 
-/** A step that fails is passed over: what comes after it goes on. */
+/** Runs a step, and reports an error instead of throwing it. */
 export function safely(step: () => void) {
   try {
     step();
@@ -28,7 +28,7 @@ export function safely(step: () => void) {
   }
 }
 
-/** Takes entries one by one, so that one that fails does not hide the others. */
+/** If `take` throws for one entry, the others are still processed. */
 export function forEachSafely<T>(entries: Iterable<T>, take: (entry: T) => void) {
   for (const entry of entries) safely(() => take(entry));
 }

@@ -1,15 +1,21 @@
 import { memoizeText } from './memoizeText';
 
-/** "manana" finds "mañana", and "ha noi" "Hà Nội". Every letter keeps its place. */
+/**
+ * "manana" finds "mañana", and "ha noi" finds "Hà Nội". The length stays the same, so that matches can be
+ * highlighted.
+ */
 export const withoutAccents = (text: string): string =>
   text.replace(/[à-ɏḁ-ỿ]/g, (letter) => (letter === 'đ' ? 'd' : letter.normalize('NFD').charAt(0)));
 
-/** Lists of thousands are searched again at every letter, and phones ask their system for each of these steps. */
+/**
+ * Cached, because lists of thousands are searched at each keystroke, and phones call native code for each of
+ * these steps.
+ */
 const folded = memoizeText(
-  // Not by the device's language: Turkish ones make "lınkedın" of "LINKEDIN".
+  // Not `toLocaleLowerCase`: on Turkish phones it turns "LINKEDIN" into "lınkedın".
   (text) => withoutAccents(text.normalize('NFKC').trim().toLowerCase()),
   20_000,
 );
 
-/** For searches: full-width letters, capitals, accents and outer spaces make no difference. */
+/** Prepares a text for searches, so that case, accents, full-width letters and outer spaces don't matter. */
 export const foldText = (text: string | null | undefined): string => folded(text ?? '');

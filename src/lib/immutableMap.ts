@@ -1,12 +1,12 @@
 const PARTS = 64;
 
-/** Ids differ most at their end. */
+/** Uses the last two characters, where ids differ most. */
 const partOf = (key: string) =>
   (key.charCodeAt(key.length - 1) * 31 + key.charCodeAt(key.length - 2)) % PARTS || 0;
 
 /**
- * A map that never changes: `with` gives another one. It copies only the part that holds the key, so that a
- * change costs the same in a large map as in a small one.
+ * A map that never changes: `with` returns a copy with another entry. Only the part that contains the key is
+ * copied, so a change costs the same in large and small maps.
  */
 export class ImmutableMap<T> {
   private constructor(private readonly parts: readonly (ReadonlyMap<string, T> | undefined)[]) {}

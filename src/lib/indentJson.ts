@@ -1,10 +1,13 @@
 import { parseJson } from './parseJson';
 
-/** In characters. Longer ones would freeze a phone for seconds. */
+/** In characters. Formatting longer texts would freeze a phone for seconds. */
 const LONGEST = 300_000;
 const PARTS = /"[^"\\]*(?:\\.[^"\\]*)*"|[[{]\s*[\]}]|[[{}\],:]|\s+/g;
 
-/** One member a line. Numbers and repeated keys stay as they were written, which `JSON.stringify` would change. */
+/**
+ * Puts each member on a line of its own. Unlike `JSON.stringify`, it keeps large numbers and repeated keys as
+ * they were written.
+ */
 export function indentJson(json: string): string {
   if (json.length > LONGEST || parseJson(json) === undefined) return json;
   let indent = '\n';

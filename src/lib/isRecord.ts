@@ -1,6 +1,6 @@
-/** What came from outside, not yet read. */
+/** A record whose values haven't been validated yet. */
 export type Fields = Readonly<Record<string, unknown>>;
 
-/** An object whose members can be looked at: the first test of anything that comes from outside. */
+/** True for objects, except arrays and null. */
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);

@@ -4,7 +4,7 @@ const LISTED: ReadonlyMap<string, string> = new Map([
 ]);
 
 /**
- * What the device calls a language of ours. Phones list Chinese by its script: asked for "zh-CN", they write dates and
- * numbers in their own language.
+ * The language tag that phones expect. For "zh-CN" without a script, they format dates and numbers in their
+ * own language.
  */
 export const localeTag = (language: string): string => LISTED.get(language) ?? language;

@@ -1,4 +1,4 @@
-/** Works a value out once for each record. Records never change: one that stays costs it only once. */
+/** Caches a value for each object. Only for objects that never change. */
 export function memoize<Source extends object, T>(work: (source: Source) => T): (source: Source) => T {
   const known = new WeakMap<Source, { value: T }>();
   return (source) => {

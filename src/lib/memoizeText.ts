@@ -1,4 +1,4 @@
-/** Lists are read again and again with the same texts: what one of them gave is remembered. */
+/** Caches the results for the last few thousand texts. */
 export function memoizeText<T extends string | number | boolean>(
   work: (text: string) => T,
   most = 5000,

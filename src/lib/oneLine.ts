@@ -1,2 +1,2 @@
-/** A text without line breaks, outer spaces and repeated ones. */
+/** Replaces line breaks and repeated spaces by single spaces. */
 export const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();

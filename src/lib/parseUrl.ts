@@ -2,7 +2,7 @@ import { toASCII } from 'punycode.js';
 
 const NEVER_IN_SITES = /[\0-\x20#%/:<>?@[\\\]^|]/;
 
-/** As it is asked for: "аpple.com" in Cyrillic letters would look like the other one. Browsers do the same. */
+/** Converts a host to ASCII, as browsers do: "аpple.com" with a Cyrillic "а" becomes "xn--pple-43d.com". */
 function sentSite(site: string): string {
   const plain = site
     .replace(/\p{Default_Ignorable_Code_Point}/gu, '')
@@ -12,11 +12,11 @@ function sentSite(site: string): string {
   return toASCII(plain);
 }
 
-/** An address taken apart, or null for a text that is none. */
+/** Null for an invalid URL. */
 export function parseUrl(address: string, base?: string): URL | null {
   try {
     const target = new URL(address, base);
-    // Phones leave it as it was written.
+    // Phones don't convert the host by themselves.
     if (/[^\0-\x7f]/.test(target.hostname)) target.hostname = sentSite(target.hostname);
     return target;
   } catch {

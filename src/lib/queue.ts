@@ -1,6 +1,6 @@
 export type Queue = <T>(step: () => Promise<T>) => Promise<T>;
 
-/** Steps run one after another, in the order asked for. One that fails doesn't keep the next from running. */
+/** Runs steps one after another. If one fails, the next still runs. */
 export function createQueue(): Queue {
   let last: Promise<unknown> = Promise.resolve();
   return (step) => {

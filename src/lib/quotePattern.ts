@@ -1,2 +1,2 @@
-/** A text as a part of a regular expression that finds the very same text. */
+/** Escapes a text for use in a regular expression. */
 export const quotePattern = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');

@@ -3,33 +3,33 @@ import { isRecord } from './isRecord';
 import { oneLine } from './oneLine';
 
 /**
- * What comes from outside is read once, at the door. A reader gives the value when it is what it should be,
- * else undefined. Types come from readers, so that they stay true.
+ * Data from outside is validated once, when it arrives. A reader returns the value if it has the right type,
+ * otherwise undefined. Types are derived from readers, so that both always match.
  */
 export type Reader<T> = (value: unknown) => T | undefined;
 export type Read<R> = R extends Reader<infer T> ? T : never;
 
 export const anything: Reader<unknown> = (value) => value;
-/** For answers that nobody needs. */
+/** For answers that nobody uses. */
 export const nothing: Reader<null> = () => null;
 export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
-/** For texts that count as empty when they are missing. */
+/** For texts where missing means empty. */
 export const textOf = (value: unknown): string => text(value) ?? '';
-/** Names and titles: one line, without hidden characters. */
+/** For names and titles: one line, without hidden characters. */
 export const nameText: Reader<string> = (value) =>
   typeof value === 'string' ? oneLine(withoutHidden(value)) : undefined;
-/** What people write for others to read. */
+/** For texts that people write for others. */
 export const plainText: Reader<string> = (value) =>
   typeof value === 'string' ? cutEmptyLines(withoutHidden(value)) : undefined;
-/** What the user agrees to, or the assistant goes by, though somebody else worded it: hidden characters are shown. */
+/** For texts of others that the user agrees to or the assistant follows. Hidden characters become visible. */
 export const instructionText: Reader<string> = (value) =>
   typeof value === 'string' ? cutEmptyLines(showHidden(value)) : undefined;
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
-/** A record whose members are read elsewhere. */
+/** For a record whose members are validated later. */
 export const fields: Reader<Readonly<Record<string, unknown>>> = (value) =>
   isRecord(value) ? value : undefined;
-/** Some ids are numbers on the wire. They are compared and put into paths as text. */
+/** The server sends some ids as numbers. They become text, for comparisons and URLs. */
 export const id: Reader<string> = (value) =>
   typeof value === 'number' || typeof value === 'string' ? String(value) || undefined : undefined;
 
@@ -50,7 +50,7 @@ export const otherwise =
 
 export const orNull = <T>(read: Reader<T>): Reader<T | null> => otherwise<T | null>(read, null);
 
-/** Items that can't be read are left out. */
+/** Leaves out invalid items. */
 export const list =
   <T>(item: Reader<T>): Reader<readonly T[]> =>
   (value) => {
@@ -68,7 +68,7 @@ export const mapOf =
     return Object.fromEntries(entries.filter((pair): pair is readonly [string, T] => pair[1] !== undefined));
   };
 
-/** One member of a record, which itself isn't needed. */
+/** Reads a single member of a record. */
 export const member =
   <T>(name: string, read: Reader<T>): Reader<T> =>
   (value) =>
@@ -82,8 +82,8 @@ type RecordOf<Must extends Fields, May extends Fields> = {
 };
 
 /**
- * A record: first the members without which it is none, then those that may be missing or null. One of the
- * latter that can't be read counts as missing. Members not named here stay as they are.
+ * Reads a record. It is invalid without the members in `must`. Members in `may` can be missing or null, and
+ * invalid ones count as missing. All other members stay as they are.
  */
 export function record<Must extends Fields, May extends Fields = Record<never, never>>(
   must: Must,
@@ -95,7 +95,7 @@ export function record<Must extends Fields, May extends Fields = Record<never, n
   return (value: unknown): RecordOf<Must, May> | undefined => {
     if (!isRecord(value)) return undefined;
     let result = value;
-    // Most records hold few of the members that they may have.
+    // Loops over the value, because most records contain few of their possible members.
     for (const name in value) {
       const given = value[name];
       const read = readers.get(name);
@@ -106,7 +106,7 @@ export function record<Must extends Fields, May extends Fields = Record<never, n
       result[name] = known;
     }
     for (const name of required) if ((result[name] ?? undefined) === undefined) return undefined;
-    // Every member that the type names has been read above.
+    // All members that the type names have been validated above.
     return result as RecordOf<Must, May>;
   };
 }

@@ -1,6 +1,6 @@
 type Reading = { readonly isError: boolean; readonly isPending: boolean; readonly isPaused: boolean };
 
-/** Without a network nothing is asked, and nothing fails; then what was read before will do. */
+/** A read counts as failed if it is paused for lack of a network and there is no older data. */
 export const isUnreadable = ({ isError, isPending, isPaused }: Reading): boolean =>
   isError || (isPending && isPaused);
 

@@ -1,4 +1,4 @@
-/** Runs a task over many items, a few at a time. Gives the items whose task failed. */
+/** Runs a task for each item, four at a time. Returns the items whose task failed. */
 export async function runEach<Item>(
   items: readonly Item[],
   task: (item: Item) => Promise<unknown>,
@@ -8,7 +8,7 @@ export async function runEach<Item>(
   const waiting = items.values();
 
   async function work() {
-    // The workers share one iterator, so each takes the next item nobody has begun.
+    // All workers share one iterator, so each takes the next item.
     for (const item of waiting) {
       try {
         await task(item);

@@ -1,4 +1,4 @@
-/** 32 bits over the UTF-16 units of a text, in base 36. */
+/** A 32-bit hash of the text's UTF-16 units, in base 36. */
 function hash(text: string, start: number, factor: number): string {
   let value = start;
   for (let index = 0; index < text.length; index += 1) {
@@ -7,6 +7,6 @@ function hash(text: string, start: number, factor: number): string {
   return (value >>> 0).toString(36);
 }
 
-/** The file name of an id or address. Files on devices are found by it: it must never change. */
+/** Turns an id or URL into a file name. Stored files are found by it, so it must never change. */
 export const stableFileName = (text: string) =>
   `${hash(text, 2_166_136_261, 16_777_619)}-${hash(text, 2_654_435_769, 2_246_822_507)}-${text.length}`;

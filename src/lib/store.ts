@@ -4,7 +4,10 @@ export type Store<T> = {
   get(): T;
   set(next: T): void;
   subscribe(listener: () => void): () => void;
-  /** Reads the state in a view, or a part of it. The selector must give the same value for the same state. */
+  /**
+   * Reads the state, or a selected part of it, in a view. The selector must return the same value for the
+   * same state.
+   */
   use<S = T>(select?: (state: T) => S): S;
 };
 
@@ -16,12 +19,12 @@ function useSelected<T, S = T>(source: Source<T>, select?: (state: T) => S): S;
 function useSelected<T, S>({ get, subscribe }: Source<T>, select: (state: T) => S | T = whole): S | T {
   const latest = useRef(select);
   latest.current = select;
-  // The same function each time: React does more work after every drawing for a new one.
+  // A stable function saves React work after each render.
   const read = useCallback(() => latest.current(get()), [get]);
   return useSyncExternalStore(subscribe, read, read);
 }
 
-/** The one helper for app-wide state: a module keeps its store to itself and exports operations. */
+/** Holds app-wide state. A module keeps its store private and exports functions that change it. */
 export function createStore<T>(initial: T): Store<T> {
   let state = initial;
   const listeners = new Set<() => void>();

@@ -1,12 +1,11 @@
-/** Lines in one chunk. */
 const TEXT_CHUNK_LINES = 120;
-/** One text of more characters takes long to lay out: files without line breaks would freeze the app. */
+/** In characters. Phones take long to lay out longer texts: files without line breaks would freeze the app. */
 const LONGEST_ROW = 2000;
 const LONGEST_CHUNK = 12_000;
 
 const splitsPair = (text: string, at: number) => /[\uD800-\uDBFF]/.test(text[at - 1] ?? '');
 
-/** A line, in pieces that can be drawn by themselves. */
+/** Splits a long line into pieces that are drawn one by one. */
 export function linePieces(line: string): string[] {
   if (line.length <= LONGEST_ROW) return [line];
   const pieces: string[] = [];
@@ -19,7 +18,7 @@ export function linePieces(line: string): string[] {
   return pieces;
 }
 
-/** A long text, in chunks of whole lines that a list draws one by one. */
+/** Splits a long text into chunks of whole lines that a list draws one by one. */
 export function textChunks(text: string): string[] {
   const chunks: string[] = [];
   let lines: string[] = [];

@@ -3,35 +3,36 @@ import { memoizeText } from './memoizeText';
 const SERVER_TIME =
   /^(\d{4}-(?:0[1-9]|1[0-2])-(?:0[1-9]|[12]\d|3[01]))(?:[T ](\d{2}:\d{2})(:\d{2})?(?:\.(\d+))?(?:(Z)|([+-]\d{2}):?(\d{2}))?)?$/i;
 
-/** Numbers below this are seconds, from it on milliseconds. */
+/** Smaller numbers are seconds, others are milliseconds. */
 const FIRST_MILLIS = 10_000_000_000;
 
-/** Whole milliseconds, with the digits beyond them as a fraction: they order messages of one millisecond. */
+/** `beyond` is the fraction of a millisecond. It keeps messages of the same millisecond in order. */
 function readTime(text: string): { whole: number; beyond: number } | null {
   const match = SERVER_TIME.exec(text.trim());
   if (!match) return null;
   const [, date, clock = '00:00', seconds = ':00', fraction = '', , hours, minutes] = match;
   const zone = hours ? `${hours}:${minutes}` : 'Z';
-  // Hermes reads strict ISO only: three fraction digits and a colon in the zone. It takes a thirteenth month, too.
+  // Hermes only reads three digits of fraction and a zone with a colon. It also accepts month 13, so the
+  // pattern checks the ranges.
   const whole = Date.parse(`${date}T${clock}${seconds}.${fraction.slice(0, 3).padEnd(3, '0')}${zone}`);
   if (Number.isNaN(whole)) return null;
   return { whole, beyond: fraction.length > 3 ? Number(`0.${fraction.slice(3)}`) : 0 };
 }
 
-/** The instant of a server time. Without a zone it is UTC. */
+/** Without a time zone, the time is UTC. */
 export function parseTs(value: unknown): Date | null {
   if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : value;
   const time = typeof value === 'string' ? readTime(value) : null;
   return time && new Date(time.whole);
 }
 
-/** Lists are put in order by the same times again and again: in long chats, reading them is most of the work. */
+/** Cached, because sorting long chats reads the same times again and again. */
 const textMillis = memoizeText((text) => {
   const time = readTime(text);
   return time ? time.whole + time.beyond : Number.NaN;
 }, 20_000);
 
-/** Milliseconds since the epoch, with a fraction where the server gave one; NaN when there is no time in it. */
+/** Milliseconds since the epoch, with a fraction if the server sent microseconds. NaN if the value is no time. */
 export function timestampMillis(value: unknown): number {
   if (typeof value === 'number') {
     if (!Number.isFinite(value)) return Number.NaN;
@@ -41,7 +42,7 @@ export function timestampMillis(value: unknown): number {
   return typeof value === 'string' ? textMillis(value) : Number.NaN;
 }
 
-/** Writes a number of seconds or milliseconds as the server does, microseconds kept. */
+/** Formats seconds or milliseconds as the server does, including microseconds. */
 export function timestampIso(value: number): string {
   const micros = Math.round(value < FIRST_MILLIS ? value * 1_000_000 : value * 1000);
   const millis = Math.floor(micros / 1000);

@@ -1,4 +1,4 @@
-/** Makes one of several subscriptions: the function that it gives ends them all. */
+/** Combines several unsubscribe functions into one. */
 export const together =
   (...stops: readonly ((() => void) | undefined)[]) =>
   () => {

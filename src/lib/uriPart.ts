@@ -1,12 +1,11 @@
 const HALF_CHARACTERS = /[\ud800-\udbff](?![\udc00-\udfff])|(?<![\ud800-\udbff])[\udc00-\udfff]/g;
 
-/** Texts from outside may be cut inside a character. What is left of it can't be written into an address. */
+/** Texts from outside may end in half a surrogate pair, on which `encodeURIComponent` throws. */
 export const withoutHalves = (text: string): string => text.replace(HALF_CHARACTERS, '\ufffd');
 
-/** A text as a part of an address. */
 export const uriPart = (text: string): string => encodeURIComponent(withoutHalves(text));
 
-/** What such a part says. One that was never written that way says itself. */
+/** Decodes a part of a URL. An invalid one is returned as it is. */
 export function readUriPart(part: string): string {
   try {
     return decodeURIComponent(part);
@@ -15,6 +14,6 @@ export function readUriPart(part: string): string {
   }
 }
 
-/** Names in other scripts are read as such. A blank stays "%20": it would end the address wherever it is copied to. */
+/** Decodes letters of other scripts for display. Spaces stay "%20", because a copied URL would end there. */
 export const readableAddress = (address: string): string =>
   address.replace(/(?:%[89a-f][0-9a-f])+/gi, readUriPart);

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
-/** A state that may end by itself. Another one takes its place at once. */
+/** State that can disappear by itself after `time` milliseconds. New state replaces it at once. */
 export function useBriefly<State>() {
   const [state, setState] = useState<State | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

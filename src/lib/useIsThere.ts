@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef } from 'react';
 
-/** Says whether the view is still there: for what comes late. */
+/** Returns a function that tells whether the view is still mounted. For results that arrive late. */
 export function useIsThere(): () => boolean {
   const isThere = useRef(true);
   useEffect(() => {

@@ -1,6 +1,6 @@
 import type { Store } from './store';
 
-/** Keeps the ids that a call is about in a store until it is over. Calls may overlap. */
+/** Keeps the ids in the store while the call runs, for instance to draw them faded. */
 export async function whileMarked<T>(
   store: Store<ReadonlySet<string>>,
   ids: readonly string[],

@@ -9,7 +9,7 @@ type PathsIn<Group> = {
 
 type AnyPath = PathsIn<English>;
 
-/** Every text that can be asked for. Plural forms are chosen by the look-up, never named. */
+/** All keys for `t`. Plural forms are chosen automatically, so they have no key of their own. */
 export type TextKey = Exclude<AnyPath, `${string}_plural`>;
 
 type TextAt<Group, Path> = Path extends `${infer Key}.${infer Rest}`
@@ -24,7 +24,7 @@ type Placeholders<Text> = Text extends `${string}{{${infer Name}}}${infer Rest}`
   ? Name | Placeholders<Rest>
   : never;
 
-/** What one text must be given. A plural pair needs its number as a number. */
+/** The values that a text needs. Texts with a plural form need `count` as a number. */
 type Needs<Key> = Key extends string
   ? {
       readonly [Name in Placeholders<TextAt<English, Key>>]: string | number;
@@ -38,16 +38,16 @@ export type Translate = {
       ? [values?: TextValues]
       : [values: Needs<Key> & TextValues]
   ): string;
-  /** A key made from a word of the server: the default shows when no text is kept for that word. */
+  /** For keys that contain a word of the server. `defaultValue` is used if there is no text for that word. */
   (key: `${keyof English}.${string}`, values: TextValues & { defaultValue: string }): string;
 };
 
-/** The texts of one English file in another language with plurals. */
+/** The type of a translation into a language with plural forms. */
 export type Translated<Group> = {
   readonly [Key in keyof Group]: Group[Key] extends string ? string : Translated<Group[Key]>;
 };
 
-/** The same in a language that writes nouns alike for every number. */
+/** The type of a translation into a language without plural forms. */
 export type OneForm<Group> = {
   readonly [Key in keyof Group as Exclude<Key, `${string}_plural`>]: Group[Key] extends string
     ? string

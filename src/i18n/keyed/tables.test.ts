@@ -8,10 +8,10 @@ const allTextsOf = (table: TextTable, prefix = ''): [path: string, text: string]
     typeof entry === 'string' ? [[prefix + key, entry] as const] : allTextsOf(entry, `${prefix}${key}.`),
   );
 
-/** What has to survive a translation: placeholders, line breaks and numbers, in any order. */
+/** Parts that every translation must contain: placeholders, line breaks and numbers. */
 const partsOf = (text: string) => text.replace(/(\d)[.,](?=\d{3})/g, '$1').match(/\{+\w+\}+|\d+|\n/g) ?? [];
 
-/** Some write a digit where English has a word: "once", "a week", "two days", and Vietnamese "Monday". */
+/** Japanese, Korean and Vietnamese write digits where English has words such as "once" or "Monday". */
 function saysTheSame(language: UiLanguage, text: string, english: string) {
   const more: string[] = [...partsOf(text)];
   const missing = partsOf(english).filter((part) => {
@@ -23,14 +23,14 @@ function saysTheSame(language: UiLanguage, text: string, english: string) {
   return missing.length === 0 && more.every(isWord);
 }
 
-/** A letter with its accent is one sign; texts that are joined keep the spaces at their ends, where there are any. */
+/** Accents must be part of their letter, and spaces at the ends must match: such texts are joined with others. */
 const isWhole = (language: UiLanguage, text: string, english: string) =>
   text.trim() !== '' &&
   text === text.normalize('NFC') &&
   (/^(zh|ja)/.test(language) ||
     (/^\s/.test(text) === /^\s/.test(english) && /\s$/.test(text) === /\s$/.test(english)));
 
-// One notice has a line more in Chinese, and one names the mail services of the country, of which some are numbers.
+// The Chinese notice has one line more, and the Chinese list of mail services contains numbers.
 const OWN_WAY = new Set(['app.storeUpdateBody', 'auth.errDisposableEmail']);
 
 const TWO_FORMS = new Set<string>(['en', 'es', 'pt-BR']);
@@ -43,7 +43,8 @@ const tables = LANG_LABELS.flatMap(([language]) => {
 
 test.each(tables)('every text in $language says what the English one does', ({ language, table }) => {
   const twinOf = (path: string) => {
-    // One form for every number says the number, where English may say "once".
+    // A language without plural forms always names the number, so its text is compared with the English
+    // plural.
     const plural = TWO_FORMS.has(language) ? undefined : english.get(`${path}_plural`);
     return plural ?? english.get(path) ?? '';
   };
@@ -65,7 +66,7 @@ const dictionaries = LANG_LABELS.flatMap(([language]) => {
 test.each(dictionaries)(
   'every phrase in $language says what the English one does',
   ({ language, dictionary }) => {
-    // What stands for the English plural is left out where nouns have none.
+    // "{s}" is the English plural ending, which other languages may lack.
     const faults = Object.entries(dictionary).filter(
       ([phrase, text]) =>
         text === phrase ||

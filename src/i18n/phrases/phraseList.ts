@@ -1,4 +1,4 @@
-/** The English texts that screens keep beside themselves, character for character. */
+/** All English phrases in tables of `useCopy` that other languages translate. They must match the code exactly. */
 export type Phrase =
   | '1 model'
   | '1 post'
@@ -853,5 +853,5 @@ export type Phrase =
   | '“{title}”'
   | '“{title}” needs a password';
 
-/** A text for each phrase but those that read as in English. */
+/** A translation for each phrase, except those that are the same as in English. */
 export type PhrasesWithout<Same extends Phrase> = Readonly<Record<Exclude<Phrase, Same>, string>>;

@@ -1,4 +1,4 @@
 export { TRANSLATION_EN as table } from '../keyed/en';
 
-/** Screens write out what they keep beside themselves. */
+/** Not needed: `useCopy` tables contain this language. */
 export const phrases = null;

@@ -1,10 +1,10 @@
 import type { TextTable } from '../keyedLookup';
 
-/** Translations by English phrase, character for character as a screen writes it. */
+/** Translations by English phrase. The key must match the phrase in the code exactly. */
 export type PhraseDictionary = Readonly<Record<string, string>>;
 
 export type LanguageTexts = {
   readonly table: TextTable;
-  /** Null for the languages that screens write out themselves. */
+  /** Null for English and Chinese, which `useCopy` tables contain. */
   readonly phrases: PhraseDictionary | null;
 };

@@ -1,4 +1,4 @@
 export { TRANSLATION_ZH_CN as table } from '../keyed/zh-CN';
 
-/** Screens write out what they keep beside themselves. */
+/** Not needed: `useCopy` tables contain this language. */
 export const phrases = null;

@@ -1,4 +1,4 @@
 export { TRANSLATION_ZH_TW as table } from '../keyed/zh-TW';
 
-/** Screens write out what they keep beside themselves. */
+/** Not needed: `useCopy` tables contain this language. */
 export const phrases = null;
