@@ -101,6 +101,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   newest.current = end;
   useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current(true)), []);
   // A layout effect, because the recorder is released before normal effects are cleaned up.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the user leaves
   useLayoutEffect(() => {
     isShown.current = isInFront;
     return () => {
