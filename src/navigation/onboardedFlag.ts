@@ -1,11 +1,11 @@
 import { secureStorage } from '@/platform/storage/secureStorage';
 
-/** Kept for the device, not for an account. */
+/** Stored for the device, not for an account. */
 export const ONBOARDED_KEY = 'duriv.onboarded';
 
 export const markOnboarded = () => secureStorage.setItem(ONBOARDED_KEY, '1').catch(() => {});
 
-/** A storage that can't be read must not bring the welcome page back. */
+/** If storage can't be read, the welcome page must not appear again. */
 export const wasOnboarded = () =>
   secureStorage.getItem(ONBOARDED_KEY).then(
     (value) => value === '1',

@@ -8,11 +8,11 @@ export type Route = string | { readonly pathname: string; readonly params?: Rout
 const RETIRED_APPS = '/(tabs)/apps';
 const FILES = '/(tabs)/files';
 
-/** The router writes all members into an address: half a character in one would end it. */
+/** Half of a surrogate pair, left by cutting a text inside an emoji, makes the router throw. */
 const writable = (params: RouteParams): RouteParams =>
   Object.fromEntries(Object.entries(params).map(([name, value]) => [name, withoutHalves(value)]));
 
-/** Paths of routes are checked by the journeys; the router's own type lists them only on some machines. */
+/** Journeys check the paths: the router's generated type exists only on some machines. */
 export const asHref = (route: Route) =>
   (typeof route === 'string' || !route.params ? route : { ...route, params: writable(route.params) }) as Href;
 
@@ -21,33 +21,36 @@ const withoutRetired = (route: Route): Route => {
   return route.pathname === RETIRED_APPS ? { ...route, pathname: FILES } : route;
 };
 
-/** Where the main area stands among the open screens. Links and notifications start without it. */
+/**
+ * Whether the tabs are the front screen, lie behind another one, or aren't mounted. After a link or a
+ * notification they may be missing.
+ */
 let mainArea: 'none' | 'behind' | 'front' = 'none';
 
 export function noteMainArea(place: typeof mainArea) {
   mainArea = place;
 }
 
-/** A section that opens would take the page on screen out of the browser's history: Back would not find it. */
+/** Opening a section would remove the current page from the browser's history, and Back would skip it. */
 export const wouldLosePage = () => HAS_BROWSER_HISTORY && mainArea === 'behind';
 
-/** Leaves all screens above the first. `canDismiss` can't be asked: it says no right after a link. */
+/** Closes all screens above the first. `canDismiss` would be wrong here: it returns false right after a link. */
 export function leaveToFirstScreen() {
   if (router.canGoBack()) router.dismissAll();
 }
 
-/** Opens a section of the main area with nothing above it. The sections keep their state. */
+/** Opens a section of the tabs and closes all screens above them. Sections keep their state. */
 export function openAppSection(route: Route) {
   const href = asHref(withoutRetired(route));
   if (mainArea === 'front') return router.navigate(href);
   if (mainArea === 'behind') return router.dismissTo(href);
-  // The page of a link stays where it is, or Back would leave the site.
+  // The page that a link has opened stays in the history: otherwise Back would leave the site.
   if (HAS_BROWSER_HISTORY && router.canGoBack()) return router.push(href);
   leaveToFirstScreen();
   router.replace(href);
 }
 
-/** `at` makes opening the same project again a new visit. */
+/** The time in `at` makes a second visit to the same project a new one. */
 export const projectPageHref = (id: string | number) => ({
   pathname: '/(tabs)/project',
   params: { id: String(id), at: String(Date.now()) },
@@ -63,7 +66,7 @@ type FoundThread = {
   id: string | number;
   title?: string | null;
   terms?: readonly string[] | null;
-  /** What to look for in the chat, where that differs from what was typed. */
+  /** The words to find in the chat, if they differ from the search query. */
   locate?: string | null;
   message_id?: string | number | null;
 };

@@ -1,13 +1,12 @@
 import { router } from 'expo-router';
 import { openAppSection, type RouteParams } from './openRoutes';
 
-/** The part of the router's state that matters here. */
 type Screens = { readonly routes: readonly Screen[] };
 type Screen = { readonly name: string; readonly params?: object; readonly state?: Screens };
 
 export type Conversation = { kind: 'chat' | 'room'; id: string };
 
-/** A conversation shows on a page of its own or in a section of the main area. */
+/** A conversation is shown on a page of its own or in a section of the tabs. */
 const SHOWN_ON = {
   chat: { page: 'chat/[id]', section: 'assistant', param: 'id' },
   room: { page: 'rooms/[rid]', section: 'room', param: 'rid' },
@@ -16,7 +15,7 @@ const SHOWN_ON = {
 const textsOf = ({ params }: Screen): RouteParams =>
   Object.fromEntries(Object.entries(params ?? {}).filter(([, value]) => typeof value === 'string'));
 
-/** Brings back the screen on which a conversation is open already. False when there is none. */
+/** Returns to the screen that already shows the conversation. False if there is none. */
 export function returnToConversation({ kind, id }: Conversation, root: Screens | undefined): boolean {
   const { page, section, param } = SHOWN_ON[kind];
   const shows = (name: string) => (screen: Screen) => screen.name === name && textsOf(screen)[param] === id;

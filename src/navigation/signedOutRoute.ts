@@ -2,7 +2,7 @@ import type { Route } from './openRoutes';
 
 let next: Route | null = null;
 
-/** Where the next sign-out leads instead of the sign-in page. */
+/** The next sign-out opens this route instead of the sign-in page. */
 export function routeAfterSignOut(route: Route) {
   next = route;
 }

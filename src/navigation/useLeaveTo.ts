@@ -2,8 +2,8 @@ import { useNavigation, useRouter } from 'expo-router';
 import { useRef } from 'react';
 
 /**
- * Leaves a page for the one before it; opened by a link, it has only the app's first screen there, and leads on. Answers
- * whether it did: who has gone elsewhere meanwhile stays there.
+ * Goes back one page. If a link has opened this page, only the launch screen lies behind it: then `lead`
+ * opens the next page. False if the page had already lost the focus.
  */
 export function useLeaveTo(lead: () => void): () => boolean {
   const router = useRouter();
@@ -18,7 +18,7 @@ export function useLeaveTo(lead: () => void): () => boolean {
   };
 }
 
-/** The same for a page that may have several reasons to close at once. */
+/** Leaves only once, for pages with several reasons to close at the same time. */
 export function useLeaveOnceTo(lead: () => void): () => void {
   const leave = useLeaveTo(lead);
   const hasLeft = useRef(false);

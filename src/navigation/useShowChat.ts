@@ -2,7 +2,7 @@ import { useNavigationContainerRef, useRouter } from 'expo-router';
 import { asHref } from './openRoutes';
 import { returnToConversation } from './returnToConversation';
 
-/** To a chat that is open behind this page, or in its place. */
+/** Returns to the chat if it is open behind this page, else replaces this page by the chat. */
 export function useShowChat(id: string) {
   const router = useRouter();
   const screens = useNavigationContainerRef();

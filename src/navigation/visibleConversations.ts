@@ -3,7 +3,7 @@ import { appState } from '@/platform/system/appState';
 
 type OpenView = { ownerId: string; conversationId: string };
 
-/** Chats and rooms on the screen now, by view. A room stands as "room:" and its id. */
+/** Chats and rooms that are on screen, by view. The id of a room is "room:" and the room's id. */
 const openViews = new Map<string, OpenView>();
 
 export function setNotificationView(view: string, ownerId: string, conversationId: string, visible: boolean) {

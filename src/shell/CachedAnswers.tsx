@@ -3,7 +3,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { queryClient } from '@/cache/queryClient';
 import { keepSnapshot, restoreSnapshot } from '@/cache/snapshot/keepSnapshot';
 
-/** The server's answers for all screens. Nothing is asked anew before those of the last run are back. */
+/** Queries wait until the answers cached by the last run have been restored. */
 export function CachedAnswers({ children }: { children: ReactNode }) {
   const [restoring, setRestoring] = useState(true);
 

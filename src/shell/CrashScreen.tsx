@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n/translation';
 import { captureException } from '@/platform/system/crashReports';
 import { Text } from '@/ui/text/Text';
 
-/** Stands in for the whole app when drawing fails. Any provider may be what failed, so it needs none. */
+/** Replaces the whole app when rendering fails. Uses no context, because a provider may be what failed. */
 export function ErrorBoundary({ error, retry }: ErrorBoundaryProps) {
   const { t } = useTranslation();
 

@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** Browsers need none, and no library of gestures before the first screen. */
+/** Browsers work without this view, so the gesture library isn't loaded before the first screen. */
 export const GestureRoot = ({ children }: { children: ReactNode }) => <>{children}</>;

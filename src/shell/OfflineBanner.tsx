@@ -13,7 +13,6 @@ const NOTICES = {
   restored: { text: 'app.reconnected', dot: '#32D74B' },
 } as const satisfies Record<Exclude<ConnectionStatus, 'online'>, unknown>;
 
-/** Says when the server can't be reached, and when it is back. */
 export function OfflineBanner() {
   const { t } = useTranslation();
   const status = useConnectionStatus();

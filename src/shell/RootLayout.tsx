@@ -34,7 +34,7 @@ const languageAccount: LanguageAccount = {
   updatePreferences: api.updatePreferences,
 };
 
-/** Follows the signed-in account: another user may read another language. */
+/** Another user may have chosen another language. */
 function AccountLanguageProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth();
   return (
@@ -48,7 +48,7 @@ const AccountChatStream = ({ children }: { children: ReactNode }) => (
   <ChatStreamProvider userId={useAuth().user?.id ?? null}>{children}</ChatStreamProvider>
 );
 
-/** The app-wide services, each available to everything inside it. */
+/** Later providers use the earlier ones. */
 export function RootLayout() {
   usePhonePortrait();
   return (

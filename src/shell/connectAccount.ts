@@ -7,7 +7,7 @@ import {
   unregisterForPushToken,
 } from './notifications/pushRegistration';
 
-/** The account comes and goes with its notifications, which lie above it: they are joined here. */
+/** `auth` may not import notifications, so that they are connected here. */
 export const connectAccount = () =>
   connectDeviceNotifications({
     pushToken: currentPushToken,

@@ -3,7 +3,7 @@ import { connectSharedFiles, noteArrival } from '@/update/gate/arrivals';
 import { hasIncomingFiles, onIncomingFiles } from './incoming-files/arrivals';
 import { noteIncomingBeforeReload } from './incoming-files/handledBeforeReload';
 
-/** The app is not switched to a new version under somebody who has just been led here. */
+/** Arrivals through a link, a notification or shared files delay a switch to a new version. */
 export function connectAppUpdate() {
   connectSharedFiles({ waiting: hasIncomingFiles, noteBeforeReload: noteIncomingBeforeReload });
   onIncomingFiles(noteArrival);

@@ -9,7 +9,7 @@ import { connectPictures, noteLoadingChance } from '@/ui/images/pictureAccess';
 import { connectSidebar } from '@/ui/layout/sidebar';
 import { connectMonitor } from '@/ui/notices/connectionMonitor';
 
-/** The kit knows neither the drawer nor the server: they are joined to it here, before anything is drawn. */
+/** `ui` may import neither the drawer nor the API, so that they are connected here, before the first render. */
 export function connectUiKit() {
   connectSidebar({ state: sidebarState, subscribe: drawerStore.subscribe, press: pressSidebar });
   connectMonitor({ noteRequestFailure, networkErrorIsNoise });

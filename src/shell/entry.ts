@@ -1,4 +1,4 @@
 import '@expo/metro-runtime';
-// Before the router reads it.
+// Must run before the router reads the address.
 import './addresses/firstAddress';
 import './startRouter';

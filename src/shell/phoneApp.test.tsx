@@ -34,12 +34,12 @@ jest.mock('expo-linking', () => ({
 }));
 
 const ROUTES = join(__dirname, '../routes');
-/** All modules of the app are made ready for the test first: minutes, on a busy machine that has none of them yet. */
+/** On a busy machine without a cache, transforming all modules takes minutes. */
 const PATIENCE_MS = 480_000;
 
 type Call = { method?: string; headers?: Record<string, string>; body?: string; signal?: AbortSignal };
 
-/** The toolkit's own way to call servers needs a phone. */
+/** React Native's own `fetch` needs a phone. */
 async function callServer(url: string, { body, signal, ...options }: Call = {}) {
   const answer = await new Promise<IncomingMessage>((resolve, reject) => {
     const call = request(url, { ...options, agent: false }, resolve);
@@ -61,11 +61,11 @@ async function callServer(url: string, { body, signal, ...options }: Call = {}) 
 const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
 let service: ChildProcess;
 const faults: string[] = [];
-/** About the test, not the app. */
+/** Warnings about the test, not the app. */
 const NO_FAULTS = [
-  // Screens that are left suspend until they are seen again: there is nothing to wait for.
+  // Covered screens are suspended until they are seen again: there is nothing to wait for.
   'A component suspended inside an `act` scope',
-  // Timers and animations end whenever they do.
+  // Timers and animations end at any time.
   'An update to %s inside a test was not wrapped in act',
 ];
 
@@ -123,7 +123,7 @@ const routes = Object.assign((file: string) => require(join(ROUTES, file)), {
 
 type Drawn = ReactTestRendererJSON | ReactTestRendererJSON[] | string | null;
 
-/** Browsers show them; on a phone the app ends there. */
+/** Text outside of a `Text` component works in browsers but crashes phones. */
 function wordsOutsideTexts(drawn: Drawn, inText = false): string[] {
   if (typeof drawn === 'string') return inText ? [] : [drawn];
   if (Array.isArray(drawn)) return drawn.flatMap((one) => wordsOutsideTexts(one, inText));
@@ -139,11 +139,11 @@ const textIn = (drawn: Drawn): string => {
   return drawn.props.accessibilityLabel ?? (drawn.children ?? []).map(textIn).join('');
 };
 
-/** What can be pressed without hearing what it is. */
+/** Buttons without a name for screen readers. */
 function namelessButtons(drawn: Drawn): string[] {
   if (!drawn || typeof drawn === 'string') return [];
   if (Array.isArray(drawn)) return drawn.flatMap(namelessButtons);
-  // What only keeps a place while it loads says nothing.
+  // Placeholders aren't announced.
   if (drawn.props['aria-hidden']) return [];
   const { accessible, accessibilityRole } = drawn.props;
   const isNameless = accessible && accessibilityRole && textIn(drawn).trim() === '';
@@ -166,7 +166,7 @@ const WORDS: Readonly<Record<string, readonly unknown[]>> = {
   position: ['absolute', 'relative', 'static'],
 };
 
-/** What a phone makes nothing of, or something else than browsers do. */
+/** Whether a phone ignores the value of a style that browsers accept. */
 function isForeign(name: string, value: unknown): boolean {
   if (value === undefined || value === null) return false;
   if (typeof value === 'number' && !Number.isFinite(value)) return true;
@@ -182,7 +182,7 @@ const foreignStyles = (drawn: Drawn) =>
     ),
   );
 
-/** A phone draws them as rectangles, unless they lie over a content that is cut off. */
+/** Phones draw press ripples as rectangles, unless the view clips its content. */
 const squareRipples = (drawn: Drawn) =>
   viewsIn(drawn).flatMap(({ props }) => {
     const { borderRadius, overflow } = StyleSheet.flatten(props.style) ?? {};
@@ -212,7 +212,7 @@ test(
     render(<ExpoRoot context={routes} location="/" />);
     await screen.findByText('Welcome back, Anna');
 
-    // Whoever listens to the drawer hears nothing of what it lies over.
+    // Screen readers reach only the open drawer, not the page below.
     fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
     await screen.findByText('Files & creations');
     expect(screen.queryByText('Welcome back, Anna')).toBeNull();
@@ -243,7 +243,7 @@ test(
     ] as const) {
       act(() => router.push(path));
       await waitFor(() => {
-        // A screen that fails says in here why.
+        // A screen that fails explains why here.
         expect(faults).toEqual([]);
         screen.getAllByText(words);
       });
@@ -258,7 +258,8 @@ test(
     await screen.findByText('Tide table');
     screen.unmount();
 
-    // Android makes the window anew, as after a change of the display's size, while the scripts go on.
+    // Android recreates the window while the scripts keep running, for example after a change of the display
+    // size.
     render(<ExpoRoot context={routes} location="/" />);
     await screen.findByText('Tide table');
     expect(faultsOnScreen()).toEqual([]);

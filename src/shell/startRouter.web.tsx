@@ -18,10 +18,10 @@ const LANGUAGE_WITHIN_MS = 5000;
 const FIRST_SCREEN_WITHIN_MS = 10_000;
 const ROWS_WITHIN_MS = 50;
 
-/** The launch leads to the first screen, which may wait for the server, and for scripts of its own. */
+/** True until the launch screen has opened a page and no more scripts are loading. */
 const isOnTheWay = () => window.location.pathname === '/' || areScriptsLoading();
 
-/** Nobody shall see another language first, unless the right one doesn't come. */
+/** The app waits for the user's language, so that no other one flashes up, but not for long. */
 async function prepareLanguage() {
   const user = await session.load();
   if (user) void bringAccountScripts();
@@ -37,13 +37,13 @@ const App = () => (
 );
 
 async function start() {
-  // Lists would wait for a browser at rest before they draw more rows: a slow one that is scrolled on never is.
+  // Lists render further rows when the browser is idle, which a slow one never is while it is scrolled.
   InteractionManager.setDeadline(ROWS_WITHIN_MS);
-  // Where no field takes a dropped file, the browser would show it in place of the app.
+  // Otherwise the browser would open a file that is dropped beside a text field, in place of the app.
   watchDrops(() => {});
   await prepareLanguage();
   startTransition(() => registerRootComponent(App));
-  // From then on every screen opens at once, also without a connection.
+  // Afterwards every screen opens at once, also offline.
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isOnTheWay });
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: areScriptsLoading });
   await bringLaterScreens();

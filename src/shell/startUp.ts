@@ -25,7 +25,7 @@ import { connectUiKit } from './connectUiKit';
 import { handleNotification } from './notifications/notificationRules';
 import { followLeaving } from './notifications/pushRegistration';
 
-/** What runs once when the script loads, before the first screen. */
+/** Runs once when the scripts load, before the first screen. */
 export function startUp() {
   if (config.crashReportAddress) reportFaultsTo(captureException);
   followBrowserHistory();
@@ -42,7 +42,8 @@ export function startUp() {
   connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
   goodReplyRated.subscribe(() => void noteGoodReply());
   notifications.setDisplayRule(handleNotification);
-  // The mainland store wants consent before anything is asked of the network: the privacy gate starts it there.
+  // Builds for the mainland store may not use the network before the user's consent: the privacy gate starts
+  // monitoring there.
   if (!IS_CN_STORE_BUILD) configureNetInfo();
   configureQueryFocus();
   void restoreComposerDrafts();

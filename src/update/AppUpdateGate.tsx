@@ -14,17 +14,17 @@ import { InstallScreen } from './switching/InstallScreen';
 import { SwitchStandIn } from './switching/SwitchStandIn';
 
 function noteInput() {
-  // Who watches how a new version comes has not begun to use the app.
+  // Touching the update screen doesn't count as using the app.
   if (gate.get().launchView !== 'update') markUserActive();
 }
 
-/** Hears of every touch first, and leaves it to the view that it is meant for. */
+/** Sees every touch first, and passes it on to the view below the finger. */
 const noteTouch = () => {
   noteInput();
   return false;
 };
 
-/** Every screen lies inside: the place from which an update can hold them all back. */
+/** Contains all screens, so that an update can cover or unmount them. */
 export function AppUpdateGate({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   const installScreen = gate.use((state) => state.installScreen);
@@ -50,7 +50,7 @@ function Screens({ isCovered, children }: { isCovered: boolean; children: ReactN
   const isQuiescing = useSyncExternalStore(onAppQuiesce, appQuiescing, appQuiescing);
   if (isQuiescing) return null;
   return (
-    // The focus stays: whoever goes on typing calls the switch off, and loses no letter.
+    // The text field keeps its focus: typing on cancels the switch and loses no letter.
     <View aria-hidden={isCovered} style={styles.fill}>
       {children}
     </View>

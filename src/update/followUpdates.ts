@@ -10,7 +10,7 @@ import { stopLateSaves } from './switching/lateSaves';
 import { startReturnDoor, stopReturnDoor } from './switching/returnDoor';
 import { followUrgent } from './switching/urgentDoor';
 
-/** Who was away so long comes in anew. */
+/** After an absence this long, the return counts like a launch. */
 const LONG_ABSENCE_MS = 60_000;
 const CHECK_EVERY_MS = 600_000;
 const HINTS_APART_MS = 120_000;
@@ -26,7 +26,7 @@ async function readRelease(atEntry: boolean) {
   if (!newVersionReady() || lies === null || lies < urgentAfter) await checkForUpdate();
 }
 
-/** Keeps the app new for as long as it runs, until called off. */
+/** Looks for new versions and starts the switches to them, until the returned function is called. */
 export function followUpdates(): () => void {
   let leftAt: number | null = null;
   let hintFollowedAt: number | null = null;

@@ -6,7 +6,7 @@ import { askIndex, type WaitingAsk } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { t } from '@/i18n/translation';
 
-/** Null for members of a shared chat: only its owner can answer a running reply. */
+/** Null if this user can't answer: viewers never can, and a running reply is answered by the chat's owner only. */
 export function waitingAsk(chat: OpenChat): WaitingAsk | null {
   const { waiting } = askIndex(displayItems(chat, chat.chatRows.get()));
   const role = chat.memberRole.get();

@@ -3,7 +3,7 @@ import { View, type ViewProps } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { heldTouch } from './heldTouch';
 
-/** A view on which a swipe doesn't move the drawer: it scrolls sideways itself. */
+/** For views that scroll sideways: a swipe on them doesn't move the drawer. */
 export function HoldDrawerSwipe({ active = true, ...view }: ViewProps & { active?: boolean }) {
   const noteTouch = useMemo(
     () =>

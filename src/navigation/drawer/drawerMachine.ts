@@ -10,11 +10,11 @@ import {
   springTowards,
 } from './drawerMotion';
 
-/** Moves the drawer on the screen. The position is 0 closed, 1 open. */
+/** Moves the drawer on screen. Position 0 is closed, 1 is open. */
 export type DrawerPort = {
-  /** Starts from where the drawer is; `onEnd` is told only of an animation that ran to its end. */
+  /** Starts from the drawer's current position. `onEnd` is called only if the animation wasn't interrupted. */
   start(target: 0 | 1, motion: Motion, onEnd: () => void): void;
-  /** Ends what is running and tells where the drawer stands. */
+  /** Stops a running animation and returns the drawer's position. */
   stop(): number;
   set(position: number): void;
 };
@@ -23,18 +23,18 @@ export type DrawerSurroundings = {
   width(): number;
   now(): number;
   dismissKeyboard(): void;
-  /** The light tap felt when the drawer begins to open. */
+  /** A light vibration when the drawer begins to open. */
   tap(): void;
 };
 
 export type DrawerState = {
-  /** Open, or on its way there. */
+  /** Also true while the drawer is opening. */
   open: boolean;
   dragging: boolean;
   animating: boolean;
-  /** Room for the sidebar beside the screens: nothing slides then. */
+  /** The window is wide enough for a sidebar beside the screens. Nothing slides then. */
   dockable: boolean;
-  /** The user put the docked sidebar away. */
+  /** The user has hidden the docked sidebar. */
   hidden: boolean;
 };
 
@@ -117,7 +117,7 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       port.set(0);
       change(dockable ? { ...AT_REST, dockable } : { dockable });
     },
-    /** `takenAt`: where the drawer stood, when the finger may have moved it since. */
+    /** `takenAt`: the drawer's position when the drag began, if the finger may have moved the drawer since. */
     beginDrag(takenAt?: number) {
       if (store.get().dockable) return;
       surroundings.dismissKeyboard();
@@ -127,7 +127,7 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       change({ dragging: true, animating: false });
     },
     drag(translation: number) {
-      // No notice: the view follows the position by itself.
+      // Subscribers aren't notified: the view reads the position by itself.
       if (store.get().dragging) port.set(positionAfter(translation));
     },
     endDrag(translation: number, velocity: number) {

@@ -8,16 +8,16 @@ const MAX_START_VELOCITY = 4;
 
 export type Motion =
   | { kind: 'timing'; duration: number; easing: 'out' | 'in' }
-  /** Velocity in drawer widths a second. */
+  /** Velocity in drawer widths per second. */
   | { kind: 'spring'; velocity: number };
 
 export const OPENING: Motion = { kind: 'timing', duration: 240, easing: 'out' };
 export const CLOSING: Motion = { kind: 'timing', duration: 200, easing: 'in' };
 
-/** Of the panel that a finger has let go. It never swings beyond its place. */
+/** For a panel that was released by a finger. The damping is high enough that the panel never overshoots. */
 export const SETTLE_SPRING = { damping: 26, stiffness: 240, mass: 0.9 };
 
-/** When an animation's end is taken as lost. */
+/** After this time, an animation counts as ended even if its end was never reported. */
 export const safetyDelay = (motion: Motion) => (motion.kind === 'spring' ? 1000 : motion.duration + 600);
 
 export const widthOfDrawer = (windowWidth: number) =>
@@ -25,14 +25,14 @@ export const widthOfDrawer = (windowWidth: number) =>
 
 export const clampPosition = (position: number) => (Number.isFinite(position) ? within(position, 0, 1) : 0);
 
-/** A fling decides by its direction, a slow release by where the drawer is. */
+/** A fast swipe decides by its direction, a slow one by the drawer's position. */
 export function opensAfterDrag(position: number, velocity: number): boolean {
   if (velocity > FLING_VELOCITY) return true;
   if (velocity < -FLING_VELOCITY) return false;
   return position > OPEN_FRACTION;
 }
 
-/** The settle spring takes over the finger's speed only where it points to the target. */
+/** Keeps the finger's speed only if the finger moved towards the target. */
 export function springTowards(target: 0 | 1, velocity: number, width: number): Motion {
   const widths = Number.isFinite(velocity) ? velocity / width : 0;
   const towards = target === 1 ? Math.max(0, widths) : Math.min(0, widths);

@@ -40,7 +40,8 @@ let nextStart: ReturnType<typeof requestAnimationFrame> = 0;
 export const drawerPort: DrawerPort = {
   start(...animation) {
     cancelAnimationFrame(nextStart);
-    // A panel that opens is only now being drawn: without the wait most of its way would be over by then.
+    // The panel is first drawn in this frame: without the wait, most of the animation would be over before
+    // that.
     nextStart = requestAnimationFrame(() => animate(...animation));
   },
   stop() {

@@ -1,4 +1,4 @@
 import { makeMutable } from 'react-native-reanimated';
 
-/** Where a phone's drawer stands, 0 closed to 1 open. Views slide and fade by it without being drawn anew. */
+/** Position of the drawer on phones, from 0 (closed) to 1 (open). Animated styles read it without a render. */
 export const drawerProgress = makeMutable(0);

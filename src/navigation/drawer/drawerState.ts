@@ -4,7 +4,10 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { createDrawer, type DrawerPort } from './drawerMachine';
 import { widthOfDrawer } from './drawerMotion';
 
-/** Browsers load the panel, and the library that moves it, after the first screen. */
+/**
+ * Until the panel is connected, nothing moves: browsers load the panel and its animation library after the
+ * first screen.
+ */
 let panel: DrawerPort = { start: (_target, _motion, onEnd) => onEnd(), stop: () => 0, set() {} };
 
 export function connectPanel(port: DrawerPort) {
@@ -31,11 +34,11 @@ export const closeDrawerFromBack = drawer.closeFromBack;
 export const drawerClosedByBackWithin = drawer.closedByBackWithin;
 
 let opensWithNextPage = false;
-/** For a way that leads to the chats: the list of them shows beside the page that comes next. */
+/** For links that lead to the list of chats: the drawer opens together with the next page. */
 export const openDrawerWithNextPage = () => {
   opensWithNextPage = true;
 };
-/** Asked once for every page. */
+/** True once after `openDrawerWithNextPage`. */
 export function takeDrawerWish(): boolean {
   const wanted = opensWithNextPage;
   opensWithNextPage = false;

@@ -1,6 +1,6 @@
 import { makeMutable } from 'react-native-reanimated';
 
-/** Where the last finger went down on a view that keeps swipes to itself. Lives on a phone's UI thread. */
+/** Where a finger last touched a view that keeps swipes to itself. Read on the UI thread. */
 export const heldTouch = makeMutable({ x: -100, y: -100 });
 
 export function drawerSwipeHeldAt(x: number, y: number): boolean {

@@ -4,12 +4,13 @@ import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 import { redirectSystemPath } from './systemPaths';
 
 /**
- * Where an address leads that the phone opens in the app. To a new version that took over, it names the last one once
- * more: the user has gone on since, and the launch leads back to their page.
+ * The route for an address that the system opens. After a restart into a new version, the system reports the
+ * address of the last launch again: that one is ignored, because the user has moved on.
  */
 export async function openAddressOnce(opened: { path: string; initial: boolean }): Promise<string> {
   const route = redirectSystemPath(opened);
-  // Shared files are noted where they are taken in. What opens no page may hold a code for signing in.
+  // Shared files are recorded when they are received. An address without a page may contain a sign-in code,
+  // which isn't stored.
   if (isIncomingUrl(opened.path) || route === '' || route === '/') return route;
   noteIncoming(opened.path);
   const isOld = opened.initial && launchAfterReload() && (await wasHandledBeforeReload(opened.path));

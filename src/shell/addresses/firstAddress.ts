@@ -1,2 +1,2 @@
-// Phones ask about every address by themselves: see `redirectSystemPath`.
+// On phones the router asks `redirectSystemPath` for every address.
 export {};

@@ -1,8 +1,9 @@
 import { redirectSystemPath } from './systemPaths';
 
-/** An address that somebody has followed to the page opens what it would open on a phone, and nothing that acts. */
+/** Applies the rules for links from outside to the address with which the page was opened. */
 function readFollowedAddress() {
-  // Where the app has been, it left its mark. Somebody else's link has none, also when Back leads to it.
+  // The app marks its own entries in the browser's history. An entry without a mark comes from outside, also
+  // when Back leads to it.
   if (window.history.state !== null) return;
   const { pathname, search, hash } = window.location;
   const route = redirectSystemPath({ path: pathname + search, initial: true });

@@ -4,9 +4,8 @@ import { readUriPart } from '@/lib/uriPart';
 import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 
 /**
- * What an address from outside may say: which thing to show, and where in it. Screens of the app pass more to each
- * other, also what sends a message, chooses who answers it, or takes a screen over. From a link, that would act in the
- * user's name; and a composer that took the keys by itself would send what a link has brought.
+ * Parameters that a link from outside may set: they only choose what is shown. Other parameters, which
+ * screens of the app pass to each other, could send a message or start an action in the user's name.
  */
 const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['id', 'rid', 'uid', 'token', 'taskId', 'gift', 'room', 'user', 'device_id', 'view'],
@@ -16,26 +15,26 @@ const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['doc', 'section', 'kind', 'email', 'returnTo', 'panel', 'shared', 'sort'],
 ]);
 
-/** A topic is nothing but its name. Other pages find out what they show: a link could put any words above them. */
+/** A topic has no id besides its name. Other pages load their titles, because a link could put any text there. */
 const isTopic = (page: string, name: string) => page === 'community/topic' && name === 'name';
 
-/** A text for the composer gets the name under which chats show the whole of it. */
+/** Chats show the whole text in `outsideText` before it can be sent. */
 const readParam = (page: string, [name, value]: [string, string]): [string, string][] => {
-  // What a post shows to everybody is chosen there.
+  // The content of a public post is never taken from a link.
   if (page === 'community/compose') return [];
   if (name === 'createPrefill' || name === 'outsideText')
     return [['outsideText', cutEmptyLines(withoutHidden(value))]];
   return SHOWING_PARAMS.has(name) || isTopic(page, name) ? [[name, value]] : [];
 };
 
-/** Opening one of these already starts something. */
+/** Opening one of these pages already starts something. */
 const STARTING_PLACES = ['video-call'];
 
 const OWN_SCHEME = /^duriv:\/*/i;
 const WEB_ORIGIN = /^https?:\/\/[^/?#]*/i;
 const ANY_SCHEME = /^[a-z][a-z\d+.-]*:/i;
 
-/** What an address names within the app; null when it names nothing there. */
+/** Null if the address has another scheme. */
 function placeOf(address: string): URL | null {
   const path = address.trim().replace(OWN_SCHEME, '/').replace(WEB_ORIGIN, '');
   return ANY_SCHEME.test(path) ? null : parseUrl(`http://app/${path.replace(/^[/\\]+/, '')}`);
@@ -44,8 +43,8 @@ function placeOf(address: string): URL | null {
 const isGroup = (step: string) => /^\(.*\)$/.test(step);
 
 /**
- * The route that an address from outside may open: the same place, without what would act there. It is written
- * anew from its decoded parts, so that the router can't read more in it than was looked at here.
+ * The route that a link from outside may open, without parameters that would act. Built again from its
+ * decoded parts, so that the router can't read anything that wasn't checked here.
  */
 export function routeFromOutside(address: string): string {
   const place = placeOf(address);
@@ -58,7 +57,7 @@ export function routeFromOutside(address: string): string {
   if (STARTING_PLACES.includes(name)) return '/';
   if (name === 'app-run') return runnerRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
 
-  // Screens fail at a name with two values.
+  // Screens crash if a parameter has two values.
   const values = new Map([...place.searchParams].flatMap((param) => readParam(name, param)));
   const params = [...values].map((param) => param.map(encodeURIComponent).join('='));
   const path = `/${steps.map(encodeURIComponent).join('/')}`;

@@ -90,7 +90,7 @@ test.each([
 ])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
   expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);
-  // Who has to sign in first gets there later.
+  // Users who have to sign in first are sent there afterwards.
   expect(opened(route)).toBe(route);
 });
 

@@ -17,11 +17,11 @@ const TOP_ROUTES = [
 ];
 const TOP = new RegExp(`^/(?:(?:${TOP_ROUTES.join('|')})|(?:chat|rooms)/[^/]+)$`);
 
-/** Pages before the app itself: nothing of the account shows beside them. */
+/** These pages have no sidebar. */
 const BARE_ROUTES = ['/', '/login', '/forgot-password', '/profile-setup', '/onboarding'];
 export const isBareRoute = (path: string) => BARE_ROUTES.includes(path);
 
-/** They are for everybody, or ask for a sign-in themselves and know the way back. */
+/** Pages for users without an account, or that ask for a sign-in themselves. */
 const OPEN_PAGES = [
   '',
   'login',
@@ -37,11 +37,11 @@ const OPEN_PAGES = [
 ];
 export const isOpenToVisitors = (path: string) => OPEN_PAGES.includes(path.split('/')[1] ?? '');
 
-/** Whether a route, with or without its group, leads into the main area. */
+/** Whether a route, with or without "(tabs)", is a section of the tabs. */
 export const isSection = (route: string) =>
   TOP_ROUTES.includes(route.replace(/^\/(\(tabs\)\/)?/, '').split(/[?#]/)[0] ?? '');
 
-/** Where the drawer can be swiped open and the back button reaches it. */
+/** On these pages a swipe or the back button opens the drawer. */
 export const isTopRoute = (path: string) => TOP.test(path);
 
 export const docksSidebar = (path: string, signedIn: boolean, window: { width: number; height: number }) =>

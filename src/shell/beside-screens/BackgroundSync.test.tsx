@@ -15,7 +15,7 @@ jest.mock('@/auth/AuthProvider', () => ({ useAuth: () => ({ user: { id: 'ana' },
 jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
 );
-// What is frozen waits for ever, and `act` with it.
+// A frozen screen suspends forever, and `act` would wait for it.
 jest.mock('react-freeze', () => ({ Freeze: ({ children }: { children: ReactNode }) => children }));
 
 const inAnHour = new Date(Date.now() + 3_600_000).toISOString();
@@ -33,7 +33,7 @@ const App = () => (
 );
 
 test('the device reminds of a to-do as soon as a reply has made it, and of none that was ticked', async () => {
-  // No push reaches it.
+  // The server can't reach this device by push.
   notificationCentre.pushToken = null;
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
   for (const read of ['listSchedules', 'getCalendarEvents', 'listMyApps', 'listAppSaves'] as const)

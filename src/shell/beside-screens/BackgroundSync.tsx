@@ -26,7 +26,6 @@ const MINUTE_MS = 60_000;
 const CALENDAR_AHEAD_MS = 90 * 24 * 60 * MINUTE_MS;
 const WARM_PICTURES = 8;
 
-/** Housekeeping of the signed-in account while the app runs. Draws nothing. */
 export function BackgroundSync() {
   const userId = useAuth().user?.id;
 
@@ -59,7 +58,7 @@ function OwnProfileSync({ userId }: { userId: string }) {
       const { id, name, avatar, profile_completed } = await api.getProfile({ ownerId: userId, signal });
       const isNew =
         name !== before?.name || avatar !== before?.avatar || profile_completed !== before?.profile_completed;
-      // What was changed here meanwhile is newer.
+      // A change made on this device during the request is newer.
       if (isNew && session.getUser() === before)
         await applyProfile(userId, { id, name, avatar, profile_completed });
       return true;
@@ -68,7 +67,10 @@ function OwnProfileSync({ userId }: { userId: string }) {
   return null;
 }
 
-/** A reply may have made what the device is to remind of, and who asked for that puts the phone away. */
+/**
+ * A reply may have created a reminder, and users who ask for one put the phone away: the reminders are read
+ * at once.
+ */
 function useReadAfterReplies(refetch: (options: { cancelRefetch: boolean }) => Promise<unknown>) {
   const isReplying = activityStore.use(({ streamingIds }) => streamingIds.size > 0);
   useEffect(() => {
@@ -113,12 +115,12 @@ function CountOnAppIcon({ userId }: { userId: string }) {
   const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
   const { data: count } = useQuery({
     ...threadsQuery,
-    // While the feed is there it brings every change by itself.
+    // The account feed reports every change.
     refetchInterval: connected ? false : MINUTE_MS,
     select: ({ unread_total }) => unread_total ?? 0,
   });
   useEffect(() => {
-    // None also clears the tray of messages: not before it is known.
+    // 0 also removes the delivered notifications, so the count must be known first.
     if (count !== undefined) setAppBadgeCount(count, userId);
   }, [count, userId]);
   return null;
@@ -136,7 +138,7 @@ async function warmApps<App extends { preview_url?: string | null }>(
   for (const { preview_url } of apps.slice(0, WARM_PICTURES)) warmPicture(preview_url);
 }
 
-/** The first screens open with their data. */
+/** The first screens open with their data already loaded. */
 function WarmCaches() {
   const { user } = useAuth();
   const { i18n } = useTranslation();
@@ -145,7 +147,7 @@ function WarmCaches() {
 
   useEffect(() => {
     warmPicture(avatar);
-    // The drawer's list waits for them.
+    // The drawer shows its list only with the projects.
     void queryClient.prefetchQuery(projectsQuery);
     warmApps('my-apps', api.listMyApps);
     warmApps('app-saves', api.listAppSaves);

@@ -29,7 +29,7 @@ function VoiceMessagesOfPage() {
   return null;
 }
 
-/** What was sent without a network goes out, wherever its author is by now. */
+/** Sends messages that were written offline, whichever screen is open now. */
 function LeftMessages({ user }: { user: User }) {
   const toast = useToast();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
@@ -40,7 +40,7 @@ function LeftMessages({ user }: { user: User }) {
   return null;
 }
 
-/** What goes on whichever screen is open, and what may come up over it. */
+/** Runs beside every screen, and may show something above it. */
 export const BesideScreens = memo(function BesideScreens() {
   const { user } = useAuth();
   useCallOfAccount(user?.id ?? null);

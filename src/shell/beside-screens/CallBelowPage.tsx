@@ -9,21 +9,25 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 
-/** They show the call themselves, above what is typed. */
+/** Chats show the call themselves, above the composer. */
 const CHATS = /^\/(assistant$|(context-)?chat\/)/;
 
-/** Below every page that is no chat while a call runs: who is listened to must see it, and be able to end it. */
+/**
+ * Shown below every other page during a call: the user must see that the microphone is on, and be able to end
+ * the call.
+ */
 export function CallBelowPage() {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const isInChat = CHATS.test(usePathname());
-  // In what the keyboard leaves, a field needs the room.
+  // With an open keyboard, the space is needed for the text field.
   const isTyping = useKeyboardVisible();
   const conversationId = useSharedVoiceCall((call) => call.conversationId);
   if (!conversationId || isInChat || isTyping) return null;
   const look = { backgroundColor: colors.bg, borderTopColor: colors.border };
   return (
-    // Pages keep clear of the system's bar: what they leave free there isn't needed twice.
+    // Pages leave space for the system's navigation bar. The call bar covers that space, instead of adding to
+    // it.
     <View style={[styles.foot, look, { marginTop: -bottom, paddingBottom: bottom }]}>
       <View style={styles.column}>
         <VoiceCallElsewhere onOpen={() => openChatById(conversationId)} />

@@ -4,7 +4,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 
 type TitleOf = (conversationId: string) => string;
 
-/** Systems that show running replies outside the app get them from here. Android has no such place. */
+/** On other systems, this shows running replies outside the app. Android has no such place. */
 export const startLiveActivityBridge = (_titleOf: TitleOf) => () => {};
 
 export function LiveActivityBridge() {

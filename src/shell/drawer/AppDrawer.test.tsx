@@ -93,7 +93,7 @@ test('the back button first ends the selection, then closes the drawer', async (
   const back = () => act(() => void pressBackButton());
   await hold('Boats');
   fireEvent.press(screen.getByText('Select'));
-  // These phones draw large texts: the bar has room for the number alone.
+  // The test phone draws large text: the bar has room for the number only.
   screen.getByLabelText('1 selected');
   back();
   expect([screen.queryByLabelText('1 selected'), isDrawerOpen()]).toEqual([null, true]);

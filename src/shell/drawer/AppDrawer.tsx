@@ -31,7 +31,7 @@ import { useDrawerData } from './useDrawerData';
 import { type DrawerNavigation, useDrawerNavigation } from './useDrawerNavigation';
 import { useRenderEntry } from './useRenderEntry';
 
-/** The account's places and chats: a column beside the content, or a panel that slides over it. */
+/** A column beside the page on wide windows, otherwise a panel that slides over the page. */
 export function AppDrawer({ docked = false }: { docked?: boolean }) {
   const { user } = useAuth();
   const navigation = useDrawerNavigation(docked, user?.id ?? null);
@@ -50,7 +50,7 @@ export function AppDrawer({ docked = false }: { docked?: boolean }) {
 
 type DrawerContentProps = { user: User; docked: boolean; navigation: DrawerNavigation };
 
-/** Selected rows are let go as soon as the panel leaves. */
+/** Ends the selection of rows as soon as the panel closes. */
 function Openings({ docked, onClose }: { docked: boolean; onClose: () => void }) {
   const shown = useDrawerOpen() || docked;
   useEffect(() => {
@@ -60,7 +60,7 @@ function Openings({ docked, onClose }: { docked: boolean; onClose: () => void })
   return null;
 }
 
-/** It doesn't follow the panel by itself: opening draws nothing anew. */
+/** Doesn't subscribe to the panel's state, so that opening renders nothing again. */
 const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();

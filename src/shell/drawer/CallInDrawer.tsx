@@ -3,7 +3,7 @@ import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 import type { DrawerNavigation } from './useDrawerNavigation';
 
-/** The panel covers where the page shows the call. */
+/** The open panel covers the call bar of the page. */
 export function CallInDrawer({ leave }: Pick<DrawerNavigation, 'leave'>) {
   const conversationId = useSharedVoiceCall((call) => call.conversationId);
   return (

@@ -16,17 +16,15 @@ const DOCKED_IN_THE_DARK = '#181818';
 
 type DrawerFrameProps = {
   children: ReactNode;
-  /** The panel doesn't follow the finger, as under a menu. */
+  /** The panel doesn't follow the finger, for example while a menu is open. */
   held: boolean;
 };
 
-/** Space between the panel's edges and what is in it. */
 function usePanelPadding() {
   const { top, left } = useSafeAreaInsets();
   return { paddingTop: top + 4, paddingLeft: left + 10, paddingRight: 10 };
 }
 
-/** Beside the content, where there is room. */
 export function DockedFrame({ children }: Pick<DrawerFrameProps, 'children'>) {
   const { colors, scheme } = useTheme();
   const { left } = useSafeAreaInsets();
@@ -43,7 +41,6 @@ export function DockedFrame({ children }: Pick<DrawerFrameProps, 'children'>) {
   );
 }
 
-/** Over the content, sliding in from the left. */
 export function SlidingFrame({ children, held }: DrawerFrameProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -51,13 +48,13 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
   const open = useDrawerOpen();
   const width = widthOfDrawer(useWindowDimensions().width) + left;
 
-  // A phone's button is taken until the panel has left: a double press would leave the app.
+  // On phones, the back button is taken until the panel has closed: a double press would leave the app.
   useBackCloses(open || Platform.OS !== 'web', closeDrawerFromBack);
 
   const panel = useRef<View>(null);
   useEffect(() => {
     if (!open || Platform.OS !== 'web') return;
-    // Who opened it with the keyboard goes on in it, not behind it, and afterwards where they were.
+    // The panel takes the keyboard focus, and returns it when it closes.
     const opener = document.activeElement;
     panel.current?.focus();
     return () => {
@@ -100,7 +97,7 @@ const styles = StyleSheet.create({
     left: 0,
     top: 0,
     bottom: 0,
-    // Browsers draw their own ring at any width.
+    // Some browsers draw their own focus ring, whatever its width.
     outlineStyle: 'solid',
     outlineWidth: 0,
     boxShadow: '4px 0 18px rgba(0,0,0,0.18)',

@@ -15,7 +15,7 @@ import type { DrawerNavigation } from './useDrawerNavigation';
 
 type DrawerHeaderProps = {
   user: User;
-  /** Unknown until the account's balance has been read. */
+  /** Undefined until the account's balance has been read. */
   plan: string | undefined;
   navigation: DrawerNavigation;
 };

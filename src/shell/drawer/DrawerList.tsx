@@ -7,24 +7,24 @@ import { useThreadPaging } from './useDrawerData';
 
 const FOOT = 8;
 const ENTRY_HEIGHT = 40;
-/** Of the places above the list. */
+/** The height of the entries above the list. */
 const HEADER_HEIGHT = 224;
-/** The panel has slid in by then. */
+/** By then the panel has slid in. */
 const OPENED_MS = 400;
-/** Room for the buttons that float over the list. */
+/** Space for the buttons that float over the list. */
 const ABOVE_ACTIONS = 68;
 
-/** A browser would take a swipe to the side for scrolling, too, and the panel would not follow it. */
+/** Otherwise a browser treats a horizontal swipe as scrolling, and the panel doesn't follow the finger. */
 const scrollsUpAndDown: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type DrawerListProps = {
   entries: readonly DrawerEntry[];
   header: ReactElement | null;
   selecting: boolean;
-  /** Of the thread with which the selection began. */
+  /** Offset of the thread with which the selection began. */
   firstPickTop: number | null;
   reading: ListReading;
-  /** The list stands still while a menu points to a row. */
+  /** The list can't be scrolled, because a menu points to one of its rows. */
   held: boolean;
   renderEntry: (entry: DrawerEntry) => ReactElement;
 };
@@ -32,18 +32,18 @@ type DrawerListProps = {
 export function DrawerList(props: DrawerListProps) {
   const { entries, header, selecting, firstPickTop, reading, held, renderEntry } = props;
   const { bottom } = useSafeAreaInsets();
-  // Before its first rows, an empty list would be at its end.
+  // An empty list would already be at its end, and ask for more.
   const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore && !reading.first);
   const { height } = useWindowDimensions();
 
-  // What can't be seen yet would only keep the panel from opening.
+  // Rows outside the view would delay the opening of the panel.
   const [opened, setOpened] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setOpened(true), OPENED_MS);
     return () => clearTimeout(timer);
   }, []);
 
-  // While threads are picked, other rows stand above them: the first pick must not get out of sight.
+  // The list is longer in selection mode: scrolls so that the first selected row stays visible.
   const list = useRef<FlatList<DrawerEntry>>(null);
   useLayoutEffect(() => {
     if (firstPickTop === null) return;
@@ -78,7 +78,7 @@ export function DrawerList(props: DrawerListProps) {
   );
 }
 
-/** The frame around what has the focus would be cut off at the edges of the list. */
+/** The list is this much wider on both sides, so that it doesn't clip the focus ring of its rows. */
 const RING = 3;
 
 const styles = StyleSheet.create({

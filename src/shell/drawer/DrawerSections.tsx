@@ -27,7 +27,6 @@ const sections = (): readonly Section[] => [
 
 type DrawerSectionsProps = { navigation: DrawerNavigation; friendsUnread: number };
 
-/** The parts of the app beside its chats. */
 export function DrawerSections({ navigation, friendsUnread }: DrawerSectionsProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -7,9 +7,9 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export type ListReading = {
-  /** No thread is known yet. */
+  /** The first answer hasn't arrived. */
   first: boolean;
-  /** Nor could the list be read. */
+  /** The list can't be read, and nothing is cached. */
   failed: boolean;
   hasMore: boolean;
   retry: () => void;
@@ -17,7 +17,6 @@ export type ListReading = {
 
 type ListEndProps = ListReading & { loadMore: () => void };
 
-/** Below the threads: whether there are others, and whether they are on their way. */
 export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
@@ -36,7 +35,7 @@ export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProp
 }
 
 const styles = StyleSheet.create({
-  // Always as high: a list that changes its size at its end asks for more.
+  // The height is constant: a list whose end changes its size asks for more rows again.
   end: { height: 44, alignItems: 'center', justifyContent: 'center' },
   failed: { flexDirection: 'row', gap: 12 },
 });

@@ -12,12 +12,11 @@ import {
   endDrawerDrag,
 } from '@/navigation/drawer/drawerState';
 
-/** When a finger on the panel pushes it back. */
+/** How far a finger on the panel must move before the panel follows. */
 const PUSH = { left: 12, upOrDown: 14 };
 
 connectPanel(drawerPort);
 
-/** Fades in as the panel comes. */
 export function Scrim({ style, ...view }: ViewProps) {
   const fade = useAnimatedStyle(() => ({ opacity: Math.min(1, Math.max(0, drawerProgress.value)) }));
   return <Animated.View style={[style, fade]} {...view} />;
@@ -26,11 +25,10 @@ export function Scrim({ style, ...view }: ViewProps) {
 export type MovingPanelProps = ViewProps & {
   ref: RefObject<View | null>;
   width: number;
-  /** It doesn't follow the finger, as under a menu. */
+  /** The panel doesn't follow the finger, for example while a menu is open. */
   held: boolean;
 };
 
-/** Slides in from the left, and can be pushed back. */
 export function MovingPanel({ width, held, style, ...view }: MovingPanelProps) {
   const push = useMemo(
     () =>

@@ -10,7 +10,7 @@ type SectionTitleProps = {
   title: string;
   open: boolean;
   onToggle: () => void;
-  /** Shown while the section is closed. */
+  /** Shown only while the section is closed. */
   unread?: number;
   link?: { label: string; onPress: () => void };
 };
@@ -35,7 +35,7 @@ export function SectionTitle({ title, open, onToggle, unread = 0, link }: Sectio
   );
 }
 
-/** Above rows that can't be folded away. */
+/** For rows that can't be folded. */
 export function ListTitle({ children }: { children: string }) {
   const { colors } = useTheme();
   return (

@@ -8,7 +8,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 function goToPage() {
-  // Pages below the one on screen come before it.
+  // Covered pages stay in the document, before the one on screen.
   const headings = [...document.querySelectorAll<HTMLElement>('main h1')];
   const heading = headings.findLast((one) => one.checkVisibility());
   if (!heading) return;
@@ -16,7 +16,10 @@ function goToPage() {
   heading.focus();
 }
 
-/** The first that keys lead to: else they would walk through the whole sidebar, whose list grows with them. */
+/**
+ * Reached first by the Tab key. Without this link, keyboard users would have to pass the whole sidebar, which
+ * grows while they do.
+ */
 export function SkipToContent() {
   const { t } = useTranslation();
   const { colors } = useTheme();

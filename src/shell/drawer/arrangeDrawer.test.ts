@@ -5,7 +5,7 @@ import type { DrawerEntry } from './drawerEntries';
 import { shownInFolder } from './projects/shownInFolder';
 
 const chat = (id: string, given: Partial<ThreadItem> = {}): ThreadItem => ({ id, kind: 'chat', ...given });
-/** Threads and projects by their id, what stands between them by its kind. */
+/** Threads and projects by id, other entries by kind. */
 const listOf = (entries: readonly DrawerEntry[]) =>
   entries
     .map((entry) => {
@@ -17,7 +17,7 @@ const ids = (items: readonly { id: unknown }[] = []) => items.map(({ id }) => id
 
 const projects: Project[] = [
   { id: 'p0', updated_at: '2026-05-01 09:00:00' },
-  // Nothing but its chat says that this one was used last.
+  // Only its chat shows that this project was used last.
   { id: 'p1', updated_at: '2020-01-01' },
   { id: 'p2', last_at: '2026-05-01T10:00:00+08:00' },
   { id: 'p3', last_at: '2026-04-03' },

@@ -8,7 +8,7 @@ import { chooseProjects, fileThreads, keepsItsPlace, newestChatTimes } from './p
 const unreadIn = (threads: readonly ThreadItem[]) =>
   threads.reduce((sum, { unread }) => sum + (unread ?? 0), 0);
 
-/** Thousands of rows are gone through for these. */
+/** Cached, because there may be thousands of threads. */
 const factsOf = memoize(({ threads }: ThreadsPage) => {
   const listed = sidebarThreads(threads);
   return {
@@ -38,7 +38,7 @@ function arrange(
 
   return {
     listed,
-    /** In multi-select nothing lies in a folder. */
+    /** In selection mode, threads aren't grouped into folders. */
     pickable: [...pinned, ...unpinned],
     entries: drawerEntries(open, {
       pinned: {
@@ -60,7 +60,7 @@ export type DrawerArrangement = ReturnType<typeof arrange>;
 
 let latest: { of: Parameters<typeof arrange>; arranged: DrawerArrangement } | undefined;
 
-/** What stands where in the drawer. It comes back as it was when the drawer opens again. */
+/** Returns the last result if nothing has changed, so that the reopened drawer isn't rendered again. */
 export function arrangeDrawer(
   page: ThreadsPage = NO_PAGE,
   projects: readonly Project[],

@@ -8,11 +8,10 @@ type DrawerContents = {
   pinned: { first: readonly ThreadItem[]; projects: readonly Project[]; others: readonly ThreadItem[] };
   projects: readonly Project[];
   recent: readonly ThreadItem[];
-  /** Of new chats that wait for the network. */
+  /** Questions asked in new chats that wait for the network. */
   questions: readonly AskedQuestion[];
 };
 
-/** What stands in the drawer's list. Each is drawn only while it is in view, also where hundreds are pinned. */
 export type DrawerEntry = { key: string } & (
   | { kind: 'thread'; thread: ThreadItem }
   | { kind: 'project'; project: Project }

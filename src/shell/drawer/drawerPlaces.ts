@@ -1,6 +1,6 @@
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 
-/** Names an entry of the drawer, and with it where the user is. */
+/** An entry of the drawer. Also identifies the page that the user is on. */
 export type DrawerPlace =
   'files' | 'today' | 'customize' | 'friends' | 'assistant' | `chat:${string}` | `room:${string}`;
 
@@ -54,7 +54,6 @@ export function drawerPlaceOf(
   return room ? `room:${room}` : null;
 }
 
-/** The project whose page is open. */
 export const openProjectOf = (path: string, params: RouteParams): string | null =>
   (path === '/project' ? textOf(params.id) : onlySegment(path, '/project/')) ?? null;
 
@@ -71,7 +70,7 @@ export const openPageOf = (screen: string, { id, rid, temp, draftKey }: RoutePar
   draftKey: temp === '1' ? textOf(draftKey) : undefined,
 });
 
-/** Whether somebody was led elsewhere. A new chat that gets its id is still the same. */
+/** A new chat that gets its id is still the same page. */
 export const isOtherPage = (before: OpenPage, now: OpenPage) =>
   now.screen !== before.screen ||
   now.draftKey !== before.draftKey ||

@@ -1,12 +1,11 @@
 import { StyleSheet } from 'react-native';
 
-/** Of a row whose text is no larger than usual. */
+/** The height of a row with text of normal size. */
 export const ROW_HEIGHT = 40;
 
-/** Rows inside a folder begin where the names of the rows above them do. */
+/** Aligns rows in a folder with the names of the rows above. */
 const FOLDER_INDENT = 44;
 
-/** What the rows of the drawer have in common. */
 export const drawerStyles = StyleSheet.create({
   row: {
     minHeight: ROW_HEIGHT,
@@ -20,7 +19,7 @@ export const drawerStyles = StyleSheet.create({
   inFolder: { paddingLeft: FOLDER_INDENT },
   icon: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
   label: { flexShrink: 1, fontSize: 16 },
-  /** Pushes what follows to the end of the row. */
+  /** Moves the following items to the end of the row. */
   grow: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
   heading: { fontSize: 13, fontWeight: '600' },
 });

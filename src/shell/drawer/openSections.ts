@@ -7,7 +7,6 @@ const KEYS = {
   projects: 'duriv.drawerProjectsOpen',
 } as const satisfies Record<keyof OpenSections, string>;
 
-/** Which sections of the drawer show what is in them. Kept on the device. */
 const sections = createStore<OpenSections>({ pinned: true, projects: true });
 const toggled = new Set<keyof OpenSections>();
 
@@ -22,7 +21,7 @@ export function toggleSection(name: keyof OpenSections) {
 
 async function restore(name: keyof OpenSections) {
   const stored = await keyValueStorage.getItem(KEYS[name]).catch(() => null);
-  // A tap that came before the answer is newer.
+  // A tap during the read is newer than the stored value.
   if (stored === '0' && !toggled.has(name)) sections.set({ ...sections.get(), [name]: false });
 }
 

@@ -12,11 +12,10 @@ import { useOpenSections } from './openSections';
 
 const THREADS_FRESH_MS = 15_000;
 const BALANCE_FRESH_MS = 300_000;
-/** More rows are asked for this far before the end. */
+/** More rows are loaded at this distance from the end, in points. */
 const NEAR_END = 600;
 const NO_PROJECTS: readonly Project[] = [];
 
-/** What the server says about the account's threads, projects and plan, in the order of the drawer. */
 export function useDrawerData(userId: string) {
   const threads = useQuery({ ...threadsQuery, staleTime: THREADS_FRESH_MS });
   const projectList = useQuery(projectsQuery);
@@ -31,7 +30,7 @@ export function useDrawerData(userId: string) {
     open,
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),
     reading: {
-      // The chats and the folders for them appear together, or the list would jump.
+      // Chats and folders appear together: otherwise the list would jump.
       first: threads.isPending || isAwaited(projectList),
       failed: threads.isLoadingError,
       hasMore: page?.has_more === true,
@@ -44,11 +43,14 @@ export function useDrawerData(userId: string) {
   };
 }
 
-/** Its first answer is on the way. One that failed, or waits for the network, keeps nobody waiting. */
+/**
+ * The first answer is still expected. A failed request, or one that waits for the network, doesn't hold up
+ * the list.
+ */
 const isAwaited = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
   isPending && fetchStatus === 'fetching' && failureCount === 0;
 
-/** Asks for more threads when the list nears its end. */
+/** Loads more threads when the list is scrolled near its end. */
 export function useThreadPaging(hasMore: boolean) {
   const client = useQueryClient();
   const more = useRef(hasMore);
@@ -70,7 +72,8 @@ export function useThreadPaging(hasMore: boolean) {
       onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
         seen.visible = nativeEvent.layout.height;
       },
-      // Most chats may lie in closed folders. How high the list is tells nothing: at first, few of its rows are drawn.
+      // Needed as well as `onScroll`: if most chats lie in closed folders, the list may be too short to
+      // scroll.
       onEndReached: readOn,
       onEndReachedThreshold: 1,
     };

@@ -6,10 +6,9 @@ import { mainConversationQuery } from '@/conversations/threads/mainConversation'
 import { closeDrawer, isDrawerOpen, openDrawer, takeDrawerWish } from '@/navigation/drawer/drawerState';
 import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';
 
-/** A second tap on the sliding panel would open whatever slid under the finger. */
+/** A second tap on the moving panel would open whatever is under the finger by then. */
 const NEXT_TAP_MS = 450;
 
-/** Where the user is, and how the drawer's entries lead elsewhere. */
 export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const path = usePathname();
   const params = useGlobalSearchParams();
@@ -17,11 +16,11 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
 
   const place = drawerPlaceOf(path, params, main.data?.id);
   const visit = `${path} ${place}`;
-  /** The entry that was tapped shows as the current one before its screen is there. */
+  /** The tapped entry is highlighted before its page is there. */
   const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
   if (tapped && tapped.from !== visit) setTapped(null);
 
-  // A link, the browser's way back or the end of the session leads elsewhere: the drawer must not cover it.
+  // Closes the drawer when something else opens another page, such as a link or the browser's Back.
   const page = openPageOf(useSegments().join('/'), params);
   const lastPage = useRef(page);
   useEffect(() => {
@@ -41,7 +40,8 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const steps = useMemo(() => {
     const leaveAtOnce = (open: () => void) => {
       if (!docked) closeDrawer();
-      // Once the panel moves and the entry looks tapped: a slow phone draws the next page for a second.
+      // First the panel has to move and the entry has to be highlighted: a slow phone needs a second to
+      // render the next page.
       requestAnimationFrame(() => setTimeout(open));
     };
     const leave = (open: () => void, to?: DrawerPlace) => {
@@ -54,11 +54,10 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
       leaveAtOnce(open);
     };
     return {
-      /** Every entry that leads elsewhere goes this way. */
       leave,
       leaveAtOnce,
       leaveForNewChat: () => leave(openNewChat),
-      /** By the route alone, whatever was tapped since. */
+      /** Ignores an entry that was tapped but whose page isn't there yet. */
       isAt: (other: DrawerPlace) => now.current.place === other,
     };
   }, [docked]);

@@ -26,7 +26,7 @@ import type { DrawerNavigation } from './useDrawerNavigation';
 type RenderEntryOptions = {
   arranged: DrawerArrangement;
   open: OpenSections;
-  /** Archived ones count too: they can be found on the page of all projects. */
+  /** True for archived projects, too: the page of all projects lists them. */
   hasProjects: boolean;
   remote: ThreadsPage['remote'];
   userId: string;
@@ -41,7 +41,6 @@ const text = {
   en: { recents: 'Recents' },
 };
 
-/** Draws what the user pinned, the projects used last, and the other chats. */
 export function useRenderEntry(options: RenderEntryOptions) {
   const { arranged, open, hasProjects, remote, userId, navigation, menus, rows } = options;
   const { t } = useTranslation();

@@ -18,7 +18,7 @@ import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
 import { PostersSection } from '@/update/gallery/PostersSection';
 import { WorkspaceFilesSection } from '@/work/workspace-files/WorkspaceFilesSection';
 
-/** Views of the features, each with samples of its own: a place for them beside their real screens. */
+/** Sample views of features, shown at `/gallery`. */
 export const FEATURES: GallerySections = {
   Replies: RepliesSection,
   'Sources and media': SourcesSection,

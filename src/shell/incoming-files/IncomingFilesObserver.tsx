@@ -12,13 +12,13 @@ import {
   setIncomingErrorReporter,
 } from './arrivals';
 
-/** What arrives here waits: the launch decision claims it, or the next page does. */
+/** On these pages, arrived files wait: the launch screen or the next page claims them. */
 const WAITING_PAGES = ['/', '/login', '/onboarding', '/profile-setup'];
 
-/** Other apps may have to fetch first what they share. */
+/** Other apps may have to download a file before they can share it. */
 const TELLS_EVERY_MS = 1000;
 
-/** Opens what other apps hand over while this one runs. */
+/** Opens files and texts that other apps share while this app is running. */
 export function IncomingFilesObserver() {
   const { user, initializing } = useAuth();
   const toast = useToast();
@@ -34,7 +34,8 @@ export function IncomingFilesObserver() {
       if (!hasIncomingFiles()) return;
       const telling = setInterval(() => toast.info(t('chat.processingFiles')), TELLS_EVERY_MS);
       const route = await claimIncomingChatRoute().finally(() => clearInterval(telling));
-      // The page may have changed while they were copied: what was claimed is opened all the same.
+      // The page may have changed while the files were copied. Claimed files are opened anyway: nothing else
+      // would.
       if (route && session.getUserId() === readyUser) openAppSection(route);
     };
     open();

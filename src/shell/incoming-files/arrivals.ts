@@ -13,7 +13,7 @@ const FILE_URL = /^(file|content):\/\//i;
 const SHARE_URL = new RegExp(`^[a-z][\\w+.-]*://${SHARE_INTENT_HOST}/?([?#].*)?$`, 'i');
 
 let pending: Promise<void>[] = [];
-/** Some launchers hand the same file over twice. */
+/** Some launchers deliver the same file twice. */
 const acceptedAt = new Map<string, number>();
 let launchedWith = false;
 const arrived = createEvent();
@@ -30,7 +30,7 @@ function report(text: string) {
   else unreported.push(text);
 }
 
-/** Says what went wrong, also with what came before anybody could say it. */
+/** Also reports errors that occurred before there was a reporter. */
 export function setIncomingErrorReporter(next: (text: string) => void) {
   reporter = next;
   for (const text of unreported) next(text);
@@ -45,7 +45,7 @@ async function importShared() {
   try {
     payloads = await readSharedPayloads();
   } finally {
-    // Each share is taken once, also one that can't be read.
+    // Also cleared after a failure, so that no share is taken twice.
     await clearSharedPayloads().catch(() => {});
   }
   const files: PickedFile[] = [];
@@ -70,7 +70,7 @@ async function importArrival(url: string, atLaunch: boolean) {
   if (file) keepWaiting([file], []);
 }
 
-/** Takes in what another app handed over, under the address by which the system opened this one. */
+/** `url` is the address with which the system has opened the app. */
 export function receiveIncoming(url: string, atLaunch: boolean) {
   launchedWith ||= atLaunch;
   const now = Date.now();
@@ -84,21 +84,22 @@ export function receiveIncoming(url: string, atLaunch: boolean) {
   arrived.emit();
 }
 
-/** The new chat that takes everything that has arrived; null when there is nothing for it. */
+/** The route of a new chat with everything that has arrived; null if nothing has. */
 export async function claimIncomingChatRoute() {
   const claimed = pending;
   pending = [];
   await Promise.all(claimed);
   const { files, text } = await takeWaiting();
   if (!files.length && !text) return null;
-  // Whoever went on meanwhile was about to press something else than what comes up now.
+  // A tap within the next moment was meant for the page before: it must not start an update.
   noteArrival();
   return {
     pathname: '/(tabs)/assistant',
     params: {
       ...newSharedChatRoute().params,
       ...(files.length && { sharedFilesKey: stageAssistantFiles(files) }),
-      // The user has shared it: it may wait like a text of their own. First it is read, and no keyboard covers it.
+      // The chat shows the shared text without opening the keyboard, so that the user can read it before
+      // sending.
       ...(text && { outsideText: text, sendText: text, focus: '' }),
     },
   };

@@ -3,7 +3,7 @@ import { extOfMime, mimeOfExt, UNKNOWN_MIME } from '@/files/mimeTypes';
 const REAL_TYPE = /^[\w.+-]+\/[\w.+-]+$/;
 const EXTENSION = /\.([a-z0-9]{1,8})$/i;
 
-/** The first type that says something, else the one of the name. */
+/** The first specific type, else the type for the name's extension. */
 export function pickMime(candidates: readonly (string | null | undefined)[], name: string): string {
   const given = candidates
     .map((type) => type?.trim().toLowerCase() ?? '')
@@ -12,7 +12,7 @@ export function pickMime(candidates: readonly (string | null | undefined)[], nam
   return mimeOfExt(name.match(EXTENSION)?.[1]?.toLowerCase() ?? '');
 }
 
-/** Other apps open a file by its extension. */
+/** Other apps choose how to open a file by its extension. */
 export function withExtension(name: string, mime: string): string {
   const extension = extOfMime(mime);
   return !extension || EXTENSION.test(name) ? name : `${name}.${extension}`;

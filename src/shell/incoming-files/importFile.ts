@@ -14,7 +14,10 @@ import { isPrivateFile } from './privateFiles';
 
 const tooLarge = (name: string) => t('attachments.fileTooLarge', { name: shownFileName(name) });
 
-/** Copies one file into the app, so that it stays readable. Gives null when it can't, and says why. */
+/**
+ * The copy stays readable when the other app withdraws its permission. Null after a failure, which is
+ * reported.
+ */
 export async function importFile(
   { uri, mimeType }: SharedFile,
   report: (text: string) => void,

@@ -8,21 +8,21 @@ import {
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 
-/** Whoever isn't signed in yet has no drafts of their own. */
+/** Stands for a user who hasn't signed in yet. */
 const NOBODY = 'nobody';
-/** As long as Android itself remembers what was open. */
+/** Android itself remembers open pages for about this long. */
 const VALID_MS = 1_800_000;
 
 let arrivals = 0;
 
-/** Until a chat takes it: who has to sign in first may look for a code, and the system ends the app meanwhile. */
+/** Stored, because Android may end the app while the user looks for a sign-in code elsewhere. */
 export function keepWaiting(files: readonly PickedFile[], texts: readonly string[]) {
   arrivals += 1;
   const text = texts.join('\n');
   keepComposerDraft(NOBODY, `${Date.now()}.${arrivals}`, { ...emptyDraft(), text, files });
 }
 
-/** All that waits, in its order. Given once. */
+/** In the order of arrival. Removes what it returns. */
 export async function takeWaiting(): Promise<{ files: readonly PickedFile[]; text: string }> {
   await restoreComposerDrafts();
   const names = [...draftedConversations(NOBODY)].sort((a, b) => Number.parseFloat(a) - Number.parseFloat(b));

@@ -8,7 +8,7 @@ import { awaitLaterScreen, retryLaterScreen, useLaterScreens } from './laterScre
 
 const SPINNER_AFTER_MS = 400;
 
-/** Stands in for a screen until its scripts are there. With `onBack` it lies above the page. */
+/** Shown until the scripts of a screen have loaded. With `onBack`, it covers the page. */
 export function ComingScreen({ file, onBack }: { file: string; onBack?: () => void }) {
   const { ui } = useTheme();
   const failed = useLaterScreens((screens) => screens.failed);

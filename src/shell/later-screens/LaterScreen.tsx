@@ -1,7 +1,6 @@
 import { ComingScreen } from './ComingScreen';
 import { screenIn, useLaterScreens } from './laterScreens';
 
-/** A screen that may still be on its way when somebody opens it. */
 export function LaterScreen({ file, ...props }: { file: string }) {
   const Screen = useLaterScreens((screens) => screenIn(screens, file));
   return Screen ? <Screen {...props} /> : <ComingScreen file={file} />;

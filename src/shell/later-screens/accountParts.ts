@@ -1,4 +1,4 @@
-/** What the app does for its users beside the screens. Whoever signs in can wait for it. */
+/** Parts of the app that only signed-in users need. */
 export { BesideScreens } from '../beside-screens/BesideScreens';
 export { CallBelowPage } from '../beside-screens/CallBelowPage';
 export { AppDrawer } from '../drawer/AppDrawer';

@@ -1,6 +1,6 @@
 export * as accountParts from './accountParts';
 
-/** What people see first who are signed in. */
+/** The first screens of signed-in users. */
 export const screens = require.context(
   '../../routes',
   true,

@@ -1,5 +1,5 @@
-/** What people see who follow a link to a chat: most of them have no account, and wait for nothing else. */
+/** Screens for links to a chat. Most people who follow one have no account and need nothing else. */
 export const screens = require.context('../../routes', true, /^\.\/(shared-chat|web\/s\/\[token\])\.tsx$/);
 
-// Asked for here, the next scripts come without what is here already.
+// Imported from here, the next bundle leaves out modules that this one contains.
 export const fetchNext = () => import('./linkScripts');

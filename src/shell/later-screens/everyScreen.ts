@@ -1,2 +1,2 @@
-/** All files of the screen tree. Those of the first screens are there before. */
+/** All screens. The bundler leaves out modules that were already loaded. */
 export const screens = require.context('../../routes', true, /\.tsx$/);

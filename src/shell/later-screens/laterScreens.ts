@@ -6,11 +6,11 @@ import type * as chatLinkScripts from './chatLinkScripts';
 import type * as everyScreen from './everyScreen';
 import type * as linkScripts from './linkScripts';
 
-/** In the order in which they come: each leaves out what those before it have brought. */
+/** Bundles in the order in which they load. Each leaves out the modules of those before. */
 type LaterScreens = {
   readonly chatLinks?: typeof chatLinkScripts;
   readonly links?: typeof linkScripts;
-  /** Chats, the sidebar, and what else comes with an account. */
+  /** Chats, the sidebar, and other parts for signed-in users. */
   readonly account?: typeof accountScripts;
   readonly every?: typeof everyScreen;
   readonly failed: boolean;
@@ -22,7 +22,7 @@ const laterScreens = createStore<LaterScreens>({ failed: false });
 
 export const useLaterScreens = laterScreens.use;
 
-/** The screen of a file of the tree, once it is there. */
+/** Undefined until the screen has loaded. */
 export function screenIn({ chatLinks, links, account, every }: LaterScreens, file: string) {
   const scripts = [chatLinks, links, account, every].find((some) => some?.screens.keys().includes(file));
   return scripts?.screens(file).default;
@@ -31,7 +31,7 @@ export function screenIn({ chatLinks, links, account, every }: LaterScreens, fil
 const change = (changes: Partial<LaterScreens>) =>
   laterScreens.set({ ...laterScreens.get(), failed: false, ...changes });
 
-/** Brings scripts after those that they build upon, once. */
+/** Loads a bundle once, after those that it builds upon. */
 function scriptsAfter<Before, Scripts>(
   bringBefore: () => Promise<Before>,
   fetch: (before: Before) => Promise<Scripts>,
@@ -78,10 +78,9 @@ const bringEvery = scriptsAfter(
 
 const noteFailure = () => change({ failed: true });
 
-/** Brings what a browser loads only for a signed-in user, or after the way into the app. The store says how it went. */
+/** Loads what only signed-in users need. A failure is noted in the store. */
 export const bringAccountScripts = () => bringAccount().catch(noteFailure);
 
-/** Brings all other screens. */
 export const bringLaterScreens = () => bringEvery().catch(noteFailure);
 
 async function bringOrLeave(file: string): Promise<void> {
@@ -93,7 +92,7 @@ async function bringOrLeave(file: string): Promise<void> {
   }
 }
 
-/** Somebody waits for one of them: goes on until it is there, or until called off. */
+/** Loads a screen, with retries until the returned function is called. */
 export function awaitLaterScreen(file: string): () => void {
   let isOver = false;
   void (async () => {
@@ -107,7 +106,6 @@ export function awaitLaterScreen(file: string): () => void {
   };
 }
 
-/** The failure gives way to the wait for another try. */
 export function retryLaterScreen(file: string) {
   change({ failed: false });
   void bringOrLeave(file);

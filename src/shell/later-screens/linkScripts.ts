@@ -1,6 +1,6 @@
 export { ViewerScreen } from '@/viewer/screen/ViewerScreen';
 
-/** Where other links lead: files and small apps. */
+/** Screens for links to files and small apps. */
 export const screens = require.context(
   '../../routes',
   true,

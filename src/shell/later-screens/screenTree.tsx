@@ -1,6 +1,6 @@
 import { LaterScreen } from './LaterScreen';
 
-/** The way into the app. */
+/** The only screens in the first bundle. */
 const firstScreens = require.context(
   '../../routes',
   true,
@@ -8,7 +8,7 @@ const firstScreens = require.context(
 );
 const isFirst = new Set(firstScreens.keys());
 
-// Addresses are known before their screens are there.
+// The router needs all addresses at once, although most screens load later.
 const files: string[] = JSON.parse(process.env.EXPO_PUBLIC_SCREENS ?? '[]');
 
 const screenOf = (file: string) =>
@@ -16,5 +16,5 @@ const screenOf = (file: string) =>
     ? firstScreens(file)
     : { default: (props: object) => <LaterScreen {...props} file={file} /> };
 
-/** The tree of screens as the router wants it. Most of them come after the first one. */
+/** In the form that the router expects from `require.context`. */
 export const screenTree = Object.assign(screenOf, { keys: () => files, resolve: String, id: 'screens' });

@@ -1,4 +1,4 @@
 import * as accountParts from './accountParts';
 
-/** Null while a browser fetches them. */
+/** Null while a browser loads them. */
 export const useAccountParts = (): typeof accountParts | null => accountParts;

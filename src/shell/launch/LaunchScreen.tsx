@@ -18,7 +18,7 @@ import { launchTarget } from './launchTarget';
 import { forgetWantedPage, recallWantedPage, wantedPage } from './wantedPage';
 
 const SPINNER_AFTER_MS = 2500;
-/** Other apps may first have to fetch what they share, or never give it: then it opens when it is here. */
+/** Other apps may need long to provide a file, or never do. A file that comes later opens when it is there. */
 const LONGEST_FOR_FILES_MS = 8000;
 
 function useOnboarded() {
@@ -35,7 +35,7 @@ function useOnboarded() {
   return onboarded;
 }
 
-/** Shared files are claimed once; a user who can't take them yet leaves them waiting. */
+/** Shared files can be claimed only once. Users who can't open them yet leave them for later. */
 function useIncomingRoute(mayClaim: boolean | undefined) {
   const [route, setRoute] = useState<Route | null>();
   const claimed = useRef(false);
@@ -49,14 +49,14 @@ function useIncomingRoute(mayClaim: boolean | undefined) {
       .catch(() => null)
       .then((found) => {
         if (isThere()) return setRoute(found);
-        // A link has led on while they were copied: nobody else can claim them any more.
+        // A link has opened another page meanwhile. Nothing else can claim the files any more.
         if (found && session.getUserId() === userId) openAppSection(found);
       });
   }, [mayClaim, isThere]);
   return mayClaim === false ? null : route;
 }
 
-/** The page that was open before a new version came, or before a sign-in. What was tapped goes before it. */
+/** The page that was open before an update or a sign-in. A tapped notification has priority. */
 function useResumedRoute(userId: string | undefined, pushed: Route | null | undefined) {
   const [resumed, setResumed] = useState<{ userId: string; route: Route | null }>();
   useEffect(() => {
@@ -73,7 +73,7 @@ function useResumedRoute(userId: string | undefined, pushed: Route | null | unde
   return resumed?.userId === userId ? resumed?.route : undefined;
 }
 
-/** Finds out where the user is needed, and leads there once. Meanwhile a new version may come. */
+/** Chooses the first page and opens it once. A new version may be installed before that. */
 export function Index() {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();

@@ -2,7 +2,10 @@ import { useUnstableGlobalHref } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { rememberPageOfWindow } from './wantedPage';
 
-/** Some changes of a phone's settings make its window anew, while the scripts go on: it begins with the page that was open. */
+/**
+ * Android recreates the window after some changes of settings, while the scripts keep running. The new window
+ * opens the same page.
+ */
 export function PageOfWindow() {
   const address = useUnstableGlobalHref();
   const last = useRef(address);

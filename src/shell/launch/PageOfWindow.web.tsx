@@ -1,2 +1,2 @@
-/** A browser's window lasts as long as the scripts do: who goes to the start there means it. */
+/** A browser's window never restarts without the scripts. */
 export const PageOfWindow = () => null;

@@ -1,21 +1,20 @@
 import type { Route } from '@/navigation/openRoutes';
 
-/** What a launch waits for. `undefined`: not known yet; a route of `null`: none came. */
+/** `undefined` means not known yet; `null` means no such route. */
 export type LaunchFacts = {
   initializing: boolean;
   user: { profile_completed?: boolean | null } | null;
   onboarded: boolean | undefined;
-  /** Of the notification whose tap opened the app. */
+  /** From the notification whose tap opened the app. */
   pushed: Route | null | undefined;
-  /** Of the chat that takes files and texts shared into the app. */
+  /** The chat for files and texts that another app shares. */
   incoming: Route | null | undefined;
-  /** Of the page that a new version of the app has interrupted. */
+  /** The page that was open before an update. */
   resumed: Route | null | undefined;
-  /** Where nothing else is wanted. */
   fallback: Route;
 };
 
-/** The first screen, or null while something it depends on isn't known. */
+/** Null until everything that decides about the first page is known. */
 export function launchTarget({
   initializing,
   user,

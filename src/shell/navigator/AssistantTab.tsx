@@ -9,7 +9,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { TitlePage } from './TitlePage';
 
-/** The chat of the assistant tab: the one asked for, else the account's main conversation. */
+/** Without an id, the account's main conversation. */
 export function AssistantTab() {
   const { user } = useAuth();
   const { id, temp, draftKey } = useLocalSearchParams<{ id?: string; temp?: string; draftKey?: string }>();
@@ -17,7 +17,7 @@ export function AssistantTab() {
 
   const chatId = id || main.data?.id;
   if (chatId) {
-    // Every new chat is a screen of its own, though all of them are called "new".
+    // All new chats have the same id, so that the draft key identifies their screens.
     return <ChatScreen key={temp === '1' ? `draft:${draftKey ?? ''}` : chatId} forcedId={chatId} />;
   }
   return (

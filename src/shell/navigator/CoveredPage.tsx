@@ -3,7 +3,7 @@ import type { ReactElement } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { coveredBy } from '@/ui/layout/covered';
 
-/** Browsers keep a page in the document while another one lies over it. */
+/** Browsers keep covered pages in the document, where the keyboard and screen readers could reach them. */
 function CoveredPage({ children }: { children: ReactElement }) {
   return (
     <View {...coveredBy(!useIsFocused())} style={styles.fill}>
@@ -12,7 +12,7 @@ function CoveredPage({ children }: { children: ReactElement }) {
   );
 }
 
-/** For the screens of a navigator: phones take away what isn't shown. */
+/** A `screenLayout` for navigators. Phones remove covered pages by themselves. */
 export const coveredPages =
   Platform.OS === 'web'
     ? ({ children }: { children: ReactElement }) => <CoveredPage>{children}</CoveredPage>

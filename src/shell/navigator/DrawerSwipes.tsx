@@ -8,21 +8,24 @@ import { drawerProgress } from '@/navigation/drawer/drawerProgress';
 import { beginDrawerDrag, cancelDrawerDrag, endDrawerDrag } from '@/navigation/drawer/drawerState';
 import { drawerSwipeHeldAt } from '@/navigation/drawer/heldTouch';
 
-/** At the left edge a swipe pulls the drawer in at once. */
+/** From the left edge, a short swipe opens the drawer. */
 const EDGE_WIDTH = 28;
 const EDGE = { right: 6, notLeft: 6, upOrDown: 10 };
-/** More firmly from anywhere else. */
+/** Elsewhere, the swipe has to be longer. */
 const BODY = { right: 14, notLeft: 10, upOrDown: 14 };
 
-/** Dragged over a text, it selects words. */
+/** Dragging with the mouse selects text. */
 const MOUSE = PointerType.MOUSE;
 
-/** Where the finger of the body swipe went down. Lives on the UI thread. */
+/** Where the finger went down. Used on the UI thread. */
 const touchedAt = makeMutable({ x: 0, y: 0 });
-/** Where the drawer stood when the finger took hold of it. */
+/** The drawer's position when the drag began. Used on the UI thread. */
 const takenAt = makeMutable(0);
 
-/** The drawer follows the finger on the UI thread: the app's own is busy drawing the list when it appears. */
+/**
+ * The drawer follows the finger on the UI thread, because the JavaScript thread is busy rendering the
+ * drawer's list.
+ */
 const movesDrawer = (pan: PanGesture, width: number) =>
   pan
     .onStart(() => {
@@ -73,7 +76,7 @@ function useDrawerGestures(swipeOn: boolean) {
         })
         .onTouchesMove((_, manager) => {
           'worklet';
-          // The view under the finger may have claimed it only after this gesture saw the touch.
+          // The view under the finger may claim the swipe after this gesture has seen the touch.
           if (drawerSwipeHeldAt(touchedAt.value.x, touchedAt.value.y)) manager.fail();
         }),
       width,
@@ -82,7 +85,7 @@ function useDrawerGestures(swipeOn: boolean) {
   }, [swipeOn, width]);
 }
 
-/** A view on which a swipe pulls the drawer in. */
+/** A swipe on this view opens the drawer. */
 export function DrawerSwipes({ on, ...view }: ViewProps & { on: boolean }) {
   return (
     <GestureDetector gesture={useDrawerGestures(on)}>

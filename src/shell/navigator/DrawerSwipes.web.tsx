@@ -1,4 +1,4 @@
 import { View, type ViewProps } from 'react-native';
 
-/** A browser opens the drawer by its button: the library of gestures comes only after the first screen. */
+/** Browsers open the drawer by its button, so the gesture library isn't loaded before the first screen. */
 export const DrawerSwipes = ({ on: _, ...view }: ViewProps & { on: boolean }) => <View {...view} />;

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { asHref } from '@/navigation/openRoutes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-// Paths of earlier versions: links and notifications may still lead to them.
+// Old links and notifications may still contain these paths.
 
 export function AppsRedirect() {
   const params = useLocalSearchParams<Record<string, string>>();
@@ -17,7 +17,7 @@ export const CommunityTab = () => (
   <Redirect href={asHref({ pathname: '/(tabs)/friends', params: { tab: 'community' } })} />
 );
 
-/** The connectors moved into the skills page. Led there at each visit, since a tab stays mounted. */
+/** Connectors are on the skills page now. Redirects at each visit, because a tab stays mounted. */
 export function ConnectorsScreen() {
   const { ui } = useTheme();
   useFocusEffect(

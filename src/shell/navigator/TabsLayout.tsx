@@ -12,7 +12,7 @@ import { countVisits } from './sectionVisits';
 
 type Section = { name: string; title: TextKey; frozen?: boolean };
 
-/** A frozen section keeps its state but isn't drawn anew while another one is in front. */
+/** A `frozen` section keeps its state but isn't rendered while another one is in front. */
 const SECTIONS: readonly Section[] = [
   { name: 'assistant', title: 'drawer.assistant' },
   { name: 'room', title: 'tabs.messages' },
@@ -30,7 +30,7 @@ const SECTIONS: readonly Section[] = [
   { name: 'settings', title: 'tabs.me' },
 ];
 
-/** Apart from the sections: each focus effect draws its component a second time. */
+/** A component of its own, because a focus effect renders its component a second time. */
 function MainAreaWatch() {
   useFocusEffect(
     useCallback(() => {
@@ -42,10 +42,10 @@ function MainAreaWatch() {
   return null;
 }
 
-/** A bar that is only hidden would still be drawn, with an item for each section. */
+/** A hidden tab bar would still be rendered. */
 const noTabBar = () => null;
 
-/** The app's sections. People move between them by the sidebar, so there is no tab bar. */
+/** Users switch sections in the sidebar, so there is no tab bar. */
 export function TabsLayout() {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -17,7 +17,7 @@ import { useBackButton } from './useBackButton';
 import { useFirstPageInHistory } from './useFirstPageInHistory';
 import { useSignedOutRedirect } from './useSignedOutRedirect';
 
-/** The screens with the account's sidebar: beside them where there is room, else sliding over them. */
+/** The sidebar stands beside the screens on wide windows, otherwise it slides over them. */
 export function ThemedNavigator() {
   const { scheme, colors } = useTheme();
   const { user } = useAuth();
@@ -29,7 +29,7 @@ export function ThemedNavigator() {
   const drawerOpen = useDrawerOpen();
   const top = isTopRoute(path) && !docked;
   const { ref, onLayout, bottom } = useAndroidKeyboardInset();
-  // Android's sheet keeps clear of the keyboard by itself: it would be moved twice.
+  // Android moves a sheet above the keyboard by itself: padding would move it twice.
   const isInSheet = Platform.OS !== 'web' && path.startsWith('/context-chat/');
 
   useBackButton(top);

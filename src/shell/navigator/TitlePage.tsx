@@ -7,7 +7,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type TitlePageProps = { title: TextKey; top?: boolean; children?: ReactNode };
 
-/** A place that has its name and can be left again, also while there is nothing else to show. */
+/** A page that only has a title, for example while its content is loading. */
 export function TitlePage({ title, top = false, children }: TitlePageProps) {
   const { t } = useTranslation();
   const { ui } = useTheme();

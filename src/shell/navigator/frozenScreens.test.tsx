@@ -4,7 +4,7 @@ import { create } from 'react-test-renderer';
 
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** Freezes a little after it was drawn, as screens do. */
+/** Like the app's screens, it is frozen a moment after it was drawn. */
 function Screen({ leavesAfter }: { leavesAfter: number }) {
   const [isLeft, setLeft] = useState(false);
   useEffect(() => {
@@ -15,7 +15,7 @@ function Screen({ leavesAfter }: { leavesAfter: number }) {
 }
 
 test('screens that are frozen side by side rest', async () => {
-  // As on phones: React decides when it draws.
+  // As on phones, React decides when it renders.
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
   let drawings = 0;
   const count = () => {
@@ -29,7 +29,7 @@ test('screens that are frozen side by side rest', async () => {
     </Profiler>,
     options,
   );
-  // For some time React holds back what it tries again.
+  // React delays repeated attempts to render for a while.
   await sleep(1000);
   app.unmount();
   expect(drawings).toBeLessThan(10);

@@ -6,8 +6,8 @@ type RouterChange = NonNullable<ComponentProps<typeof Tabs>['UNSTABLE_router']>;
 const OPENS_SECTION = ['NAVIGATE', 'JUMP_TO'];
 
 /**
- * Each section, chat or project gets an entry in the browser's history, which grows with this list. The app's own
- * way back stays as on the phone: it never changes the section.
+ * Adds an entry to the browser's history for each section, chat or project that is opened. As on phones, the
+ * app's own back button never changes the section.
  */
 export const countVisits: RouterChange = (router) => ({
   getStateForAction(state, action, options) {

@@ -13,7 +13,7 @@ test('with nothing behind, back shows the drawer, closes it, and then leaves the
   rerender(true);
   expect(pressBackButton()).toBe(true);
   expect(isDrawerOpen()).toBe(true);
-  // The open drawer takes the next press itself.
+  // The open drawer handles the next press itself.
   expect(pressBackButton()).toBe(false);
   closeDrawerFromBack();
   expect(pressBackButton()).toBe(false);

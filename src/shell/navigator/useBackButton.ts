@@ -5,7 +5,10 @@ import { onBackButton } from '@/platform/screen/backButton';
 
 const LEAVE_WITHIN_MS = 2000;
 
-/** On a page with nothing behind it, back shows the drawer first; pressed again, it closes it, then leaves. */
+/**
+ * On a page with nothing behind it, Back opens the drawer. The next press closes the drawer, and another one
+ * leaves the app.
+ */
 export function useBackButton(opensDrawer: boolean) {
   const opens = useRef(opensDrawer);
   opens.current = opensDrawer;

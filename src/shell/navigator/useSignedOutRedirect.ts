@@ -21,7 +21,7 @@ function leaveFor(route: Route) {
   }
 }
 
-/** Nobody stays on the account's pages without an account, whether it went or a link led there. */
+/** Sends users without an account to the sign-in page. */
 export function useSignedOutRedirect() {
   const { user, initializing } = useAuth();
   const path = usePathname();
@@ -44,14 +44,14 @@ export function useSignedOutRedirect() {
       ended.current = false;
       if (!isBareRoute(path)) forgetWantedPage();
     } else if (lastUser.current) {
-      // Who didn't mean to leave comes back to the same page, or stays where visitors may be.
+      // After an expired session, users return to the same page later, or stay if the page is public.
       const mayStay = SIGNED_OUT_PAGES.includes(path) || (ended.current && isOpenToVisitors(path));
       if (ended.current && !mayStay) rememberWantedPage(address, lastUser.current);
       lastUser.current = null;
       const route = takeRouteAfterSignOut();
       if (route || !mayStay) leaveFor(route ?? '/login');
     } else if (!initializing && !isOpenToVisitors(path)) {
-      // The browser's history may be somebody else's, who has signed out.
+      // An entry of the browser's history may belong to somebody else who has signed out.
       if (!isHistoryVisit()) rememberWantedPage(address);
       leaveFor('/login');
     } else if (path === '/login' && returnTo) {

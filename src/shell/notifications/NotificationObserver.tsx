@@ -24,7 +24,7 @@ import { pushResponseId, pushRoute, roomOfRoute } from './notificationRules';
 const MOST_REMEMBERED = 100;
 const FINAL_REFUSALS = [401, 403, 404];
 
-/** Taps that were dealt with. The device gives the last one again at the next start of the observer. */
+/** Handled taps. When the observer starts again, the device reports the last one once more. */
 const handled = new Set<string>();
 
 function markHandled(id: string) {
@@ -42,13 +42,13 @@ async function openBuiltApp(appId: string, isCurrent: () => boolean) {
   router.push(asHref({ pathname: '/app-run', params }));
 }
 
-/** Gives false when the conversation isn't open yet. */
+/** False if the conversation isn't open. */
 type ReturnTo = (conversation: Conversation) => boolean;
 
 function openRoute(route: string, returnTo: ReturnTo) {
   const room = roomOfRoute(route);
   if (room && returnTo({ kind: 'room', id: room })) return;
-  // Pushed over another page, a section would bring the whole main area along a second time.
+  // Pushed above another page, a section would mount all tabs a second time.
   if (isSection(route)) openAppSection(route);
   else router.navigate(asHref(route));
 }
@@ -74,7 +74,6 @@ async function open(tap: NotificationTap, userId: string, isCurrent: () => boole
   openRoute(route, returnTo);
 }
 
-/** Opens what a tapped notification is about. */
 export function NotificationObserver() {
   const { t } = useTranslation();
   const { user, initializing } = useAuth();
@@ -111,7 +110,7 @@ export function NotificationObserver() {
       }
     };
 
-    // The launch decision learns of the user at the same moment, and claims the tap that opened the app.
+    // The launch screen learns of the user at the same moment, and first claims the tap that opened the app.
     queueMicrotask(() => {
       const last = notifications.lastTap();
       if (last) handle(last);

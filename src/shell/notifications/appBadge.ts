@@ -3,7 +3,7 @@ import { createQueue } from '@/lib/queue';
 import { notifications } from '@/platform/system/notifications';
 import { isReminder } from './notificationData';
 
-/** Icons and titles have no room for more, and what only a broken server counts isn't written in digits. */
+/** Larger counts don't fit on an icon. */
 const MOST_SHOWN = 9999;
 
 const inTurn = createQueue();
@@ -16,12 +16,13 @@ function update(count: number, isWanted: () => boolean): Promise<void> {
     if (mine !== newest || !isWanted()) return;
     const shown = Number.isFinite(count) ? Math.min(MOST_SHOWN, Math.max(0, Math.floor(count))) : 0;
     await notifications.setBadge(shown);
-    // What told of messages is old by then. Of a reminder nobody knows whether it was seen.
+    // Without unread messages, their notifications are out of date. Reminders stay, because nobody knows
+    // whether they were seen.
     if (!shown) await notifications.dismissDelivered((data) => !isReminder(data));
   }).catch(() => {});
 }
 
-/** The number on the app's icon, for as long as its account is signed in. */
+/** Ignored if the account signs out in the meantime. */
 export function setAppBadgeCount(count: number, ownerId = session.getUserId()): Promise<void> {
   const isSignedIn = () => ownerId !== null && ownerId === session.getUserId();
   return isSignedIn() ? update(count, isSignedIn) : Promise.resolve();

@@ -10,7 +10,7 @@ import { type CalendarEvent, eventReminders, type Todo, todoReminders } from './
 
 type ReminderKind = Extract<NotificationKind, 'task_reminder' | 'calendar_event'>;
 
-/** The device's schedule is changed by one at a time. */
+/** Changes of the device's schedule run one at a time. */
 const inTurn = createQueue();
 let clearings = 0;
 const newest: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
@@ -23,7 +23,7 @@ async function cancelKind(kind: ReminderKind) {
   }
 }
 
-/** Puts new reminders in the place of those of their kind. Only the newest of several calls does its work. */
+/** Replaces all scheduled reminders of one kind. Of several calls, only the newest does anything. */
 function replaceReminders(
   kind: ReminderKind,
   ownerId: string | null,
@@ -48,7 +48,7 @@ function replaceReminders(
   }).catch(() => {});
 }
 
-/** The server reminds of to-dos itself where it can reach the device. */
+/** If the server can reach the device by push, it sends these reminders itself. */
 export const syncReminderNotifications = (todos: readonly Todo[], ownerId = session.getUserId()) =>
   replaceReminders('task_reminder', ownerId, (owner) =>
     isPushRegisteredFor(owner) ? [] : todoReminders(todos, owner, t, Date.now()),
@@ -62,5 +62,4 @@ export function clearAllReminderNotifications(): Promise<void> {
   return inTurn(notifications.cancelAll).catch(() => {});
 }
 
-/** Takes what the app has already shown out of the tray. */
 export const dismissDeliveredNotifications = () => notifications.dismissDelivered().catch(() => {});

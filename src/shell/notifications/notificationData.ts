@@ -2,11 +2,10 @@ import { isRecord } from '@/lib/isRecord';
 
 export type NotificationKind = 'ai_reply' | 'app_build' | 'task_reminder' | 'calendar_event';
 
-/** What every notification of the app carries, pushed or scheduled on the device. */
 export type NotificationData = {
-  /** The account it belongs to. Another one neither sees nor opens it. */
+  /** Other accounts neither see nor open the notification. */
   ownerId?: string;
-  /** Others only lead to their route. */
+  /** A notification of any other type only opens its route. */
   type?: string;
   route?: string;
   conversationId?: string;

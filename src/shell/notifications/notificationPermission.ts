@@ -6,7 +6,7 @@ export const CHANNEL_ID = 'reminders';
 
 let channelReady = false;
 let asking: Promise<boolean> | null = null;
-/** Several parts of the app ask in turn, and Android takes a second "no" for the last word. */
+/** Several parts of the app ask, and Android never asks again after a second refusal. */
 let wasRefused = false;
 
 async function makeChannel() {
@@ -20,14 +20,14 @@ async function check(): Promise<boolean> {
   await makeChannel();
   const permission = await notifications.permission();
   if (permission !== 'askable') return permission === 'granted';
-  // Nobody would know what a question over another app is about.
+  // Over another app, the question would make no sense.
   if (wasRefused || appState.current() !== 'active') return false;
   const isGranted = await notifications.askPermission();
   wasRefused = !isGranted;
   return isGranted;
 }
 
-/** Asks where the system still allows it. Who asks at the same time shares one question. */
+/** Asks if the system still allows that. Simultaneous callers share one question. */
 export function ensureNotificationPermission(): Promise<boolean> {
   asking ??= check()
     .catch(() => false)

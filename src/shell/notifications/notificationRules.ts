@@ -7,7 +7,10 @@ import { readNotificationData } from './notificationData';
 
 export const roomOfRoute = (route: string | undefined) => route?.match(/^\/rooms\/([^?#/]+)/)?.[1];
 
-/** Whether a notification that comes while the app runs is shown: not about what the user is looking at. */
+/**
+ * Whether to show a notification that arrives while the app is open. Not if it is about the conversation on
+ * screen.
+ */
 export function handleNotification(data: unknown): boolean {
   const { ownerId, type, route, conversationId } = readNotificationData(data);
   if (ownerId && ownerId !== session.getUserId()) return false;
@@ -20,7 +23,7 @@ export function handleNotification(data: unknown): boolean {
   );
 }
 
-/** The route that a tap opens for this user; null when it opens none. */
+/** The route that a tap opens for this user; null if there is none. */
 export function pushRoute(data: unknown, userId: string): string | null {
   const { ownerId, type, route } = readNotificationData(data);
   if ((ownerId && ownerId !== userId) || type === 'app_build') return null;

@@ -8,22 +8,25 @@ import { ensureNotificationPermission, hasNotificationPermission } from './notif
 
 type Attempt = { ownerId: string; asks: boolean; done: Promise<boolean> };
 
-/** The account this device's push token is registered for. Another account, or a reset, starts a new record. */
+/** A change of account or a reset starts a new record. */
 type Registration = { ownerId: string | null; registered: boolean; attempt: Attempt | null };
 
 const none = (ownerId: string | null = null): Registration => ({ ownerId, registered: false, attempt: null });
 
 let registration = none();
-/** Outlives a refused registration, so that signing out still has the server forget it. */
+/** Kept after a failed registration, so that signing out still unregisters the token. */
 let pushToken: string | null = null;
 let registering: Promise<unknown> = Promise.resolve();
 let unregistering: Promise<unknown> = Promise.resolve();
 
-/** Noted until the server knows that the account has left this device, or can no longer reach it. */
+/** Stored until the server has unregistered the device, or can't reach it any more. */
 const LEAVING_KEY = 'duriv.push.leaving';
 const inTurn = createQueue();
 
-/** Without it, whoever uses the device next would read what the server still sends to an account that has left. */
+/**
+ * Drops the push token: otherwise the next user of the device would see notifications of the account that
+ * signed out.
+ */
 const endLeaving = () =>
   inTurn(async () => {
     if ((await keyValueStorage.getItem(LEAVING_KEY)) === null) return;
@@ -31,7 +34,7 @@ const endLeaving = () =>
     await keyValueStorage.removeItem(LEAVING_KEY);
   });
 
-/** Somebody signed out without a network: that is made up for as soon as there is one. */
+/** After a sign-out without a network, unregisters the device as soon as the network is back. */
 export function followLeaving() {
   const end = () => void endLeaving().catch(() => {});
   subscribeNetworkReconnect(end);
@@ -79,7 +82,7 @@ async function start(asks: boolean): Promise<boolean> {
   return result;
 }
 
-/** True when the server reaches this device for the signed-in account. May show the system's question. */
+/** True if the server can send notifications to this device. May ask the user for permission. */
 export const requestNotificationPermissionAndRegisterPushToken = () => start(true);
 
 export const registerForPushToken = async (): Promise<void> => {
@@ -96,7 +99,7 @@ export function resetPushRegistrationState() {
 
 export const currentPushToken = () => pushToken;
 
-/** Has the server forget this device. A registration that starts meanwhile waits for it. */
+/** A registration that starts in the meantime waits for this. */
 export function unregisterForPushToken(): Promise<void> {
   const token = pushToken;
   const accessToken = session.getAccessToken();
@@ -105,7 +108,7 @@ export function unregisterForPushToken(): Promise<void> {
   const leave = async () => {
     await keyValueStorage.setItem(LEAVING_KEY, '1').catch(() => {});
     await before;
-    // The server has ended the session and listens to nobody, or has the token from an earlier run.
+    // Without a session, or with a token from an earlier run, the server can't be asked.
     if (!token || !accessToken) return endLeaving();
     await api
       .unregisterPushToken(token, accessToken)

@@ -16,7 +16,6 @@ export type CalendarEvent = {
   external_provider?: string | null;
 };
 
-/** The next ones of those still ahead. */
 function upcoming<T>(items: readonly T[], timeOf: (item: T) => string | null | undefined, now: number) {
   return items
     .map((item) => ({ item, at: timestampMillis(timeOf(item)) }))
@@ -45,7 +44,7 @@ export const todoReminders = (todos: readonly Todo[], ownerId: string, t: Transl
     }),
   );
 
-/** Events of other calendars have the reminders of those calendars. */
+/** Other calendars send reminders for their own events. */
 export const eventReminders = (
   events: readonly CalendarEvent[],
   ownerId: string,

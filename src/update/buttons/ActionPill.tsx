@@ -5,7 +5,6 @@ const SHAPE = { height: 48, borderRadius: 12, paddingHorizontal: 16 };
 
 type ActionPillProps = Pick<FillButtonProps, 'label' | 'onPress' | 'progress'> & { secondary?: boolean };
 
-/** The main button of a sheet about what is new, in the theme's colours. */
 export function ActionPill({ secondary = false, ...action }: ActionPillProps) {
   const { ink, onInk, surfaceHi, text } = useTheme().colors;
   const main = { fill: ink, onFill: onInk, track: surfaceHi, onTrack: text };

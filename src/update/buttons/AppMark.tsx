@@ -3,10 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import icon from '../../../assets/icon.png';
 
-/** As launchers round it. */
+/** The corner radius of launcher icons, relative to their size. */
 const CORNER = 0.2237;
 
-/** The app's own icon. */
 export function AppMark({ size }: { size: number }) {
   const { scheme, colors } = useTheme();
   const borderRadius = Math.round(size * CORNER);

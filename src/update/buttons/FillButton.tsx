@@ -11,7 +11,7 @@ const FILL_MS = 240;
 export type FillButtonColors = {
   fill: string;
   onFill: string;
-  /** What the progress has not reached yet. */
+  /** Color of the part that isn't filled yet. */
   track: string;
   onTrack: string;
 };
@@ -19,14 +19,13 @@ export type FillButtonColors = {
 export type FillButtonProps = {
   label: string;
   onPress?: () => void;
-  /** From 0 to 1: then the button is a progress bar of the same shape. */
+  /** From 0 to 1. Turns the button into a progress bar. */
   progress?: number;
   colors: FillButtonColors;
   shape: ViewStyle;
   pressedOpacity: number;
 };
 
-/** A button that can fill up while its work is done. */
 export function FillButton({ label, onPress, progress, colors, shape, pressedOpacity }: FillButtonProps) {
   if (progress !== undefined) return <FillBar {...{ label, progress, colors, shape }} />;
   return (
@@ -64,7 +63,8 @@ function FillBar({ label, progress, colors, shape }: FillBarProps) {
     return () => move.stop();
   }, [filled, progress, isReduced]);
 
-  // The fill slides in from the left, and its label the other way: so it stands still over the one below.
+  // The fill slides in from the left and its label moves the other way, so that the label stands still on
+  // screen.
   const slide = filled.interpolate({ inputRange: [0, 1], outputRange: [-width, 0] });
   const back = filled.interpolate({ inputRange: [0, 1], outputRange: [width, 0] });
   return (

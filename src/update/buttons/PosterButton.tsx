@@ -2,9 +2,9 @@ import { FillButton, type FillButtonColors } from './FillButton';
 
 export type PosterAction = {
   label: string;
-  /** Without it the button can't be pressed. */
+  /** Without a handler, the button is disabled. */
   onPress?: () => void;
-  /** From 0 to 1, while the action is under way. */
+  /** From 0 to 1 while the action is running. */
   progress?: number;
 };
 
@@ -17,7 +17,7 @@ const INK: FillButtonColors = {
 const QUIET: FillButtonColors = { ...INK, fill: 'rgba(255,255,255,0.16)', onFill: '#fff' };
 const SHAPE = { height: 50, borderRadius: 14, paddingHorizontal: 16 };
 
-/** A button on the poster, which is dark in every theme. */
+/** The poster is dark in every theme. */
 export const PosterButton = ({ action, quiet = false }: { action: PosterAction; quiet?: boolean }) => (
   <FillButton
     label={action.label}

@@ -1,6 +1,6 @@
-/** The API has to be quiet this long before the app may be switched to a new version. */
+/** No request may have run for this long before the app switches to a new version. */
 export const API_QUIET_MS = 500;
-/** A call that takes longer is waiting for something else and doesn't count as busy. */
+/** A request that takes longer is waiting for something, and doesn't count as busy. */
 export const API_SLOW_MS = 10_000;
 
 type RunningCall = { at: number };
@@ -12,7 +12,7 @@ const noteActivity = (at: number) => {
   lastActivity = Math.max(lastActivity, at);
 };
 
-/** Notes a server call under way. Gives the function that ends it; ending it again does nothing. */
+/** Returns the function that marks the end of the request. Further calls do nothing. */
 export function noteApiStart(at = Date.now()) {
   const call: RunningCall = { at };
   running.add(call);
@@ -24,7 +24,7 @@ export function noteApiStart(at = Date.now()) {
 
 export const apiCallsRunning = () => running.size > 0;
 
-/** For how long no call has been under way. */
+/** How long no request has been running, in milliseconds. */
 export function apiQuietFor(now = Date.now()): number {
   for (const call of running) if (now - call.at < API_SLOW_MS) return 0;
   return Math.max(0, now - lastActivity);

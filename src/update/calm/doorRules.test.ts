@@ -1,6 +1,6 @@
 import { returnDoor, urgentCalm } from './doorRules';
 
-/** Back for a second, in an account that has told everything since. */
+/** Back in the app for a second, and up to date with the account. */
 const calm = {
   now: 11_000,
   frontAt: 10_000,

@@ -1,9 +1,9 @@
 import { API_QUIET_MS } from './apiActivity';
 
-/** What decides whether the app may be switched now. Times in milliseconds. */
+/** Decides whether the app may switch to a new version now. Times are in milliseconds. */
 export type DoorFacts = {
   readonly now: number;
-  /** Last back from the background. */
+  /** When the app last came to the foreground. */
   readonly frontAt: number;
   readonly lastInputAt: number;
   readonly active: boolean;
@@ -12,11 +12,11 @@ export type DoorFacts = {
   readonly snapshotAt: number;
   readonly replyRunning: boolean;
   readonly apiQuietMs: number;
-  /** How late a timer came: the scripts are busy. */
+  /** How late a timer fired: a delay means that the scripts are busy. */
   readonly lagMs: number;
-  /** Nothing begins so soon after the return. */
+  /** After the return to the app, nothing happens for this long. */
   readonly settleMs: number;
-  /** For how long an urgent switch has found no moment. */
+  /** How long an urgent switch has been waiting for a calm moment. */
   readonly heldMs: number;
 };
 
@@ -28,11 +28,11 @@ export const URGENT_HOLD_LIMIT_MS = 30_000;
 
 type StreamFacts = Pick<DoorFacts, 'signedIn' | 'streamConnected' | 'snapshotAt' | 'frontAt'>;
 
-/** The app knows what has happened while it was away. */
+/** Whether the account feed has reported everything that happened while the app was away. */
 export const caughtUp = ({ signedIn, streamConnected, snapshotAt, frontAt }: StreamFacts): boolean =>
   !signedIn || (streamConnected && snapshotAt >= frontAt);
 
-/** After a long absence: switch, ask again, or leave it be for this time. */
+/** Decides about a switch after a long absence. "leave": no switch until the next absence. */
 export function returnDoor(facts: Omit<DoorFacts, 'heldMs'>): 'go' | 'wait' | 'leave' {
   const { now, frontAt, lastInputAt, active, replyRunning, apiQuietMs, lagMs, settleMs } = facts;
   if (!active || lastInputAt > frontAt) return 'leave';

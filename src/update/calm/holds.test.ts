@@ -11,7 +11,7 @@ test('a recording or an unsent text holds the update back', async () => {
   expect(updateHeld()).toBe(false);
 
   registerUpdateDraft('chat:1', () => ({ chat: '1', text: ' a' }));
-  // The first composer is gone already.
+  // The first composer has already been replaced.
   leave();
   expect(updateHeld()).toBe(true);
 

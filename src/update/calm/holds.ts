@@ -1,11 +1,10 @@
 import { forEachSafely } from '@/lib/faults';
 
-/** What a chat's composer holds right now. */
 export type ComposerDraft = { chat: string | null | undefined; text: string };
 
 type RegisteredComposer = {
   readDraft(): ComposerDraft;
-  /** The composer's text field, to be compared with the focused one. */
+  /** Compared with the focused text field. */
   readInput?(): unknown;
 };
 
@@ -13,7 +12,7 @@ const holds = new Set<string>();
 const composers = new Map<string, RegisteredComposer>();
 let inputAt = 0;
 
-/** Forbids a switch to a new version while the key is held, for example by a running recording. */
+/** While any key is held, for example by a recording, the app doesn't switch to a new version. */
 export function holdUpdate(key: string, on: boolean) {
   if (on) holds.add(key);
   else holds.delete(key);
@@ -21,7 +20,7 @@ export function holdUpdate(key: string, on: boolean) {
 
 let works = 0;
 
-/** Forbids it until the work has ended, however it ends. */
+/** Holds back a switch until the work has ended or failed. */
 export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
   works += 1;
   const key = `work:${works}`;
@@ -35,7 +34,7 @@ export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
 
 export const holdsSet = () => holds.size > 0;
 
-/** Gives the function that takes the composer back out, unless a newer one stands under the key by then. */
+/** Returns the function that unregisters the composer, unless a newer one uses the key by then. */
 export function registerUpdateDraft(
   key: string,
   readDraft: RegisteredComposer['readDraft'],
@@ -50,7 +49,7 @@ export function registerUpdateDraft(
 
 export const registeredComposers = (): ReadonlyMap<string, RegisteredComposer> => composers;
 
-/** Unsent texts by conversation, as typed. */
+/** By conversation. */
 export function currentDrafts(): Map<string, string> {
   const drafts = new Map<string, string>();
   forEachSafely(composers.values(), ({ readDraft }) => {
@@ -60,12 +59,12 @@ export function currentDrafts(): Map<string, string> {
   return drafts;
 }
 
-/** Somebody would lose something by a switch now. */
+/** Whether the user would lose something if the app restarted now. */
 export const updateHeld = () => holdsSet() || currentDrafts().size > 0;
 
 export function markUserActive() {
   inputAt = Date.now();
 }
 
-/** The latest touch or typing, 0 before the first. */
+/** When the user last touched the screen or typed; 0 before that. */
 export const lastInputAt = () => inputAt;

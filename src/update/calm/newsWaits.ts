@@ -1,6 +1,9 @@
 const questions = new Set<() => boolean>();
 
-/** Asked whenever news could come up: they wait while anything needs the user, who has it in front. */
+/**
+ * `isAsked` is called whenever the news sheet could open. While it returns true, for example because a
+ * question is open, the sheet waits.
+ */
 export function newsWaitWhile(isAsked: () => boolean): () => void {
   questions.add(isAsked);
   return () => void questions.delete(isAsked);

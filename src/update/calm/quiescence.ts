@@ -4,7 +4,7 @@ let quiescing = false;
 let snapshotAt = 0;
 const changed = createEvent();
 
-/** While set, screens unmount and long connections close: the app is about to be switched to a new version. */
+/** While this is set, all screens are unmounted and long connections closed, so that the app can restart. */
 export function setAppQuiescing(next: boolean) {
   if (next === quiescing) return;
   quiescing = next;
@@ -14,7 +14,7 @@ export function setAppQuiescing(next: boolean) {
 export const appQuiescing = () => quiescing;
 export const onAppQuiesce = changed.subscribe;
 
-/** When the account's activity stream last told everything that is going on. */
+/** When the account feed last sent a complete snapshot. */
 export function noteActivitySnapshot(at = Date.now()) {
   snapshotAt = at;
 }

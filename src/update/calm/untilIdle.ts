@@ -3,20 +3,24 @@ import { apiCallsRunning, apiQuietFor } from './apiActivity';
 
 type IdleOptions = {
   tickMs?: number;
-  /** So many calm ones in a row are needed. */
+  /** The number of calm checks in a row that is needed. */
   ticks?: number;
   lagOkMs?: number;
   now?: () => number;
   sleep?: (ms: number) => Promise<unknown>;
-  /** What else is waited for. */
+  /** Also waits until this returns false. */
   busy?: () => boolean;
 };
 
-export type IdleResult = { ms: number /** The longest that a timer was late. */; lag: number; idle: boolean };
+export type IdleResult = {
+  ms: number /** The longest delay of a timer, in milliseconds. */;
+  lag: number;
+  idle: boolean;
+};
 
 const apiBusy = () => apiCallsRunning() && apiQuietFor() === 0;
 
-/** Waits until the scripts have nothing to do, at most so long. */
+/** Waits until the scripts have nothing to do, but not longer than `maxMs`. */
 export async function untilIdle(
   maxMs: number,
   {

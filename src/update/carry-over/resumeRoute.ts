@@ -8,7 +8,7 @@ import { launchAfterReload } from './launchAfterReload';
 
 const KEY = 'duriv.update.resumeRoute';
 const VALID_MS = 300_000;
-/** As long as Android itself remembers what was open. */
+/** Android itself remembers open pages for about this long. */
 const LEFT_MS = 1_800_000;
 
 const kept = record({}, { id: text, tab: text });
@@ -17,9 +17,9 @@ const storedRoute = record(
   {
     params: kept,
     userId: text,
-    /** Saved for a restart that was asked for and did not come. */
+    /** Saved for a restart that was requested but took too long. */
     late: flag,
-    /** Saved in case the system ends the app behind others. */
+    /** Saved in case Android ends the app in the background. */
     left: flag,
   },
 );
@@ -27,10 +27,13 @@ const storedRoute = record(
 const worthKeeping = (name: string, value: unknown): value is string =>
   (name === 'id' || name === 'tab') && typeof value === 'string' && value !== '' && value !== 'new';
 
-/** Which runs lead back to the page: the next one, or only one that follows a late restart or an end by the system. */
+/**
+ * When the page is opened again: after any start, only after a delayed restart, or only if Android had ended
+ * the app.
+ */
 export type ResumedAfter = 'anything' | 'lateRestart' | 'endBySystem';
 
-/** Keeps the open page for the next run. A browser does so by itself, for each window. Never fails. */
+/** Stores the open page for the next run. Browsers remember it by themselves. Never fails. */
 export async function saveResumeRoute(
   pathname: string,
   openParams: Readonly<Record<string, unknown>>,
@@ -41,7 +44,7 @@ export async function saveResumeRoute(
     Object.entries(openParams).filter(([name, value]) => worthKeeping(name, value)),
   );
   const isNewChat = /assistant|chat/.test(pathname) && !params.id;
-  // It must not leave an older page behind.
+  // An older page must not remain stored.
   if (!pathname || pathname === '/' || isNewChat) return forgetResumeRoute();
   const userId = session.getUserId() ?? undefined;
   const [late, left] = [after === 'lateRestart', after === 'endBySystem'];
@@ -51,7 +54,7 @@ export async function saveResumeRoute(
 
 export const forgetResumeRoute = (): Promise<void> => keyValueStorage.removeItem(KEY).catch(() => {});
 
-/** The page that was open before the last run ended. It is given once, to its user. Never fails. */
+/** The page that was open when the last run ended. Returned only once, and only to the same user. Never fails. */
 export async function claimResumeRoute(
   userId: string,
 ): Promise<{ pathname: string; params: Readonly<Record<string, string>> } | null> {

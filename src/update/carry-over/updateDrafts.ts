@@ -1,4 +1,4 @@
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 
-/** Composers keep what is in them on the device at any time: answers whether all of it has got there. Never fails. */
+/** Composers store their drafts all the time. Resolves to false if that has failed. */
 export const saveUpdateDrafts = (): Promise<boolean> => draftsWritten().catch(() => false);

@@ -32,7 +32,6 @@ const POSTERS: readonly UpdateScreenProps[] = [
   { mode: 'store', title: 'Version 2.4.0 is available', notes: NOTES, primary: { label: 'Update now' } },
 ];
 
-/** The poster in its four modes, and its buttons. */
 export function PostersSection() {
   const [leaving, setLeaving] = useState(false);
   return (

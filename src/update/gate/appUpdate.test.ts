@@ -6,7 +6,7 @@ jest.mock('@/api/api', () => ({ api: { appRelease: async () => mockRelease } }))
 
 const POSTER_MS = 1200;
 
-/** The app without its views, in a new process: the poster ends by itself, as its view does. */
+/** A new process of the app without its views. The poster closes by itself, as its view would. */
 function startApp() {
   jest.resetModules();
   const device: typeof import('@test/platform/system/bundleUpdater') = require('@test/platform/system/bundleUpdater');

@@ -1,15 +1,15 @@
 import { changeGate } from './gateState';
 
 type SharedFiles = {
-  /** Some have come and were not opened yet. */
+  /** Shared files have arrived but aren't opened yet. */
   waiting(): boolean;
-  /** The device may hand over the same ones again when the app starts anew. */
+  /** After a restart, the device may deliver the same files again. */
   noteBeforeReload(): Promise<void>;
 };
 
 let sharedFiles: SharedFiles = { waiting: () => false, noteBeforeReload: async () => {} };
 
-/** What other apps share is taken in above this feature. */
+/** `update` may not import the code that receives shared files, so that `shell` connects it here. */
 export function connectSharedFiles(given: SharedFiles) {
   sharedFiles = given;
 }
@@ -17,5 +17,5 @@ export function connectSharedFiles(given: SharedFiles) {
 export const sharedFilesWait = () => sharedFiles.waiting();
 export const noteIncomingBeforeReload = () => sharedFiles.noteBeforeReload();
 
-/** Somebody has opened a link, tapped a notification or shared files: they want to get there. */
+/** The user has followed a link, tapped a notification or shared files. An update must not get in the way. */
 export const noteArrival = () => changeGate({ arrivedAt: Date.now() });

@@ -3,52 +3,54 @@ import type { ReloadLook } from '@/platform/system/bundleUpdater';
 import { lastInputAt } from '../calm/holds';
 import type { AppRelease } from '../release/releaseRecord';
 
-/** Nothing is shown or switched while a screen only just settles. */
+/** After a screen has opened, nothing is shown or switched for this long. */
 export const SETTLE_MS = 800;
 const DOOR_MS = 12_000;
 
 export type LaunchView = 'wait' | 'open' | 'update';
 export type OpenPage = { readonly pathname: string; readonly params: Readonly<Record<string, unknown>> };
 
-/** The first look for a new version, from "looking" to one of the last four. */
+/** The first check for a new version in this run. It ends with one of the last four values. */
 export type FirstCheck = 'looking' | 'fetching' | 'found' | 'nothing' | 'failed' | 'interrupted';
 
-/** The way into a new version: announced by a poster, which then fades; at last the screens are gone. */
+/** The steps of a switch: a poster announces it, the poster fades, and the screens are unmounted. */
 type SwitchStage = 'none' | 'announced' | 'leaving' | 'covered';
 
 export type GateState = {
   readonly startedAt: number;
-  /** Last back from the background. */
+  /** When the app last came to the foreground. */
   readonly frontAt: number;
-  /** A link, a tapped notification or shared files. */
+  /** When the user last followed a link, tapped a notification or shared files. */
   readonly arrivedAt: number;
   readonly page: OpenPage;
   readonly pageColor: string;
   readonly release: AppRelease | null;
-  /** The record as it was when somebody last came in: whether this build may still run is asked only then. */
+  /**
+   * The release record when the user last entered the app. Only then is it checked whether this build is
+   * still allowed.
+   */
   readonly releaseAtEntry: AppRelease | null;
-  /** What the last release record said about switching, as long as there is no newer one. */
+  /** Whether the last known release record allowed switches; null if there was none. */
   readonly storedSwitchAllowed: boolean | null;
   readonly firstCheck: FirstCheck;
-  /** This run has fetched a new version. */
   readonly hasFetched: boolean;
-  /** The server wants this version replaced at once. */
+  /** The server wants the running version replaced as soon as possible. */
   readonly isUrgent: boolean;
   readonly launchView: LaunchView;
-  /** The user has the app. */
+  /** The launch screen has opened the app for the user. */
   readonly launchShown: boolean;
-  /** The launch leads to something particular: a page, a notification, shared files. */
+  /** The launch leads to a certain page, for example from a notification or with shared files. */
   readonly openedForSomething: boolean;
-  /** The user last came in, by a launch or after a long absence. */
+  /** When the user last entered the app, by a launch or after a long absence. */
   readonly doorAt: number;
   readonly isFirstDoor: boolean;
-  /** A new version is ready, but has to wait for the next launch. */
+  /** A new version is ready, but may only be used after the next launch. */
   readonly launchRefused: boolean;
   readonly switchStage: SwitchStage;
   readonly installScreen: { readonly door: 'return' | 'urgent'; readonly openedAt: number } | null;
-  /** Looks like what the device shows while the scripts start anew. */
+  /** Looks like the system's picture during the restart. */
   readonly switchCover: ReloadLook | null;
-  /** A switch broke off: there is no other in this run. */
+  /** A switch has failed. There is no second attempt in this run. */
   readonly switchFailed: boolean;
 };
 
@@ -76,10 +78,9 @@ export const newRun = (now = Date.now()): GateState => ({
   switchFailed: false,
 });
 
-/** All that is known of updates in this run of the app. */
 export const gate = createStore<GateState>(newRun());
 
-/** Tells nobody when it is so already. */
+/** Notifies nobody if nothing changes. */
 export function changeGate(change: Partial<GateState>) {
   const state = gate.get();
   const isNew = Object.entries(change).some(([name, value]) => Reflect.get(state, name) !== value);
@@ -88,13 +89,13 @@ export function changeGate(change: Partial<GateState>) {
 
 export const isSwitching = () => gate.get().switchStage !== 'none';
 
-/** The user has the app, and it is not about to be switched. */
+/** The user can use the app, and no switch is running. */
 export function launchHandedOver(): boolean {
   const { launchShown, launchView } = gate.get();
   return launchShown && launchView === 'open' && !isSwitching();
 }
 
-/** The user has only just come in, wants nothing particular and has touched nothing yet. */
+/** The user has just entered the app, without a link or notification, and hasn't touched anything yet. */
 export function atDoor(now = Date.now()): boolean {
   const { doorAt, isFirstDoor, openedForSomething, arrivedAt } = gate.get();
   const since = now - doorAt;

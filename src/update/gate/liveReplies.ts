@@ -3,7 +3,7 @@ import { getChatActivitySnapshot } from '@/conversations/activity/activityStore'
 import { detailedStreamsBusy } from '@/conversations/activity/detailedStreams';
 import { activitySnapshotAt } from '../calm/quiescence';
 
-/** Whether the app hears what goes on in the account. */
+/** Whether the app receives the events of the account. */
 export const streamFacts = () => ({
   signedIn: session.getUserId() !== null,
   streamConnected: getChatActivitySnapshot().connection === 'connected',
@@ -12,7 +12,7 @@ export const streamFacts = () => ({
 
 const RUNNING = ['connecting', 'streaming', 'settling'];
 
-/** A reply is being written anywhere in the account. */
+/** Whether a reply is running in any chat of the account. */
 export function replyRunning(): boolean {
   if (detailedStreamsBusy()) return true;
   const { activities, streamingIds } = getChatActivitySnapshot();

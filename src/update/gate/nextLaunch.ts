@@ -11,11 +11,11 @@ import { inAppSwitchAllowed } from './releaseWatch';
 import { switchUnsafeHere } from './routeRules';
 import { newVersionReady } from './updateChecks';
 
-/** Where people read and write for long. Other pages may need more than their address to open again. */
+/** Chats can be opened again by their address alone. Other pages may need more. */
 const isTalk = ({ pathname, params }: OpenPage) =>
   /^\/(assistant|chat|rooms)(\/|$)/.test(pathname) && !isIncognitoChat(String(params.id));
 
-/** Some pages can't be opened again as they were. */
+/** Stores the page for the next run, unless it can't be opened again. */
 export function keepPage(page: OpenPage, after: ResumedAfter = 'anything'): Promise<void> {
   const { pathname, params } = page;
   const canReturn = !switchUnsafeHere(pathname) && (after !== 'endBySystem' || isTalk(page));
@@ -27,7 +27,10 @@ let hasSaved = false;
 
 export const keepsForNextLaunch = () => keeps;
 
-/** Whenever the app is left, its page is kept: the next launch brings the new version, or the system ends the app. */
+/**
+ * Stores the open page whenever the user leaves the app: the next launch may use a new version, or follow an
+ * end by Android.
+ */
 export function keepForNextLaunch(phase: AppPhase) {
   if (lateReloadPossible() || isSwitching() || appQuiescing()) return;
   const { page } = gate.get();
@@ -41,7 +44,7 @@ export function keepForNextLaunch(phase: AppPhase) {
   }
 }
 
-/** Watches whether the new version has to wait for the next launch. */
+/** Notices when a new version has to wait for the next launch. */
 export function followNextLaunch(): () => void {
   const look = () => {
     const { launchShown, launchRefused } = gate.get();

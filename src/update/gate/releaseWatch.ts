@@ -6,13 +6,13 @@ const STORED_SWITCH = 'duriv.update.inProcessSwitch';
 
 export const latestReleaseInfo = () => gate.get().release;
 
-/** The server can forbid that the running app is switched to a new version. */
+/** The server can forbid that the running app switches to a new version. */
 export function inAppSwitchAllowed(): boolean {
   const { release, storedSwitchAllowed } = gate.get();
   return release ? release.ota?.inProcessSwitch !== false : storedSwitchAllowed !== false;
 }
 
-/** Nothing was ever heard about it on this device. */
+/** The server has never said on this device whether switches are allowed. */
 export const isSwitchUnknown = (): boolean => {
   const { release, storedSwitchAllowed } = gate.get();
   return !release && storedSwitchAllowed === null;
@@ -20,7 +20,7 @@ export const isSwitchUnknown = (): boolean => {
 
 let reading: Promise<void> | null = null;
 
-/** What the server said in an earlier run. Once; never fails. */
+/** Restores the server's last answer. Reads only once, and never fails. */
 export function readStoredSwitch(): Promise<void> {
   reading ??= keyValueStorage.getItem(STORED_SWITCH).then(
     (stored) => {
@@ -36,12 +36,12 @@ export function readStoredSwitch(): Promise<void> {
 let fetching: Promise<void> | null = null;
 let isEntry = false;
 
-/** The fetch under way. */
+/** The running request; null if there is none. */
 export const releaseUnderWay = () => fetching;
 
-/** Never fails: without an answer the last record holds. `atEntry`: somebody has just come in. */
+/** Never fails: without an answer, the last record stays. `atEntry`: the user has just entered the app. */
 export function fetchRelease(atEntry: boolean): Promise<void> {
-  // Somebody may come in while the regular fetch is under way.
+  // The user may enter the app while a regular request is running.
   isEntry ||= atEntry;
   fetching ??= api
     .appRelease()
@@ -62,7 +62,7 @@ export function fetchRelease(atEntry: boolean): Promise<void> {
   return fetching;
 }
 
-/** The running scripts were made before a time that the server calls urgent. */
+/** The time since which a newer version is urgent; null if the running one is newer than that. */
 export function urgentSince(runningCreatedAt: number | null): number | null {
   const urgentAfter = Date.parse(latestReleaseInfo()?.ota?.urgentAfter ?? '');
   return runningCreatedAt !== null && runningCreatedAt < urgentAfter ? urgentAfter : null;

@@ -5,29 +5,28 @@ import { isModalOpen } from '@/ui/layout/openModals';
 import { focusedInput } from '@/ui/text/focusedInput';
 import { holdsSet, registeredComposers } from '../calm/holds';
 
-/** The composer to which a text field belongs. */
 const focusedComposer = (input: unknown) =>
   [...registeredComposers().values()].find(({ readInput }) => input && readInput?.() === input);
 
-/** Somebody writes elsewhere than in a composer, whose text is kept. */
+/** Only composers store their text: in any other field it would be lost. */
 function writesInField(): boolean {
   const input = focusedInput();
   return input !== null && !focusedComposer(input);
 }
 
-/** The keyboard is away, or stands over a composer in which nothing was written. */
+/** The keyboard is closed, or open for an empty composer. */
 export function keyboardIdle(): boolean {
   if (!keyboard.frame()) return true;
   const composer = focusedComposer(focusedInput());
   return composer ? !composer.readDraft().text.trim() : false;
 }
 
-/** Nothing is under way that a switch or a page of ours would break off. */
+/** Nothing is running that a restart would interrupt. */
 export const nothingUnderWay = (): boolean =>
   appState.current() === 'active' &&
   !holdsSet() &&
   !pickerBusy() &&
-  // What lies over the page doesn't come back with it.
+  // A sheet or dialog doesn't come back after a restart.
   !isModalOpen() &&
   !writesInField();
 

@@ -8,13 +8,13 @@ const POLL_MS = 150;
 const RETRY_DELAY_MS = 25_000;
 const MOST_RETRIES = 2;
 
-/** What may well go better the next time. */
+/** Errors that may disappear by themselves. */
 const TRANSIENT =
   /response was empty|load all assets|timed out|connection was lost|network|offline|could not connect|socket|unable to resolve host/i;
 
 let calls = 0;
 
-/** Counts a call of the updater, which tells of it only a moment later. */
+/** The updater reports a call only after a moment, so that calls are also counted here. */
 export async function otaCall<T>(operation: () => Promise<T>): Promise<T> {
   calls += 1;
   try {
@@ -29,7 +29,7 @@ export function otaBusy(): boolean {
   return calls > 0 || isStarting || isChecking || isDownloading;
 }
 
-/** Answers false when it is still so at the end. */
+/** Resolves to false if `isSo` is still true after `maxMs`. */
 export async function waitWhile(isSo: () => boolean, maxMs: number): Promise<boolean> {
   const deadline = Date.now() + maxMs;
   while (isSo()) {
@@ -39,11 +39,10 @@ export async function waitWhile(isSo: () => boolean, maxMs: number): Promise<boo
   return true;
 }
 
-/** Null when the time, in milliseconds since 1970, comes first. */
+/** Resolves to null at the deadline, which is in milliseconds since 1970. */
 export const beforeDeadline = <T>(promise: Promise<T>, deadline: number): Promise<T | null> =>
   Promise.race([promise, pause(Math.max(0, deadline - Date.now())).then(() => null)]);
 
-/** A new version lies on the device. */
 export const newVersionReady = (): boolean => gate.get().hasFetched || bundleUpdater.state().isPending;
 
 const download = async () => {
@@ -56,7 +55,7 @@ async function lookFirst(): Promise<FirstCheck> {
   await waitWhile(() => bundleUpdater.state().isStarting, STARTUP_WAIT_MS);
   const { isPending, isAvailable, hasChecked, checkError } = bundleUpdater.state();
   if (isPending) return 'found';
-  // The device has looked by itself.
+  // The device has already checked.
   if (hasChecked && !checkError && !isAvailable) return 'nothing';
   if (isSwitching()) return 'interrupted';
   const isThere = await otaCall(bundleUpdater.check);
@@ -68,7 +67,7 @@ async function lookFirst(): Promise<FirstCheck> {
 
 let first: Promise<void> | null = null;
 
-/** The first look for a new version in this run. Never fails: `firstCheck` of the gate tells how it went. */
+/** The first check for a new version in this run. Never fails: `firstCheck` in the gate has the result. */
 export function checkFirst(): Promise<void> {
   first ??= (bundleUpdater.isEnabled ? lookFirst() : Promise.resolve<FirstCheck>('nothing'))
     .catch((): FirstCheck => 'failed')
@@ -83,7 +82,7 @@ const isFirstDone = () => !['looking', 'fetching'].includes(gate.get().firstChec
 
 let checking = false;
 
-/** Looks for a new version and fetches it. Never fails. */
+/** Checks for a new version and downloads it. Never fails. */
 export async function checkForUpdate(): Promise<void> {
   if (!bundleUpdater.isEnabled || checking || isSwitching()) return;
   if (!isFirstDone()) return checkFirst();
@@ -113,7 +112,7 @@ function retryLater(problem: string) {
   }, RETRY_DELAY_MS);
 }
 
-/** The app goes away: the next return looks again anyway. */
+/** Called when the app goes to the background, because the return checks anyway. */
 export function dropRetry() {
   clearTimeout(retry);
   retry = undefined;

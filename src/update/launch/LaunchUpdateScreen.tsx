@@ -10,7 +10,6 @@ import { beginLaunchUpdate, skipLaunchUpdate } from './launchUpdate';
 
 const readProgress = () => bundleUpdater.state().downloadProgress;
 
-/** Shown while a new version comes at the start of the app. */
 export function LaunchUpdateScreen() {
   const { t } = useTranslation();
   const [shown, setShown] = useState({ isComplete: false, canSkip: false });

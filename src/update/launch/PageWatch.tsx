@@ -5,16 +5,16 @@ import { noteArrival } from '@/update/gate/arrivals';
 import { changeGate, gate } from '@/update/gate/gateState';
 import { markLaunchShown } from './launchView';
 
-/** Tells the gate which page is open. */
+/** Keeps the open page in the gate's state. */
 export function PageWatch() {
   const pathname = usePathname();
   const { id, tab } = useGlobalSearchParams();
   useLayoutEffect(() => {
-    // Without screens there is no page: the last one is to come back.
+    // While the screens are unmounted, the last page is kept: it has to be opened again.
     if (appQuiescing()) return;
     changeGate({ page: { pathname, params: { id, tab } } });
     if (gate.get().installScreen) noteArrival();
-    // A link opens its page without the launch having led there.
+    // A link opens its page without the launch screen.
     if (pathname !== '/') markLaunchShown();
   }, [pathname, id, tab]);
   return null;

@@ -3,7 +3,10 @@ import type { UpdaterState } from '@/platform/system/bundleUpdater';
 jest.mock('@/ui/text/focusedInput', () => ({ focusedInput: () => null }));
 jest.mock('@/api/api', () => ({ api: { appRelease: () => new Promise(() => {}) } }));
 
-/** The start of an app that allowed switches when it last ran, or never heard of them. */
+/**
+ * Starts the app as on a device where the last answer of the server allowed switches, or with `stored` null
+ * never came.
+ */
 function startApp(updaterState: Partial<UpdaterState>, stored: string | null = '1') {
   jest.resetModules();
   const device: typeof import('@test/platform/system/bundleUpdater') = require('@test/platform/system/bundleUpdater');

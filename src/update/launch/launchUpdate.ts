@@ -7,13 +7,12 @@ import { newVersionReady } from '../gate/updateChecks';
 import { reloadIntoUpdate } from '../switching/reloadIntoUpdate';
 import { launchSwitchAllowed } from './launchView';
 
-/** Nobody could read a page that is gone sooner. */
+/** Shown at least this long, so that it can be read. */
 const LEAST_SHOWN_MS = 1200;
 const GIVE_UP_MS = 8000;
 const NOTHING_CAME_MS = 1500;
 const SWITCH_AFTER_MS = 280;
 
-/** Opens the app as it is. */
 export function skipLaunchUpdate() {
   const { switchStage } = gate.get();
   if (switchStage !== 'leaving' && switchStage !== 'covered') changeGate({ launchView: 'open' });
@@ -38,7 +37,10 @@ async function switchAtLaunch(isOver: () => boolean) {
 
 type LaunchUpdate = { readonly isComplete: boolean; readonly canSkip: boolean };
 
-/** Follows the new version that comes while the app starts, and moves into it. Gives up when that takes too long. */
+/**
+ * Follows the download at launch, and switches to the new version. Opens the running one if that takes too
+ * long.
+ */
 export function beginLaunchUpdate(show: (update: LaunchUpdate) => void) {
   let shown: LaunchUpdate = { isComplete: false, canSkip: false };
   const change = (next: Partial<LaunchUpdate>) => {

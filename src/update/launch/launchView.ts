@@ -14,7 +14,7 @@ export { launchAfterReload };
 const DECIDED_WITHIN_MS = 2500;
 const ALLOWED_WITHIN_MS = 1500;
 
-/** What a start does: open the app, show how a new version comes, or wait until it is known. */
+/** Whether the launch opens the app, shows the download of a new version, or waits for the first check. */
 function decide(): LaunchView {
   const { launchShown, openedForSomething, switchFailed, firstCheck, hasFetched, startedAt } = gate.get();
   const isOver = launchShown || openedForSomething || switchFailed;
@@ -36,7 +36,6 @@ function look() {
   if (launchView !== 'wait') changeGate({ launchView });
 }
 
-/** Decides as soon as it can. */
 export function followLaunch(): () => void {
   void checkFirst();
   look();
@@ -48,7 +47,7 @@ export function followLaunch(): () => void {
   };
 }
 
-/** `forSomething`: the launch leads to a page, a notification or shared files, and nothing keeps it from there. */
+/** `forSomething`: the launch leads to a certain page, for example from a notification or with shared files. */
 export function useLaunchView(forSomething = false): LaunchView {
   useEffect(() => {
     if (forSomething) changeGate({ openedForSomething: true });
@@ -57,7 +56,7 @@ export function useLaunchView(forSomething = false): LaunchView {
   return gate.use(({ launchView }) => launchView);
 }
 
-/** The user has the app from now on. */
+/** Called when the first page is open. */
 export function markLaunchShown() {
   const { launchShown, launchView, switchStage, openedForSomething } = gate.get();
   if (launchShown || switchStage === 'leaving' || switchStage === 'covered') return;
@@ -65,13 +64,13 @@ export function markLaunchShown() {
     launchShown: true,
     launchView: 'open',
     doorAt: Date.now(),
-    // A link opens its page without asking what the launch should do.
+    // "wait" means that a link has opened the page without the launch screen.
     openedForSomething: openedForSomething || launchView === 'wait',
   });
   scheduleShowcaseSync(() => updateIsShown() || areScriptsLoading());
 }
 
-/** Waits a little for what the server says about it. */
+/** Waits a moment for the server's answer. */
 export async function launchSwitchAllowed(): Promise<boolean> {
   const deadline = Date.now() + ALLOWED_WITHIN_MS;
   if (!gate.get().release) {

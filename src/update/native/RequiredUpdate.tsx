@@ -13,14 +13,14 @@ export const MOST_NOTES = 3;
 
 const stay = () => {};
 
-/** Stands in place of the whole app when this build must no longer run. Only the update leads on. */
+/** Replaces the whole app if this build is too old. The user can only update. */
 export function RequiredUpdate({ target }: { target: UpdateTarget }) {
   const { t } = useTranslation();
   const { language } = useLanguage();
   const release = gate.use((state) => state.release);
   const action = useUpdateAction(target, true);
   const notes = releaseNotes(release?.android, target.version, language).slice(0, MOST_NOTES);
-  // Also in a browser, where Back would lead out of the app.
+  // Also in browsers, where Back would leave the app.
   useBackCloses(true, stay);
   useEffect(() => {
     updateSheets.screen = true;

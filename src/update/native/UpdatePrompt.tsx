@@ -20,11 +20,11 @@ import { type UpdateAction, useUpdateAction } from './useUpdateAction';
 
 const TRY_EVERY_MS = 1000;
 
-/** Somebody has just come in and does nothing yet. */
+/** The user has just entered the app and isn't doing anything yet. */
 const mayShow = () =>
   atDoor() && !switchUnsafeHere() && !updateHeld() && updateCalm(true) && !othersShown('prompt');
 
-/** Offers a newer build right after a launch or a long absence. */
+/** Offers a newer build after a launch or a long absence. */
 export function UpdatePrompt() {
   const { offer, isWanted, setWanted } = useOffer();
   const { isVisible, show, hide } = usePoster();
@@ -62,7 +62,6 @@ export function UpdatePrompt() {
   );
 }
 
-/** One poster at a time, under a light status bar. */
 function usePoster() {
   const [isVisible, setVisible] = useState(false);
   const undo = useRef(() => {});
@@ -92,7 +91,7 @@ function OfferPoster({ offer, action, onLater, onHide }: OfferPosterProps) {
   const notes = offer.notes.slice(0, MOST_NOTES);
   const { onPress, progress, start, note } = action;
   const press = () => {
-    // The browser has it from here on, and nobody hears how that goes.
+    // The browser downloads the build, and the app doesn't learn the result: the build isn't offered again.
     if (!installsInApp) skipVersion(code);
     onPress?.();
   };

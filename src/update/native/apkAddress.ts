@@ -3,14 +3,14 @@ import { config } from '@/config';
 import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { parseUrl } from '@/lib/parseUrl';
 
-/** A smaller file is no app. */
+/** A smaller file is no complete app. */
 export const LEAST_APK_BYTES = 1_000_000;
 const SIZE_MS = 6000;
 const PUBLISHED_PATH = '/downloads/duriv-android.apk';
 
 /**
- * From where a build may be fetched: only from sites of ours, named with the way in which they are reached. On the
- * mainland the published one comes from there. Null for any other address.
+ * The address for downloading a build; null unless it is on one of our own sites. Users of the mainland site
+ * get the published build from there.
  */
 export function apkUrl(address: string | null | undefined): string | null {
   const url = parseUrl(address ?? '');
@@ -20,7 +20,7 @@ export function apkUrl(address: string | null | undefined): string | null {
   return CN_APP_ORIGIN + url.pathname + url.search;
 }
 
-/** The size as people read it, "" when nobody tells a likely one. */
+/** For display, as in "54 MB"; "" if the server doesn't tell a plausible size. */
 export async function apkSize(address: string): Promise<string> {
   const { signal, cleanup } = createAbortScope(null, SIZE_MS);
   try {

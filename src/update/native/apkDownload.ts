@@ -14,7 +14,7 @@ export type ApkState = {
   phase: 'idle' | 'downloading' | 'ready' | 'failed';
   /** From 0 to 1. */
   progress: number;
-  /** The build that this is about; 0 at first. */
+  /** The version code of the build; 0 at first. */
   code: number;
 };
 
@@ -24,31 +24,31 @@ const MOST_TRIES = 5;
 const TRY_AGAIN_MS = 3000;
 const fileOf = (code: number) => `${FOLDER}duriv-${code}.apk`;
 
-/** The last download that came whole: a later run of the app still has it. */
+/** The last complete download, for later runs of the app. */
 const READY = 'duriv.update.apkReady';
 const readReady = record({ code: number, size: number });
 const storedReady = async () => readReady(parseJson((await keyValueStorage.getItem(READY)) ?? ''));
 
 const apk = createStore<ApkState>({ phase: 'idle', progress: 0, code: 0 });
-/** The one download, whoever has begun it. */
+/** There is one download at a time, shared by all screens. */
 export const apkState = apk.get;
 export const useApkState = () => apk.use();
 
 let running = new AbortController();
 
-/** Fetches a build. Another one takes its place. Never fails: the state tells how it ended. */
+/** A download of another build is cancelled. Never fails: the state has the result. */
 export async function downloadApk(url: string, code: number): Promise<void> {
   const { phase, code: known } = apk.get();
   if (known === code && (phase === 'downloading' || phase === 'ready')) return;
   running.abort();
   const own = new AbortController();
   running = own;
-  /** Whatever an older download still reports is dropped. */
+  /** Ignores reports of a cancelled download. */
   const tell = (state: Omit<ApkState, 'code'>) => {
     if (running === own) apk.set({ ...state, code });
   };
 
-  // New scripts would leave it half done.
+  // A restart would interrupt the download.
   holdUpdate(HOLD, true);
   tell({ phase: 'downloading', progress: 0 });
   try {
@@ -63,14 +63,14 @@ export async function downloadApk(url: string, code: number): Promise<void> {
   if (running === own) holdUpdate(HOLD, false);
 }
 
-/** Deletes all others, whole or begun. */
+/** Deletes all other builds, also incomplete ones. */
 async function keepBuilds(isWanted: (code: number) => boolean) {
   const names = await listFolder(FOLDER).catch(() => []);
   const others = names.filter((name) => !isWanted(Number(/\d+/.exec(name)?.[0])));
   await Promise.all(others.map((name) => removeFile(FOLDER + name).catch(() => {})));
 }
 
-/** A line that breaks off is mostly back soon, and whoever is on a bad one would never see the end of a new try. */
+/** Continues an interrupted download, because a poor connection might never manage a whole one. */
 async function downloadOn(download: FileDownload): Promise<DownloadAnswer> {
   for (let tries = 1; ; tries += 1) {
     try {
@@ -111,7 +111,7 @@ async function fetchWhole(
 
 const isIdle = () => apk.get().phase === 'idle';
 
-/** A download of an earlier run needn't be repeated. */
+/** Finds the complete download of an earlier run. */
 export async function restoreApk(code: number): Promise<void> {
   if (!installsInApp || !isIdle()) return;
   try {
@@ -120,11 +120,11 @@ export async function restoreApk(code: number): Promise<void> {
     const file = await fileInfo(fileOf(code));
     if (file.exists && file.size === ready.size && isIdle()) apk.set({ phase: 'ready', progress: 1, code });
   } catch {
-    // Then it is fetched again.
+    // The build is downloaded again.
   }
 }
 
-/** Deletes what has been installed by now. */
+/** Deletes builds that aren't newer than the installed one. */
 export async function clearInstalledApk(installed: number): Promise<void> {
   if (!installsInApp || !installed || !isIdle()) return;
   try {
@@ -137,12 +137,12 @@ export async function clearInstalledApk(installed: number): Promise<void> {
   }
 }
 
-/** Opens the system's installer. */
+/** Opens the system's installer. "gone": the file no longer exists. */
 export async function installApk(code: number): Promise<'opened' | 'refused' | 'gone'> {
   if (!installsInApp) return 'refused';
   const file = await fileInfo(fileOf(code));
   if (file.exists) return (await openInstaller(fileOf(code))) ? 'opened' : 'refused';
-  // The system clears the cache when storage runs low.
+  // Android clears the cache when storage runs low.
   if (apk.get().code === code) apk.set({ phase: 'failed', progress: 0, code });
   return 'gone';
 }

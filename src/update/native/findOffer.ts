@@ -9,21 +9,20 @@ import { clearInstalledApk } from './apkDownload';
 import { requiredBuild } from './requiredBuild';
 import { type UpdateTarget, versionOf } from './updateTarget';
 
-/** A newer build that may be installed, with what is told of it. */
 export type Offer = UpdateTarget & {
   notes: readonly string[];
-  /** As people read it; "" when unknown. */
+  /** For display; "" if unknown. */
   size: string;
 };
 
-/** Fails when the server can't be asked. Stores offer their builds themselves. */
+/** Fails if the server can't be reached. Null for builds from a store that updates them itself. */
 export async function findOffer(language: UiLanguage): Promise<Offer | null> {
   if (!installedBuild) return null;
   await clearInstalledApk(installedBuild);
   if (IS_PLAY_BUILD) return null;
 
   const release = await api.appRelease();
-  // What has to be installed is no offer: the wall is on its way.
+  // A required update isn't offered: `RequiredUpdate` blocks the app instead.
   if (!release || requiredBuild(release, installedBuild, 'sideload')) return null;
   const build = release.android;
   const code = build?.versionCode ?? 0;

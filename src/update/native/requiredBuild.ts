@@ -8,13 +8,13 @@ import { PACKAGE, STORE_APP_PAGE, type UpdateTarget, versionOf } from './updateT
 const PLAY = 'https://play.google.com';
 const PLAY_PAGE = `${PLAY}/store/apps/details?id=${PACKAGE}`;
 
-/** Opened when the store's app doesn't come up: nothing but the store, or a page of ours. */
+/** Opened if the store's app isn't available. Only the store's site and our own are allowed. */
 function playPage(address: string | null | undefined): string {
   const url = parseUrl(address ?? '');
   return url && (url.origin === PLAY || isApiOrigin(url.origin)) ? url.href : PLAY_PAGE;
 }
 
-/** What has to be installed before this build may go on; null when it is new enough. */
+/** The build that must be installed before the app can be used; null if this one is new enough. */
 export function requiredBuild(
   release: AppRelease,
   installed: number,
@@ -30,7 +30,7 @@ export function requiredBuild(
     const url = apkUrl(build?.url);
     return url && installed < Math.min(least, newest || least) ? { ...target, url } : null;
   }
-  // A store that has nothing newer can't help.
+  // The user can't update if the store has nothing newer.
   if (installed >= Math.min(least, newest)) return null;
   return channel === 'play'
     ? { ...target, store: 'play', url: playPage(build?.url) }

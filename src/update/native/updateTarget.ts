@@ -1,22 +1,21 @@
 import type { AppRelease } from '../release/releaseRecord';
 
-/** As stores and phones know this app. */
+/** The app's id in stores and on devices. */
 export const PACKAGE = 'io.duriv.mobile';
 export const STORE_APP_PAGE = `market://details?id=${PACKAGE}`;
 
-/** A newer build of the app. */
 export type UpdateTarget = {
-  /** Missing for a build that the app fetches by itself. */
+  /** Missing for a build that the app downloads itself. */
   store?: 'play' | 'cnstore';
   version: string;
-  /** By which stores count builds. */
+  /** The version code, by which stores compare builds. */
   code: number;
-  /** Of the installation file, or of the store's page. */
+  /** Of the installation file or of the store's page. */
   url: string;
 };
 
 const MOST_LETTERS = 24;
 
-/** Version names are short; a server's mistake must not fill the screen. */
+/** Cut, so that a mistake of the server can't fill the screen. */
 export const versionOf = (build: AppRelease['android']): string =>
   (build?.version ?? '').slice(0, MOST_LETTERS);

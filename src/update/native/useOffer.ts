@@ -6,7 +6,7 @@ import { findOffer, type Offer } from './findOffer';
 
 const LOOKS_APART_MS = 3_600_000;
 
-/** The newer build on offer, and whether the user should hear of it at the next chance. */
+/** `isWanted`: the offer should be shown at the next opportunity. */
 export function useOffer() {
   const { language } = useLanguage();
   const [offer, setOffer] = useState<Offer | null>(null);
@@ -34,7 +34,7 @@ export function useOffer() {
     };
   }, [language]);
 
-  // What was left to the background comes back once it can be installed.
+  // After a download in the background, the offer is shown again.
   const isReady = apk.phase === 'ready' && apk.code === offer?.code;
   const wasReady = useRef(false);
   useEffect(() => {

@@ -12,7 +12,7 @@ import type { UpdateTarget } from './updateTarget';
 
 const TRY_EVERY_MS = 1000;
 
-/** Nobody loses anything, and nobody has only just come. */
+/** The user would lose nothing, and hasn't just arrived. */
 function mayStand(): boolean {
   const { doorAt, arrivedAt } = gate.get();
   return (
@@ -26,11 +26,11 @@ function mayStand(): boolean {
   );
 }
 
-/** The build that has to be installed now, from a calm moment on until the server no longer demands it. */
+/** The build that must be installed now. Waits for a calm moment before it blocks the app. */
 export function useRequiredWall(): UpdateTarget | null {
   const newest = gate.use((state) => state.releaseAtEntry);
   const known = useRef(newest);
-  // An answer without a record changes nothing.
+  // Without a release record, the last decision stays.
   if (newest) known.current = newest;
   const release = known.current;
   const [wall, setWall] = useState<UpdateTarget | null>(null);

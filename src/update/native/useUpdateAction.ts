@@ -8,17 +8,16 @@ import type { PosterAction } from '../buttons/PosterButton';
 import { type ApkState, downloadApk, installApk, restoreApk, useApkState } from './apkDownload';
 import { STORE_APP_PAGE, type UpdateTarget } from './updateTarget';
 
-/** What the main button of an update says and does at this moment. */
+/** The current label and function of an update's main button. */
 export type UpdateAction = PosterAction & {
-  /** A download is under way. */
   busy?: boolean;
-  /** Stands below the button. */
+  /** Shown below the button. */
   note?: string;
-  /** The first step: the page has words of its own for it. */
+  /** Nothing has been started: the page may use a label of its own. */
   start?: boolean;
 };
 
-/** `installsAtOnce`: what has been downloaded while the page is open is installed without another press. */
+/** `installsAtOnce`: a download that ends while the page is open is installed without another tap. */
 export function useUpdateAction(target: UpdateTarget | null, installsAtOnce: boolean): UpdateAction | null {
   const { t } = useTranslation();
   const openStore = useOpenStore();
@@ -76,12 +75,12 @@ function useOpenStore() {
   return async ({ store, url }: UpdateTarget) => {
     if (await openAppLink(STORE_APP_PAGE)) return;
     const page = store === 'play' ? openSystemLink(url) : Promise.reject(new Error('No store'));
-    // A button that does nothing would look broken.
+    // Without a message, the button would seem broken.
     await page.catch(() => toast.show(t('common.error'), 'error'));
   };
 }
 
-/** Opens the system's installer, and notices who comes back from it with the same build. */
+/** `hasCameBack`: the user has returned from the installer without having installed the build. */
 function useInstaller(target: UpdateTarget | null) {
   const { code = 0, url = '' } = target ?? {};
   const [cameBackFor, setCameBackFor] = useState(0);

@@ -18,7 +18,7 @@ const isFree = () =>
   connectionStatus() === 'online' &&
   !othersShown('notice');
 
-/** Tells once of each new version, at the first free moment of a run. */
+/** Shows once for each new version that the app was updated, at the first calm moment. */
 export function UpdateNotice() {
   const [isShown, setShown] = useState(false);
   const connection = useConnectionStatus();
@@ -36,7 +36,7 @@ export function UpdateNotice() {
           return setShown(true);
         } else {
           isNoted = await remember(SEEN_UPDATE, id);
-          // Storage that forgets would have it told at every start.
+          // If storage fails, the notice would appear at every start.
           if (!isNoted) return;
         }
       }

@@ -9,12 +9,11 @@ import { TOP_PILL_IN_MS, TOP_PILL_OUT_MS, TopPill } from '@/ui/toast/TopPill';
 const SHOWN_MS = 2000;
 
 type UpdatedPillProps = {
-  /** Something else needs the place: it goes at once. */
+  /** Something else needs the space, so that the pill disappears at once. */
   crowded: boolean;
   onGone: () => void;
 };
 
-/** Tells for a moment that this is a new version. */
 export function UpdatedPill({ crowded, onGone }: UpdatedPillProps) {
   const { t } = useTranslation();
   const text = t('updateScreen.updated');

@@ -14,7 +14,7 @@ import { ActionPill } from '../buttons/ActionPill';
 import { followNews } from './followNews';
 import { useNews } from './useNews';
 
-/** What is new for an account: each begins with a sheet of its own. */
+/** Keyed by user, so that each account gets its own news. */
 export const WhatsNewSheet = ({ userId }: { userId: string }) => <AccountNews key={userId} />;
 
 function AccountNews() {

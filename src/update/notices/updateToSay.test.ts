@@ -15,6 +15,6 @@ test.each([
   Object.assign(bundleUpdater.running, running);
   setInstalledAt(installedAt);
   expect(await updateToSay()).toBe(told);
-  // Whoever tells of it notes that by themselves.
+  // If the notice is shown, its caller stores that.
   if (told === null) expect(storedTexts()[SEEN_UPDATE]).toBe(running.id ?? 'embedded');
 });

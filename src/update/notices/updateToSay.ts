@@ -5,7 +5,7 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 export const SEEN_UPDATE = 'duriv.update.seenId';
 const EMBEDDED = 'embedded';
 
-/** Answers whether the value really stands there. Never fails. */
+/** Resolves to false if the value wasn't stored. Never fails. */
 export async function remember(key: string, value: string): Promise<boolean> {
   try {
     await keyValueStorage.setItem(key, value);
@@ -15,7 +15,7 @@ export async function remember(key: string, value: string): Promise<boolean> {
   }
 }
 
-/** Whether the running scripts were made after the app came onto the device; null when nobody can tell. */
+/** Whether the running version is newer than the installed app; null if unknown. */
 async function isNewerThanApp(): Promise<boolean | null> {
   const { createdAt } = bundleUpdater.running;
   const installed = await installedAt();
@@ -23,8 +23,8 @@ async function isNewerThanApp(): Promise<boolean | null> {
 }
 
 /**
- * The update that runs and that nobody has heard of yet, or null. One that is passed over is noted, so that it doesn't
- * come up later.
+ * The id of the running update if the user hasn't been told of it, otherwise null. An update that isn't
+ * announced is stored as seen.
  */
 export async function updateToSay(): Promise<string | null> {
   if (!bundleUpdater.isEnabled) return null;
@@ -38,7 +38,7 @@ export async function updateToSay(): Promise<string | null> {
     }
     void remember(SEEN_UPDATE, id);
   } catch {
-    // Better no word than the same one at every start.
+    // No notice is better than the same one at every start.
   }
   return null;
 }

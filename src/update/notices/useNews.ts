@@ -25,7 +25,7 @@ const nobodyIsBusy = () =>
   !isModalOpen() &&
   !othersShown('whatsNew');
 
-/** As much as a sheet can show, whatever the server sends. */
+/** Shortened to what fits on a sheet, and without duplicates. */
 function readable(items: readonly WhatsNewItem[]): readonly WhatsNewItem[] {
   const byKey = new Map(items.map((item) => [item.key, item]));
   return [...byKey.values()].slice(0, MOST.items).map((item) => ({
@@ -35,7 +35,7 @@ function readable(items: readonly WhatsNewItem[]): readonly WhatsNewItem[] {
   }));
 }
 
-/** What the server has to tell an account, shown once in a chat in which nothing goes on. */
+/** News from the server for this account. Shown once, in a chat in which nothing is running. */
 export function useNews() {
   const language = useUiLanguage();
   const path = usePathname();

@@ -12,7 +12,7 @@ const MOST_COLUMN = 520;
 const MOST_GROWTH = { title: 1.4, text: 1.6 };
 
 export type PosterPanelProps = {
-  /** A download tells how far it is; an installation only that it goes on. */
+  /** "download" has a percentage, "install" only an animation. */
   mode: 'download' | 'install' | 'required' | 'store';
   title: string;
   caption?: string;
@@ -22,12 +22,12 @@ export type PosterPanelProps = {
   secondary?: PosterAction;
   link?: PosterAction;
   footnote?: string;
-  /** Gives a share from 0 to 1, or anything else when nobody can tell. */
+  /** Returns a number from 0 to 1, or anything else if the progress is unknown. */
   readProgress?: () => unknown;
   complete?: boolean;
 };
 
-/** What a poster says and offers. It stands at the bottom and scrolls when it is too tall. */
+/** Scrolls if the content is higher than the screen. */
 export function PosterPanel(props: PosterPanelProps) {
   const { mode, title, caption, body, notes = [], primary, secondary, link, footnote } = props;
   const { t } = useTranslation();

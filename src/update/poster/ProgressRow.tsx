@@ -7,18 +7,18 @@ import { Text } from '@/ui/text/Text';
 
 const READ_EVERY_MS = 100;
 const SWEEP_MS = 1300;
-/** Shares of the track. */
+/** Relative to the width of the track. */
 const SWEEP_WIDTH = 0.3;
 const SWEEP_AT_REST = 0.35;
 
 type ProgressRowProps = {
   label: string;
-  /** A share from 0 to 1; anything else means that nobody can tell. */
+  /** Returns a number from 0 to 1, or anything else if the progress is unknown. */
   read?: () => unknown;
   complete?: boolean;
 };
 
-/** How far something has come, or only that it goes on. */
+/** Without a known progress, the bar only shows an animation. */
 export function ProgressRow({ label, read, complete = false }: ProgressRowProps) {
   const value = useProgress(read, complete);
   const percent = value === null ? undefined : Math.round(value * 100);

@@ -13,22 +13,22 @@ import { noteShownSlide, noteUpdateScreen, posterContained } from '../showcase/s
 import { VerticalFade } from '../showcase/VerticalFade';
 import { PosterPanel, type PosterPanelProps } from './PosterPanel';
 
-/** The device's slides are read within this time, else the built-in ones begin. */
+/** If the slides stored on the device can't be read within this time, built-in ones are shown. */
 const SLIDES_WAIT_MS = 700;
 const LEAVING_MS = 150;
 const FADE_HEIGHT = 150;
-/** The measured height may be half a point off, and the slide would shine through. */
+/** Overlaps the panel, whose measured height may be half a point off: otherwise the slide would show through. */
 const SEAM = 1;
 const DOTS_ABOVE_PANEL = 14;
 
 export type UpdateScreenProps = PosterPanelProps & {
-  /** Drawn as a round button in the corner. */
+  /** A round button in the corner. */
   close?: PosterAction;
-  /** The poster gives way to the new version: only its slide stays. */
+  /** The app is about to restart: only the slide stays. */
   leaving?: boolean;
 };
 
-/** The one page of everything that has to do with updates: slides, and a panel below that says what is going on. */
+/** Used by all full-screen pages about updates: slides, with a panel below. */
 export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenProps) {
   const { width, height } = useWindowDimensions();
   const { top, right } = useSafeAreaInsets();

@@ -1,9 +1,9 @@
 import { StatusBar } from 'react-native';
 
-/** The bar has its new colour by then, and the poster comes up under it. */
+/** The status bar changes color before the poster appears. */
 const BAR_FIRST_MS = 80;
 
-/** Opens a poster in a modal once the status bar is light. Gives the function that gives the bar back. */
+/** Opens a poster after the status bar has turned light. Returns the function that restores the bar. */
 export function openWithLightStatusBar(open: () => void): () => void {
   const entry = StatusBar.pushStackEntry({ barStyle: 'light-content', animated: true });
   const timer = setTimeout(open, BAR_FIRST_MS);

@@ -1,4 +1,4 @@
-/** A browser's own bars stay as they are. */
+/** Browsers have no status bar to change. */
 export function openWithLightStatusBar(open: () => void): () => void {
   open();
   return () => {};

@@ -3,5 +3,5 @@ import { onBackButton } from '@/platform/screen/backButton';
 
 const keep = () => true;
 
-/** The phone's back button does nothing while this page is up. */
+/** Disables the back button. */
 export const useHeldBack = () => useEffect(() => onBackButton(keep), []);

@@ -14,14 +14,14 @@ const keep = (key: string, value: string) => {
   keyValueStorage.setItem(key, value).catch(() => {});
 };
 
-/** This build and older ones are not offered again. */
+/** This build and older ones aren't offered again. */
 export const skipVersion = (code: number) => keep(SKIPPED, String(code));
 
-/** This build is not offered again for a day. */
+/** Nothing is offered for a day, unless there is a newer build. */
 export const snoozeVersion = (code: number) =>
   keep(SNOOZED, JSON.stringify({ id: idOf(code), until: Date.now() + REMIND_AGAIN_MS }));
 
-/** Whether the user wants to hear nothing of this build now. Never fails. */
+/** Whether the user has skipped or postponed this build. Never fails. */
 export async function isSkipped(code: number): Promise<boolean> {
   try {
     const [skipped, snoozed] = await Promise.all(

@@ -4,7 +4,7 @@ import { type Fields, isRecord } from '@/lib/isRecord';
 import type { AppRelease, OtaNote } from './releaseRecord';
 
 const MOST_OTA_LINES = 8;
-/** Whatever the server sends: a poster must stay readable, and quick to draw. */
+/** Limits what the server can send, so that a poster stays readable and fast. */
 const MOST_LETTERS = 20_000;
 const MOST_LETTERS_IN_LINE = 300;
 
@@ -13,7 +13,7 @@ const HEADING = /[:：]$/;
 
 const FURTHER = { ja: 'ja', ko: 'ko', es: 'es', 'pt-BR': 'pt', id: 'id', vi: 'vi' } as const;
 
-/** The names under which texts in a language stand, the best first. Chinese is never replaced by English. */
+/** Keys of the texts in a language and its fallbacks. Chinese never falls back to English. */
 const codesOf = (language: UiLanguage) => {
   if (language === 'zh-CN') return ['zh'] as const;
   if (language === 'zh-TW') return ['tw', 'zh'] as const;
@@ -25,7 +25,7 @@ const linesOf = (text: string): string[] =>
     .split('\n')
     .map((line) => cutText(line.trim().replace(BULLET, ''), MOST_LETTERS_IN_LINE));
 
-/** What a newer build brings, one line for each. Notes that were written for another version don't count. */
+/** One line for each change of a build. Empty if the notes were written for another version. */
 export function releaseNotes(
   build: AppRelease['android'],
   version: string,
@@ -37,7 +37,7 @@ export function releaseNotes(
   return [...new Set(lines)];
 }
 
-/** The lines of one note about the app's own code, which come as a list or as a text. */
+/** The server sends a list or a single text. */
 export function noteLines(value: unknown): readonly string[] {
   const texts = Array.isArray(value) ? value.slice(0, MOST_LETTERS) : [value];
   return texts
@@ -46,14 +46,14 @@ export function noteLines(value: unknown): readonly string[] {
     .slice(0, MOST_OTA_LINES);
 }
 
-/** Each member may be written in two ways: notesEn or notes_en. */
+/** The server uses two spellings, such as `notesEn` and `notes_en`. */
 function memberOf(note: Fields, name: string, code: string): unknown {
   const joined = name + code.charAt(0).toUpperCase() + code.slice(1);
   return joined in note ? note[joined] : note[`${name}_${code}`];
 }
 
 type ChosenNote = {
-  /** It describes what was made from then on. */
+  /** The time from which on the note applies, in milliseconds. */
   after: number;
   level: 'feature' | 'fix';
   lines: readonly string[];
@@ -61,7 +61,7 @@ type ChosenNote = {
   prompt: string;
 };
 
-/** The newest note that was written before an update of the app's own code was made. */
+/** The newest note that was written before an update was made. */
 export function otaNotesFor(
   release: AppRelease | null,
   madeAt: Date | null,

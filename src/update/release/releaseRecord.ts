@@ -1,7 +1,7 @@
 import type { AppRelease } from '@/api/endpoints/devices/appReleases';
 
-/** What the server tells of newer versions. Any of it may be missing. */
+/** The server's record of newer versions, in which anything may be missing. */
 export type { AppRelease };
 
-/** What one update of the app's own code brings. Its members come in two ways of writing, and in any shape. */
+/** Describes one over-the-air update. The server uses several spellings and types for the fields. */
 export type OtaNote = Readonly<Record<string, unknown>>;

@@ -1,15 +1,18 @@
-/** What of the updates is on screen. Whoever wants to show something sets its own, and waits while another is. */
+/**
+ * What is on screen about updates. Only one thing is shown at a time: each sets its own flag, and waits while
+ * another one is set.
+ */
 export const updateSheets = {
   /** The offer of a newer build. */
   prompt: false,
   whatsNew: false,
-  /** The pill that tells of a finished update. */
+  /** The pill that says that the app was updated. */
   notice: false,
-  /** A whole page: the wall, or the way into a new version. */
+  /** A full-screen page: a required update, or a switch to a new version. */
   screen: false,
 };
 
-/** Somebody reads about an update: nothing else may draw attention to itself. */
+/** While this is true, nothing else may ask for attention. */
 export const updateIsShown = () => updateSheets.prompt || updateSheets.notice || updateSheets.screen;
 
 export const othersShown = (own: keyof typeof updateSheets): boolean =>

@@ -1,4 +1,4 @@
-/** Whether a dotted version name is newer than another: 1.10 is newer than 1.9. */
+/** Compares dotted version names: 1.10 is newer than 1.9. */
 export function isNewerVersion(name: string, than: string): boolean {
   const [one, other] = [name, than].map((version) => version.split('.').map(Number));
   if (!one || !other || ![...one, ...other].every((part) => Number.isInteger(part) && part >= 0))

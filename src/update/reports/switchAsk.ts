@@ -5,22 +5,22 @@ import { flag, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 export const SWITCH_ASKED = 'duriv.update.switchAsked';
-/** A slow storage doesn't hold up the switch. */
+/** Slow storage must not delay the switch. */
 const PATIENCE_MS = 400;
 
 const door = oneOf('launch', 'return', 'urgent', 'tapped');
 export type SwitchDoor = Read<typeof door>;
 
-/** Written down right before the app starts anew, so that the next run can tell how it went. */
+/** Stored right before the restart, so that the next run can report whether it worked. */
 export type SwitchAsk = {
   readonly at: number;
   readonly door: SwitchDoor;
-  /** What ran before: "embedded" or the id of the update. */
+  /** The version before: "embedded" or the id of an update. */
   readonly from: string | null;
   readonly quiesceMs: number;
   readonly lagMs: number;
   readonly idle: boolean;
-  /** The restart did not come in time. */
+  /** The restart took too long. */
   readonly late?: true;
   readonly accepted?: boolean;
 };
@@ -49,11 +49,10 @@ export function parseAsk(stored: string | null): SwitchAsk | null {
   };
 }
 
-/** Never fails. */
 export async function noteSwitchAsked(ask: SwitchAsk): Promise<void> {
   const stored = keyValueStorage.setItem(SWITCH_ASKED, encodeAsk(ask)).catch(() => {});
   await Promise.race([stored, pause(PATIENCE_MS)]);
 }
 
-/** A switch broke off after it was written down. With the state of the updater at that moment. */
+/** A switch has failed after it was stored. `updaterState` describes the updater at that moment. */
 export const switchBrokeOff = createEvent<[ask: SwitchAsk, error: unknown, updaterState: string]>();

@@ -3,24 +3,24 @@ import type { SwitchAsk } from './switchAsk';
 
 export type SwitchReport = {
   kind: 'done' | 'failed' | 'backfill';
-  /** What was written down before the switch. */
+  /** What was stored before the switch. */
   ask?: SwitchAsk;
   /** When this run began, or when the switch failed. */
   startedAt: number;
-  /** The scripts started anew without the app being ended. */
+  /** The scripts restarted without the app having ended. */
   sameProcess: boolean;
   error?: unknown;
   updaterState?: string;
   installId: string | null;
   build: string;
-  /** "embedded" or the id of the update that runs. */
+  /** The running version: "embedded" or the id of an update. */
   update: string | null;
   restartCount: number;
   log: readonly UpdaterLogEntry[];
   inProcessSwitch?: boolean;
 };
 
-/** A short value that needs no escaping, whatever it was made of. */
+/** Replaces all characters that would need escaping in an address. */
 export const plain = (value: unknown, length: number): string =>
   String(value ?? '')
     .replace(/[^A-Za-z0-9.-]+/g, '_')
@@ -32,7 +32,10 @@ export function whole(value: unknown): number {
   return Number.isFinite(number) && number > 0 ? Math.round(number) : 0;
 }
 
-/** When the newest entries with a message were written, and how long each took. The device doesn't tell the latter. */
+/**
+ * Timestamps of the newest log entries with this message. The 0 stands for their duration, which the device
+ * doesn't report.
+ */
 export const timers = (log: readonly UpdaterLogEntry[], message: string, most: number): string =>
   log
     .filter((entry) => entry.message === message && Number.isFinite(entry.timestamp))
@@ -73,7 +76,7 @@ function aboutLog(log: readonly UpdaterLogEntry[]) {
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : error);
 
-/** A report as the query of an address. What is empty is left out. */
+/** Encodes a report as a query string. Empty values are left out. */
 export function switchReportQuery(report: SwitchReport): string {
   const values: Readonly<Record<string, string | number>> = {
     diag: 'sw1',
@@ -87,7 +90,7 @@ export function switchReportQuery(report: SwitchReport): string {
     ...aboutLog(report.log),
     e: plain(messageOf(report.error), 60),
     ns: plain(report.updaterState, 12),
-    // The app has no such page of its own any more; whoever counts the reports asks for it.
+    // The server still expects this field, for a page that no longer exists.
     pu: 0,
     ips: optionalBit(report.inProcessSwitch),
   };

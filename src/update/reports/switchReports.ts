@@ -10,7 +10,7 @@ import { encodeAsk, parseAsk, SWITCH_ASKED, type SwitchAsk, switchBrokeOff } fro
 import { type SwitchReport, switchReportQuery } from './switchReportQuery';
 
 const HAS_REPORTED = 'duriv.update.switchBackfill';
-/** By then whoever has just come in has what they wanted. */
+/** Waits until the user has what they opened the app for. */
 const START_MS = 6000;
 const LOG_MS = 24 * 60 * 60_000;
 const LOG_PATIENCE_MS = 5000;
@@ -34,13 +34,13 @@ async function send(outcome: Outcome): Promise<void> {
   );
 }
 
-/** Tells the server that a switch broke off. Never fails. */
+/** Never fails. */
 export async function reportSwitchFailed(
   ask: SwitchAsk,
   error: unknown,
   updaterState: string,
 ): Promise<void> {
-  // One that may still come is told of by the next start.
+  // A delayed restart may still happen: the next run reports it.
   const storing = ask.late
     ? keyValueStorage.setItem(SWITCH_ASKED, encodeAsk(ask))
     : keyValueStorage.removeItem(SWITCH_ASKED);
@@ -51,7 +51,7 @@ export async function reportSwitchFailed(
   );
 }
 
-/** Tells the server how this run came about, when there is something to tell. Never fails. */
+/** Reports a switch that led to this run, if there was one. Never fails. */
 export async function reportSwitchAtStart(startedAt: number): Promise<void> {
   if (!bundleUpdater.isEnabled) return;
   const sameProcess = bundleUpdater.state().restartCount > 0;
@@ -68,11 +68,10 @@ export async function reportSwitchAtStart(startedAt: number): Promise<void> {
     }
     await keyValueStorage.setItem(HAS_REPORTED, '1');
   } catch {
-    // Reports are worth no second try.
+    // A report isn't worth a second attempt.
   }
 }
 
-/** Gives the function that ends it. */
 export function followSwitches(startedAt: number): () => void {
   void reportSwitchAtStart(startedAt);
   return switchBrokeOff.subscribe((ask, error, updaterState) => {

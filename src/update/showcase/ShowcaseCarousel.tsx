@@ -4,26 +4,26 @@ import { SlideView } from './SlideView';
 import type { PosterSlide } from './showcaseAnswer';
 import { useLayers } from './useLayers';
 
-/** From here on a touch is a swipe. */
+/** A touch that has moved this far, in points, is a swipe. */
 const SWIPE_STARTS = 14;
 const SWIPE_TURNS = 40;
-/** Else a browser takes a swipe for its own. */
+/** Otherwise a browser uses horizontal swipes for its own navigation. */
 const keepsSwipes: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type ShowcaseCarouselProps = {
   slides: readonly PosterSlide[];
-  /** Fitted into the screen instead of filling it. */
+  /** Fits the whole picture into the screen instead of filling it. */
   contained: boolean;
-  /** Told of each slide that comes to the front. */
+  /** Called for each slide that comes to the front. */
   onSlide: (slide: PosterSlide) => void;
-  /** How far the dots stand above the bottom. */
+  /** Distance between the dots and the bottom, in points. */
   dotsBottom: number;
   dotsOpacity?: Animated.Value;
-  /** Lies over the slides and under the dots. */
+  /** Drawn above the slides and below the dots. */
   children?: ReactNode;
 };
 
-/** Slides that fade into each other. Other slides begin with their first. */
+/** The slides fade into each other. A new list starts with its first slide. */
 export const ShowcaseCarousel = (props: ShowcaseCarouselProps) =>
   props.slides.length > 0 && (
     <Slides key={props.slides.map(({ id, uri }) => `${id} ${uri}`).join()} {...props} />
@@ -83,7 +83,7 @@ function Slides(props: ShowcaseCarouselProps) {
 }
 
 const styles = StyleSheet.create({
-  // Else a browser would drag the picture away.
+  // Otherwise browsers let the user drag the picture away.
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   dots: {
     position: 'absolute',

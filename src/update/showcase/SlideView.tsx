@@ -9,9 +9,8 @@ import { VerticalFade } from './VerticalFade';
 
 type SlideViewProps = {
   slide: PosterSlide;
-  /** Fitted into the screen instead of filling it. */
+  /** Fits the whole picture into the screen instead of filling it. */
   contained: boolean;
-  /** The picture has been drawn. */
   onLoad: () => void;
 };
 

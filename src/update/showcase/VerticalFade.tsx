@@ -8,11 +8,11 @@ type VerticalFadeProps = {
   /** Red, green and blue, as in "0,0,0". */
   rgb: string;
   alpha: number;
-  /** The end at which the colour is strongest; at the other there is none. */
+  /** The end with the strongest color; the other end is transparent. */
   strong: 'top' | 'bottom';
 };
 
-/** Along a soft curve: where a straight fade ends, the eye sees an edge. */
+/** A linear fade would have a visible edge at its end. */
 const colourAt = (place: number, { rgb, alpha }: Pick<VerticalFadeProps, 'rgb' | 'alpha'>) =>
   `rgba(${rgb},${(alpha * place * place * (3 - 2 * place)).toFixed(3)})`;
 

@@ -44,7 +44,7 @@ test('slides are fetched ahead, wait for an open poster, and are there at the ne
   app.notePosterDecoded(slide?.uri ?? '');
   expect(await app.reloadPoster()).toEqual({ bg: '#16324f', image: slide?.uri });
 
-  // The system has cleared the cache.
+  // Android has cleared the cache.
   restartApp();
   app = load();
   app.resetFileSystem();

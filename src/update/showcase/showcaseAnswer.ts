@@ -8,18 +8,17 @@ const SLIDE_ID = /^[a-z0-9][a-z0-9_-]{0,39}$/i;
 const COLOUR = /^#[0-9a-f]{6}$/i;
 const PICTURE_ENDING = /\.(webp|png|jpe?g)(?=$|[?#])/i;
 
-/** The poster's own colour, where no slide has another. */
+/** The background of slides without a color. */
 export const PAGE_COLOUR = '#15151a';
 
-/** A slide as the server tells of it. */
 export type ShowcaseSlide = Partial<Record<'id' | 'image' | 'bg' | 'title' | 'sub', string | null>>;
 
-/** A slide as a poster shows it. Without a picture it shows its texts. */
+/** Without a picture, the slide shows its texts. */
 export type PosterSlide = { id: string; uri?: string; bg: string; title: string; sub: string };
 
 const storedSlide = record({ id: text, file: text, bg: text, title: text, sub: text });
 const storedSet = record({ set: text, dir: text, slides: list(storedSlide), checkedAt: number });
-/** Slides on the device. Their files lie below the cache folder. */
+/** Slides that are stored on the device, in the cache folder. */
 export type StoredSet = Read<typeof storedSet>;
 export const readStoredSets = record({ sets: mapOf(storedSet) });
 
@@ -31,7 +30,7 @@ type ShowcaseAnswer = {
   slides?: readonly ShowcaseSlide[] | null;
 };
 
-/** What is to be fetched, or null when the answer names nothing that can be shown. */
+/** The slides to download; null if the answer contains none that can be shown. */
 export function readShowcase(answer: ShowcaseAnswer | null, asked: UiLanguage) {
   const { set, lang, slides } = answer ?? {};
   if (!set || !SET_NAME.test(set)) return null;
@@ -55,7 +54,7 @@ export function readShowcase(answer: ShowcaseAnswer | null, asked: UiLanguage) {
   return fetched.length > 0 ? { set, dir, slides: fetched } : null;
 }
 
-/** Where a slide's picture comes from: by a safe way, or from our own service. */
+/** Pictures are loaded only by https, or from our own service. */
 function slideAddress(image: string): string | null {
   if (!image) return null;
   const origin = /^https?:\/\/[^/?#\\]*/i.exec(image)?.[0];

@@ -14,7 +14,7 @@ type Showcases = ReadonlyMap<UiLanguage, Showcase>;
 
 const showcases = createStore<{ isRead: boolean; sets: Showcases }>({ isRead: false, sets: new Map() });
 
-/** Texts of our own, for a device that has no slides yet. */
+/** Shown until the device has downloaded slides. */
 function builtInSlides(): readonly PosterSlide[] {
   const slide = (id: string, bg: string, title: string, sub: string) => ({ id, bg, title, sub });
   return [
@@ -26,7 +26,7 @@ function builtInSlides(): readonly PosterSlide[] {
 
 const builtIn = new Map<UiLanguage, readonly PosterSlide[]>();
 
-/** The slides of a language: the same list until there are others. */
+/** Returns the same list until there are other slides. */
 export function getShowcase(language: UiLanguage = getLanguage()): readonly PosterSlide[] {
   const stored = showcases.get().sets.get(language);
   if (stored) return stored.posters;
@@ -41,7 +41,7 @@ export function useShowcase(): readonly PosterSlide[] {
   return showcases.use(() => getShowcase());
 }
 
-/** Whether it is known which slides the device has. */
+/** Whether the stored slides have been read. */
 export const useShowcaseLoaded = (): boolean => showcases.use(({ isRead }) => isRead);
 
 export const storedShowcases = () => showcases.get().sets;
@@ -68,7 +68,7 @@ async function readSets(): Promise<Showcases> {
   const sets = new Map<UiLanguage, Showcase>();
   for (const [language, set] of Object.entries(stored?.sets ?? {})) {
     if (!isUiLanguage(language) || set.slides.length === 0) continue;
-    // The system may have cleared the cache.
+    // Android may have cleared the cache.
     const found = await Promise.all(set.slides.map(({ file }) => isPicture(cacheFolder + file)));
     if (found.every(Boolean)) sets.set(language, await withPosters(set));
   }
@@ -77,7 +77,7 @@ async function readSets(): Promise<Showcases> {
 
 let reading: Promise<void> | undefined;
 
-/** Finds out, once in a run, which slides the device has. */
+/** Reads the stored slides, once per run. */
 export function readShowcases(): Promise<void> {
   reading ??= readSets()
     .catch(() => new Map())

@@ -20,11 +20,11 @@ let isRunning = false;
 
 const isWithin = (ms: number, since = Number.NEGATIVE_INFINITY) => {
   const passed = Date.now() - since;
-  // The device's clock may have been set back.
+  // Negative if the device's clock was set back.
   return passed >= 0 && passed < ms;
 };
 
-/** Fetches the slides of a language ahead of time, so that a poster needs no network. Never fails. */
+/** Downloads the slides of a language in advance, because posters often appear without a network. Never fails. */
 export async function syncShowcase(language: UiLanguage = getLanguage()): Promise<void> {
   if (isRunning || !cacheFolder) return;
   isRunning = true;
@@ -35,7 +35,7 @@ export async function syncShowcase(language: UiLanguage = getLanguage()): Promis
     const found = readShowcase(await api.appShowcase(language), language);
     if (!found) throw new Error('No slides');
     for (const slide of found.slides) await fetchPicture(slide);
-    // Nothing changes under somebody's eyes.
+    // Slides don't change while a poster is open.
     await whenNoPosterIsOpen();
     const slides = found.slides.map(({ image, ...stored }) => stored);
     await keepShowcase(language, { ...found, slides, checkedAt: Date.now() });
@@ -59,7 +59,7 @@ async function fetchPicture({ image, file }: SlideToFetch) {
   await moveFile(part, target);
 }
 
-/** Keeps the folders of the stored slides only. */
+/** Deletes folders of slides that aren't used any more. */
 async function removeOldSets() {
   const root = 'showcase/';
   const kept = [...storedShowcases().values()].map(({ dir }) => dir);
@@ -75,7 +75,7 @@ async function removeOldSets() {
 
 let isScheduled = false;
 
-/** From now on the slides are looked after whenever the app has been in front for a while. */
+/** Downloads slides after the app has been in the foreground for a while. */
 export function scheduleShowcaseSync(isBusy: () => boolean) {
   if (isScheduled) return;
   isScheduled = true;

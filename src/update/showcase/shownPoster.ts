@@ -3,7 +3,7 @@ import { fileInfo } from '@/platform/files/fileSystem';
 import { isTabletWindow } from '@/ui/layout/windowSizes';
 import type { PosterSlide } from './showcaseAnswer';
 
-/** A smaller picture is a broken one. */
+/** A smaller file is a broken picture. */
 const LEAST_PICTURE_BYTES = 2048;
 
 let openPosters = 0;
@@ -12,7 +12,7 @@ const lastPosterClosed = createEvent();
 let shownSlide: PosterSlide | null = null;
 const decoded = new Set<string>();
 
-/** A poster is on screen: its slides stay as they are until the release is called. */
+/** Slides don't change until the returned function is called. */
 export function noteUpdateScreen(): () => void {
   openPosters += 1;
   let isOpen = true;
@@ -37,7 +37,7 @@ export function noteShownSlide(slide: PosterSlide | null) {
   shownSlide = slide;
 }
 
-/** This picture has been drawn, so that it can be shown again at once. */
+/** A decoded picture can be shown again at once. */
 export function notePosterDecoded(uri: string) {
   decoded.add(uri);
 }
@@ -47,7 +47,7 @@ export async function isPicture(uri: string): Promise<boolean> {
   return info.exists && !info.folder && info.size >= LEAST_PICTURE_BYTES;
 }
 
-/** The slide that is on screen, for the moment in which the app starts anew behind it. */
+/** The slide on screen, which stays visible during a restart. */
 export async function reloadPoster(): Promise<{ image?: string; bg: string } | null> {
   if (!shownSlide) return null;
   const { uri, bg } = shownSlide;
@@ -55,6 +55,6 @@ export async function reloadPoster(): Promise<{ image?: string; bg: string } | n
   return isReady ? { image: uri, bg } : { bg };
 }
 
-/** On wide windows a slide is fitted in; on a phone held upright it fills the screen. */
+/** On wide windows the whole slide is visible; on an upright phone it fills the screen. */
 export const posterContained = (width: number, height: number) =>
   width > height || isTabletWindow(width, height);

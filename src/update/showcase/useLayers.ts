@@ -6,10 +6,10 @@ import type { PosterSlide } from './showcaseAnswer';
 
 const ADVANCE_MS = 3500;
 const FADE_MS = 700;
-/** A picture that takes longer comes in over its colour. */
+/** After this time, a slide appears with its color only. */
 const PICTURE_WAIT_MS = 600;
 
-/** One drawn slide. At most two lie over each other while one fades into the next. */
+/** A rendered slide. While one fades into the next, there are two. */
 export type Layer = { id: number; at: number; opacity: Animated.Value };
 
 let layersMade = 0;
@@ -20,7 +20,7 @@ const layerAt = (at: number, opacity: 0 | 1): Layer => {
 
 const frontOf = (layers: readonly [Layer, Layer?]): Layer => layers[1] ?? layers[0];
 
-/** The slides in turn: by themselves, or when `go` is told to. */
+/** Shows the slides in turn. `go` jumps to one. */
 export function useLayers(slides: readonly PosterSlide[]) {
   const isReduced = useReducedMotion();
   const [layers, setLayers] = useState<readonly [Layer, Layer?]>(() => [layerAt(0, 1)]);

@@ -9,7 +9,7 @@ import { useLeaving } from './useLeaving';
 const COMPLETE_MS = 950;
 const DONE_MS = 1200;
 
-/** Says for a moment that the new version opens, before it does. */
+/** Says that the new version opens, just before the restart. */
 export function InstallScreen({ urgent, onDone }: { urgent: boolean; onDone: () => void }) {
   const { t } = useTranslation();
   const caption = useUpdateCaption(bundleUpdater.state().downloadedCreatedAt);

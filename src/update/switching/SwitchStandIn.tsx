@@ -6,7 +6,7 @@ import { gate } from '../gate/gateState';
 import { useHeldBack } from '../poster/useHeldBack';
 import { coverDrawn } from './settleBeforeReload';
 
-/** Stands in for the screens while the app is switched, and looks like what the device shows next. */
+/** Covers the screens during a switch, and looks like the system's picture during the restart. */
 export function SwitchStandIn() {
   const look = gate.use(({ switchCover }) => switchCover);
   return look && <Cover {...look} />;

@@ -18,7 +18,7 @@ import { reloadIntoUpdate } from './reloadIntoUpdate';
 
 const SAVED_WITHIN_MS = 1500;
 
-/** Nothing here would be broken off or lost by a switch. */
+/** Whether a restart would interrupt or lose nothing on this page. */
 function maySwitchHere(): boolean {
   const { switchFailed, frontAt } = gate.get();
   const { signedIn, snapshotAt } = streamFacts();
@@ -31,19 +31,19 @@ function maySwitchHere(): boolean {
     !sharedFilesWait() &&
     !(prompt || whatsNew || notice) &&
     !replyRunning() &&
-    // Once the screens are gone, the account is no longer listened to.
+    // Once the screens are unmounted, the account feed is closed.
     (appQuiescing() || !signedIn || snapshotAt >= frontAt)
   );
 }
 
-/** Answers whether it opened. */
+/** False if the app can't switch now. */
 export function openInstallScreen(door: 'return' | 'urgent'): boolean {
   const { launchView, frontAt } = gate.get();
   const isPossible = !isSwitching() && launchView !== 'update' && newVersionReady();
   if (!isPossible || !maySwitchHere() || !caughtUp({ ...streamFacts(), frontAt })) return false;
   if (!keyboardIdle() || otaBusy()) return false;
   updateSheets.screen = true;
-  // In a browser, whoever begins to write now goes on writing: that calls the switch off.
+  // A browser can't close the keyboard: if the user types on, the switch is cancelled.
   if (keyboard.frame()) keyboard.dismiss();
   changeGate({ switchStage: 'announced', installScreen: { door, openedAt: Date.now() } });
   return true;
@@ -54,7 +54,7 @@ export function closeInstallScreen() {
   changeGate({ switchStage: 'none', installScreen: null });
 }
 
-/** The user has let it happen since the poster came. */
+/** The user hasn't touched anything since the poster appeared. */
 function isStillWanted(): boolean {
   const { installScreen, arrivedAt } = gate.get();
   if (!installScreen) return false;
@@ -65,7 +65,7 @@ function isStillWanted(): boolean {
 const inTime = async (saved: Promise<boolean>) =>
   (await beforeDeadline(saved, Date.now() + SAVED_WITHIN_MS)) === true;
 
-/** Ends only when nothing came of it. */
+/** Returns only if the switch was cancelled or has failed. */
 async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
   const { page } = gate.get();
   let wereScreensGone = false;
@@ -77,7 +77,7 @@ async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
     if (!isKept) throw new Error('The drafts could not be kept');
     await reloadIntoUpdate(isStillWanted, door);
   } catch {
-    // Then the app begins again with its first page, which leads back to the one that was kept.
+    // The app then starts again with its first page, which leads back to the stored one.
     if (wereScreensGone) return;
     if (keepsForNextLaunch() && appState.current() !== 'active') keepForNextLaunch(appState.current());
     else await forgetResumeRoute();
@@ -86,13 +86,17 @@ async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
   }
 }
 
-/** The poster has been seen: on into the new version, unless the user wants something else by now. */
+/**
+ * Called when the poster was shown long enough. Switches to the new version, unless the user has begun
+ * something else.
+ */
 export async function finishInstallScreen(): Promise<void> {
   const { installScreen } = gate.get();
   if (!installScreen) return;
   if (isStillWanted()) {
     await switchFromDoor(installScreen.door);
-    // What the user called off may be tried again. What didn't work would only go on disturbing them.
+    // A switch that the user cancelled may be tried again, but not one that failed: it would disturb them
+    // again.
     if (isStillWanted()) changeGate({ switchFailed: true, isUrgent: false });
   }
   closeInstallScreen();

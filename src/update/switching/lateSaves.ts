@@ -3,12 +3,15 @@ import { gate, type OpenPage } from '../gate/gateState';
 import { keepPage } from '../gate/nextLaunch';
 
 const EVERY_MS = 1000;
-/** The page is worth nothing after some minutes: one that stays open is saved again. */
+/** A stored page expires after some minutes, so that an open one is stored again. */
 const AGAIN_MS = 60_000;
 
 let timer: ReturnType<typeof setInterval> | undefined;
 
-/** The restart may still come at any moment: the open page is kept for it from now on. */
+/**
+ * After a delayed restart was noticed: it may still happen, so that the open page and the drafts are stored
+ * continually.
+ */
 export function startLateSaves() {
   if (timer) return;
   let saved: OpenPage | null = null;

@@ -17,7 +17,7 @@ const STEP_MS = 1500;
 const POSTER_FADES_MS = 160;
 const HANDOFF_MS = 12_000;
 
-/** The switch was called off before the device was asked for it. */
+/** The switch was cancelled before the restart was requested. */
 export class ReloadSkipped extends Error {}
 
 class LateHandoff extends Error {
@@ -26,7 +26,7 @@ class LateHandoff extends Error {
   }
 }
 
-/** What the updater is doing, for reports: c1d0s0r0 while it checks. */
+/** The state of the updater for reports, as in "c1d0s0r0" while it is checking. */
 export function nativeState(): string {
   const { isChecking, isDownloading, isStarting, isRestarting } = bundleUpdater.state();
   const parts = { c: isChecking, d: isDownloading, s: isStarting, r: isRestarting };
@@ -35,7 +35,7 @@ export function nativeState(): string {
     .join('');
 }
 
-/** Asks the device to start the new scripts. Ends only when that fails: else this run is over. */
+/** Requests the restart. If it works, this run ends here; the promise only ever rejects. */
 function handOff(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<never> {
   return new Promise((_, reject) => {
     let accepted = false;
@@ -57,8 +57,8 @@ function handOff(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<neve
 }
 
 /**
- * Moves the running app into the version that lies ready. Whatever the user does meanwhile calls it off, as long as
- * `isWanted` says so. It ends only when nothing came of it; the screens are back by then.
+ * Restarts the app into the downloaded version, step by step. Whatever the user does in the meantime cancels
+ * it, through `isWanted`. Only ever rejects: the screens are back by then.
  */
 export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor): Promise<never> {
   let ask: SwitchAsk | null = null;
@@ -75,7 +75,7 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
     await pause(POSTER_FADES_MS);
     goOnIf(!otaBusy());
 
-    // From here on no screen that goes away deletes its conversation.
+    // From here on, screens that are unmounted don't delete their conversation.
     markUpdateReload(true);
     const noted = noteIncomingBeforeReload().then(() => true);
     goOnIf((await beforeDeadline(noted, Date.now() + STEP_MS)) === true);

@@ -13,7 +13,10 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 
 export const stopReturnDoor = () => clearTimeout(timer);
 
-/** After a long absence: switches at the first calm moment, or looks for something newer when none comes. */
+/**
+ * After a long absence: switches to the new version at the first calm moment. If there is none, checks for a
+ * newer one.
+ */
 export function startReturnDoor(leftAt: number) {
   stopReturnDoor();
   const due = Date.now() + ASK_MS;
@@ -24,7 +27,7 @@ export function startReturnDoor(leftAt: number) {
       ...streamFacts(),
       now,
       frontAt,
-      // What was opened meanwhile brought the user back.
+      // A link or notification has brought the user back, which counts as input.
       lastInputAt: arrivedAt >= leftAt ? now : lastInputAt(),
       active: appState.current() === 'active',
       replyRunning: replyRunning(),

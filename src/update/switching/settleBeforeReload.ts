@@ -8,7 +8,7 @@ const DRAWN_WITHIN_MS = 300;
 const IDLE_WITHIN_MS = 2500;
 
 const drawn = createEvent();
-/** The cover is on screen. */
+/** The cover is visible. */
 export const coverDrawn = drawn.emit;
 
 const untilDrawn = () =>
@@ -22,7 +22,7 @@ const untilDrawn = () =>
     const stop = drawn.subscribe(finish);
   });
 
-/** Covers the app, takes all screens away and waits until nothing is left to do. */
+/** Covers the app, unmounts all screens and waits until the scripts are idle. */
 export async function settleBeforeReload(look: ReloadLook): Promise<IdleResult> {
   const startedAt = Date.now();
   const covered = untilDrawn();

@@ -13,13 +13,13 @@ const TICK_MS = 3000;
 const AFTER_INPUT_MS = 4000;
 const CATCH_UP_MS = 15_000;
 
-/** An urgent version waits for its moment; tells how long it has waited since the app came to the front. */
+/** Checks repeatedly whether an urgent switch is possible, since the app came to the foreground. */
 function createWatch(frontAt: number) {
   let lastTick: number | null = null;
   let heldSince: number | null = null;
   let behindSince: number | null = null;
 
-  /** Answers false when the app will hardly hear of the account any more. */
+  /** Returns false if the account feed doesn't catch up, so that further checks are pointless. */
   return function tick(): boolean {
     const now = Date.now();
     const lagMs = lastTick === null ? 0 : Math.max(0, now - lastTick - TICK_MS);
@@ -44,10 +44,10 @@ function createWatch(frontAt: number) {
   };
 }
 
-/** While the server wants this version gone, looks every few seconds for a moment to switch. */
+/** While the server calls the running version outdated, looks for a calm moment to switch. */
 export function followUrgent(): () => void {
   let timer: ReturnType<typeof setInterval> | undefined;
-  /** The return to the front that the watch belongs to, also when it has given up since. */
+  /** The return to the foreground for which the checks were started, also after they have ended. */
   let watchedFront: number | null = null;
 
   const stop = () => {

@@ -1,5 +1,5 @@
 import { gate } from '../gate/gateState';
 
-/** The poster on screen gives way to the new version. */
+/** The app is about to restart, and the poster fades. */
 export const useLeaving = () =>
   gate.use(({ switchStage }) => switchStage === 'leaving' || switchStage === 'covered');

@@ -32,12 +32,12 @@ type ProjectFolderProps = ThreadRows & {
   /** Chats of the project that are pinned elsewhere in the drawer. */
   outside: number;
   place: DrawerPlace | null;
-  /** Its page or its menu is open. */
+  /** The project's page or its menu is open. */
   marked: boolean;
   actions: ProjectFolderActions;
 };
 
-/** Not drawn anew with each batch of rows that the list draws. */
+/** Memoized, because the list renders its rows in batches. */
 export const ProjectFolder = memo((props: ProjectFolderProps) => {
   const { project, chats = NO_CHATS, outside, place, marked, actions, renderThread, isThreadLive } = props;
   const { t } = useTranslation();
@@ -84,7 +84,7 @@ export const ProjectFolder = memo((props: ProjectFolderProps) => {
           </View>
           <UnreadBadge count={unread} />
         </MenuRow>
-        {/* Beside the row, not in it: a button inside a button can't be reached by a screen reader. */}
+        {/* Beside the row, not inside: screen readers can't reach a button in another button. */}
         <Touchable
           accessibilityLabel={`${name} · ${t('drawer.newChat')}`}
           onPress={() => actions.newChatIn(project)}

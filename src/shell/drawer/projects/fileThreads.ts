@@ -6,11 +6,9 @@ const RECENT_PROJECTS = 5;
 
 const millis = (time: unknown) => parseTs(time)?.getTime() ?? 0;
 
-/** The project of a thread; rooms have none. */
 export const projectOf = ({ kind, project_id }: ThreadItem): string | null =>
   (kind !== 'room' && project_id) || null;
 
-/** When something last happened in the chats of each project. */
 export function newestChatTimes(threads: readonly ThreadItem[]): ReadonlyMap<string, number> {
   const newest = new Map<string, number>();
   for (const thread of threads) {
@@ -20,7 +18,7 @@ export function newestChatTimes(threads: readonly ThreadItem[]): ReadonlyMap<str
   return newest;
 }
 
-/** The projects of the drawer, those used last first: all pinned ones, and a few others. */
+/** All pinned projects and a few others, those used last first. */
 export function chooseProjects(projects: readonly Project[], chatTimes: ReadonlyMap<string, number>) {
   const usedAt = ({ id, last_at, updated_at, created_at }: Project) =>
     Math.max(chatTimes.get(id) ?? 0, millis(last_at), millis(updated_at ?? created_at));
@@ -36,18 +34,18 @@ export function chooseProjects(projects: readonly Project[], chatTimes: Readonly
 }
 
 export type Filing = {
-  /** The chats in the folder of each project, newest first. */
+  /** The newest chats first, by project. */
   folders: ReadonlyMap<string, readonly ThreadItem[]>;
-  /** How many chats of a project stay where they are pinned. */
+  /** The number of a project's chats that stay pinned outside of its folder. */
   outside: ReadonlyMap<string, number>;
   filed: ReadonlySet<ThreadItem>;
 };
 
-/** Pinned by the user or the service at a place of its own, also when it belongs to a project. */
+/** Pinned chats with the assistant or the service stay at the top, even if they belong to a project. */
 export const keepsItsPlace = ({ pinned, kind, official }: ThreadItem) =>
   pinned === true && (kind === 'ai' || official === true);
 
-/** Puts the chats of the projects shown into their folders. */
+/** Only projects that the drawer shows have folders. */
 export function fileThreads(threads: readonly ThreadItem[], shownProjects: ReadonlySet<string>): Filing {
   const folders = new Map<string, ThreadItem[]>();
   const outside = new Map<string, number>();

@@ -3,7 +3,7 @@ import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
 
 const SHOWN_CHATS = 5;
 
-/** The newest chats of a folder, and the one that is open. */
+/** The newest chats, and the open one. */
 export function shownInFolder(
   chats: readonly ThreadItem[],
   place: DrawerPlace | null,

@@ -5,7 +5,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 const KEY = 'duriv.drawerOpenProjects';
 const MAX_STORED = 200;
 
-/** Projects whose folders are open in the drawer, in the order in which they were opened. */
+/** Ids of projects, in the order in which their folders were opened. */
 const openFolders = createStore<ReadonlySet<string>>(new Set());
 let restored: Promise<void> | null = null;
 let canWrite = false;
@@ -15,7 +15,7 @@ function write() {
   keyValueStorage.setItem(KEY, JSON.stringify(newest)).catch(() => {});
 }
 
-/** Without `open` the folder flips. */
+/** Without `open`, toggles the folder. */
 export function setFolderOpen(projectId: string, open?: boolean) {
   const folders = openFolders.get();
   const wanted = open ?? !folders.has(projectId);
@@ -24,13 +24,13 @@ export function setFolderOpen(projectId: string, open?: boolean) {
   if (wanted) next.add(projectId);
   else next.delete(projectId);
   openFolders.set(next);
-  // Before the stored ones are known, writing would lose them.
+  // Writing before the stored folders are read would lose them.
   if (canWrite) write();
 }
 
 let visited = '';
 
-/** Opens the folder of the place that the user has come to. Closed there, it stays closed until they go elsewhere. */
+/** Opens the folder of the current page once per visit: if the user closes the folder, it stays closed. */
 export function openFolderOfPlace(place: string, projectId: string | null | undefined) {
   const visit = `${place} ${projectId ?? ''}`;
   if (visit === visited) return;

@@ -16,7 +16,6 @@ import type { ProjectFolderActions } from './ProjectFolder';
 
 type Shown = { sheet: 'menu'; project: Project; anchor: MenuAnchor } | { sheet: 'new project' };
 
-/** What the drawer offers for projects, and the sheets for it. */
 export function useProjectMenus(navigation: DrawerNavigation) {
   const { t } = useTranslation();
   const client = useQueryClient();
@@ -33,7 +32,7 @@ export function useProjectMenus(navigation: DrawerNavigation) {
     [leave],
   );
 
-  /** The chats of a deleted project go with it, the open one too. */
+  /** Deleting a project also deletes its chats, perhaps the open one. */
   const isChatOfProjectOpen = ({ id }: Project) =>
     client
       .getQueryData(threadsQuery.queryKey)
@@ -52,7 +51,6 @@ export function useProjectMenus(navigation: DrawerNavigation) {
   return {
     folderActions,
     startProject: () => setShown({ sheet: 'new project' }),
-    /** The project whose menu is open. */
     heldProject: shown?.sheet === 'menu' ? shown.project.id : null,
     sheets: (
       <>
@@ -72,7 +70,7 @@ export function useProjectMenus(navigation: DrawerNavigation) {
             onClose={close}
           />
         )}
-        {/* Stays in place: a name that was typed and not saved is still there the next time. */}
+        {/* Always mounted, so that a typed but unsaved name is kept. */}
         <ProjectDetailsSheet
           visible={shown?.sheet === 'new project'}
           onClose={close}

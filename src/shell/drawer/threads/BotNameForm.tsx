@@ -8,7 +8,6 @@ import { useAttempt } from '@/ui/controls/useAttempt';
 import { FormField } from '@/ui/forms/FormField';
 import { FormSheet } from '@/ui/forms/FormSheet';
 
-/** Names an assistant, or a group of them. */
 export function BotNameForm({ thread, onClose }: { thread: ThreadItem; onClose: () => void }) {
   const { t } = useTranslation();
   const client = useQueryClient();

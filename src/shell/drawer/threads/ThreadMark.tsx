@@ -7,7 +7,6 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Shows at a glance with whom one talks there. */
 export const ThreadMark = ({ thread }: { thread: ThreadItem }) => (
   <View style={styles.box}>
     <Mark thread={thread} />

@@ -21,7 +21,7 @@ import type { ThreadActions } from './useThreadActions';
 
 const MAX_TITLE = 120;
 
-/** What the drawer asks about a thread, one thing at a time. */
+/** The open menu, form or question about a thread. */
 export type ThreadDialog =
   | { ask: 'action'; thread: ThreadItem; anchor: MenuAnchor }
   | { ask: 'title' | 'bot name' | 'project' | 'new project' | 'deletion' | 'leaving'; thread: ThreadItem };
@@ -40,7 +40,6 @@ const text = {
   en: { deleteAssistant: 'Delete assistant?' },
 };
 
-/** The menu of a thread, and the sheets that its entries open. */
 export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: ThreadMenuProps) {
   const { t } = useTranslation();
   const copy = useCopy(text);
@@ -143,7 +142,7 @@ type MenuContext = {
   t: Translate;
   actions: ThreadActions;
   startSelecting: () => void;
-  /** Opens another sheet once the menu is gone. */
+  /** Opens another sheet after the menu has closed. */
   ask: (ask: Exclude<ThreadDialog['ask'], 'action'>) => void;
 };
 

@@ -16,7 +16,7 @@ import { drawerStyles } from '../drawerStyles';
 import { ThreadMark } from './ThreadMark';
 import { isOfFriend, unseenFacts } from './threadRowFacts';
 
-/** Whether the row can be picked, while rows are picked. */
+/** State of the row in selection mode. */
 export type RowPick = 'picked' | 'free' | 'never';
 
 export type ThreadRowActions = {
@@ -30,18 +30,18 @@ export type ThreadRowProps = {
   ownId: string;
   active: boolean;
   live: boolean;
-  /** It holds messages that go out only while it is open. */
+  /** The chat has messages that are sent only while it is open. */
   unsent: boolean;
-  /** Its menu is open. */
+  /** The row's menu is open. */
   held: boolean;
   inFolder?: boolean;
-  /** Of the project that the chat belongs to, where it doesn't lie in its folder. */
+  /** Shown if the chat belongs to a project but isn't listed in its folder. */
   projectName?: string;
   pick?: RowPick;
   actions: ThreadRowActions;
 };
 
-/** One of up to thousands: it is drawn anew only when something on it has changed. */
+/** Memoized, because there may be thousands of rows. */
 export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
   const { thread, active, live, unsent, held, inFolder = false, projectName, pick, actions } = props;
   const { t } = useTranslation();
@@ -99,7 +99,6 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
 
 type RowNoteProps = { icon: ComponentProps<typeof Ionicons>['name']; children: string };
 
-/** A word at the end of a row. */
 export function RowNote({ icon, children }: RowNoteProps) {
   const { colors } = useTheme();
   return (

@@ -2,12 +2,11 @@ import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import type { Translate } from '@/i18n/translation';
 import { isGuestThread, isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
 
-/** A reply is being written. */
 export const isLive = (thread: ThreadItem, streaming: ReadonlySet<string>): boolean =>
   Boolean(thread.is_streaming || thread.replying || thread.replying_bot) ||
   (thread.kind !== 'room' && streaming.has(String(thread.id)));
 
-/** Only own chats and rooms can be picked for deletion together with others. */
+/** Only the user's own chats and rooms can be deleted together. */
 export const isPickable = (thread: ThreadItem): boolean =>
   !thread.official && thread.kind !== 'ai' && thread.kind !== 'bot' && !isGuestThread(thread);
 
@@ -15,7 +14,7 @@ export const isOfFriend = ({ kind, official }: ThreadItem): boolean => kind === 
 
 type RowFacts = { live: boolean; ownId: string };
 
-/** What a row shows without words. */
+/** For screen readers: what the row shows only by pictures and colors. */
 export function unseenFacts(thread: ThreadItem, { live, ownId }: RowFacts, t: Translate): string {
   const { members, replying_bot } = thread;
   const people = isSharedThread(thread) ? threadPeople(thread, ownId).length : 0;

@@ -21,7 +21,7 @@ import type { DrawerNavigation } from '../useDrawerNavigation';
 
 function openThread(thread: ThreadItem) {
   const { kind, id, title, unread, first_unread } = thread;
-  // Above the other screens, but not on top of itself: rows are clicked twice.
+  // `navigate` doesn't open the same chat twice after a double click.
   if (isBotThread(thread)) {
     return router.navigate(asHref({ pathname: '/chat/[id]', params: { id: String(id) } }));
   }
@@ -31,7 +31,6 @@ function openThread(thread: ThreadItem) {
   openChatById(String(id), (kind === 'ai' && unread && first_unread) || '');
 }
 
-/** What the user can do with threads. A failure is told in a notice. */
 export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
   const { leave, leaveForNewChat, isAt } = navigation;
   const client = useQueryClient();

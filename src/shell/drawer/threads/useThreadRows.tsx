@@ -13,14 +13,13 @@ import type { ThreadSelection } from './useThreadSelection';
 type ThreadRowsOptions = {
   ownId: string;
   shownPlace: DrawerPlace | null;
-  /** The thread whose menu is open. */
   heldThread: string | null;
   projects: readonly Project[];
   pickOf: ThreadSelection['pickOf'];
   actions: ThreadRowActions;
 };
 
-/** Draws a thread wherever in the drawer it stands. Each row gets only what is its own. */
+/** Each row gets only its own state, so that a change redraws one row. */
 export function useThreadRows(options: ThreadRowsOptions) {
   const { ownId, shownPlace, heldThread, projects, pickOf, actions } = options;
   const { t } = useTranslation();

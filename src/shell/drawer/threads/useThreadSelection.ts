@@ -4,7 +4,7 @@ import { allPicked, useMultiSelect } from '@/ui/selection/useMultiSelect';
 import type { RowPick } from './ThreadRow';
 import { isPickable } from './threadRowFacts';
 
-/** Multi-select of the drawer. A picked thread that has left the list meanwhile no longer counts. */
+/** Selected threads that have left the list don't count. */
 export function useThreadSelection(threads: readonly ThreadItem[]) {
   const { selecting, picked, start, exit, toggle, pickAll } = useMultiSelect();
   const [firstPickTop, setFirstPickTop] = useState(0);
@@ -12,7 +12,7 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
   const pickable = useMemo(() => (selecting ? threads.filter(isPickable) : []), [selecting, threads]);
   const keys = pickable.map(threadKey);
 
-  // Every row gets these: they stay the same while the list changes.
+  // Every row gets these callbacks: they stay the same while the list changes.
   const rowSteps = useMemo(
     () => ({
       toggle: (thread: ThreadItem) => toggle(threadKey(thread)),
@@ -37,7 +37,7 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
       start(key);
     },
     selecting,
-    /** Where in the list the thread stands with which the selection began. */
+    /** List offset of the thread with which the selection began; null outside of selection mode. */
     firstPickTop: selecting ? firstPickTop : null,
     picked: pickable.filter((thread) => picked.has(threadKey(thread))),
     allPicked: allPicked(keys, picked),
