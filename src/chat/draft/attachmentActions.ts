@@ -3,7 +3,7 @@ import { cancelSendWait } from '@/chat/state/sendingState';
 import { pickFor, takeLostPick } from '@/composer/attachments/lostPicks';
 import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
-import type { FileTaker } from '@/composer/input/givenFiles';
+import type { FileReceiver } from '@/composer/input/receiveFiles';
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openPage } from './composerPages';
@@ -74,7 +74,7 @@ export function onAllPhotos(chat: OpenChat) {
 
 export const onFiles = (chat: OpenChat) => add(chat, pickDocuments);
 
-export const fileTaker = (chat: OpenChat): FileTaker => ({
+export const fileTaker = (chat: OpenChat): FileReceiver => ({
   onFiles: (files) => addChosen(chat, files),
   onFilesComing: (arrival) => void whileArriving(chat, arrival),
   onFilesLost() {

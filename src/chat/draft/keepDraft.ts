@@ -7,7 +7,7 @@ import {
   forgetComposerDraft,
   holdsSomething,
   isAskedDraft,
-  isKeptLast,
+  isLatestDraft,
   isSharedDraft,
   type KeptDraft,
   keepComposerDraft,
@@ -120,7 +120,7 @@ export function keepDraft(chat: OpenChat): () => void {
 
   const put = (next: KeptDraft | null) => {
     const aside = key === NEW_CHAT_DRAFT ? chat.newDraft.aside : null;
-    const isOurs = kept !== null && isKeptLast(user.id, key, kept);
+    const isOurs = kept !== null && isLatestDraft(user.id, key, kept);
     kept =
       next && aside ? { ...next, ...joinParts(aside, ownParts(chat)), take: next.take ?? aside.take } : next;
     if (kept) keepComposerDraft(user.id, key, kept);

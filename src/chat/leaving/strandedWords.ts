@@ -9,7 +9,7 @@ import {
   draftedConversations,
   draftsWritten,
   forgetComposerDraft,
-  isKeptLast,
+  isLatestDraft,
   keepComposerDraft,
   readComposerDraft,
   restoreComposerDrafts,
@@ -116,7 +116,7 @@ async function moveStoredWords(userId: string, id: string) {
     unwritten.add(id);
     return;
   }
-  if (draft && isKeptLast(userId, id, draft)) forgetComposerDraft(userId, id);
+  if (draft && isLatestDraft(userId, id, draft)) forgetComposerDraft(userId, id);
   await outbox.update((all) => all.filter((row) => !waiting.some((moved) => moved.id === row.id)));
 }
 

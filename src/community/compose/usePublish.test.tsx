@@ -14,7 +14,7 @@ const left = {
   text: 'The weather at sea',
 };
 const mockDevice = { drafts: [left], read: () => {} };
-jest.mock('@/composer/drafts/draftFiles', () => ({
+jest.mock('@/composer/drafts/draftStorage', () => ({
   storeDraft: (_: string, __: string, current: () => unknown) => {
     if (!current()) mockDevice.drafts = [];
   },
@@ -22,7 +22,7 @@ jest.mock('@/composer/drafts/draftFiles', () => ({
     await new Promise<void>((resolve) => (mockDevice.read = resolve));
     return mockDevice.drafts;
   },
-  waitsBeside: () => false,
+  hasExtras: () => false,
 }));
 
 test('what was typed for a post is there also when the device is slower than the server', async () => {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { isOnPhone, plainKey } from '@/composer/input/deskKeys';
+import { hasTouchOnly, plainKey } from '@/composer/input/keyPresses';
 import type { AtMenuItem } from './atMenu';
 import type { OpenAtMenu } from './useAtMenu';
 import type { AtMenuKeys } from './useAtMenuKeys';
@@ -13,7 +13,7 @@ export function useAtMenuKeys(open: OpenAtMenu | null, onSelect: (item: AtMenuIt
   const items = open?.menu.items ?? [];
   // After a change of the query, the first item is selected again.
   const place = moved.query === query ? items.findIndex(({ key }) => key === moved.key) : -1;
-  const active = items[place] ?? (isOnPhone() ? undefined : items[0]);
+  const active = items[place] ?? (hasTouchOnly() ? undefined : items[0]);
 
   const step = (by: 1 | -1) => {
     const from = active ? items.indexOf(active) : by > 0 ? -1 : 0;

@@ -5,7 +5,7 @@ import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
 import { PNG_START_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
-import { sendingScale } from './sendingScale';
+import { shrinkFactor } from './shrinkFactor';
 import { hasWebpAlpha, isMovingWebp } from './webpHeader';
 
 const MB = 1024 * 1024;
@@ -65,7 +65,7 @@ async function whilePreparing<T>(work: () => Promise<T>): Promise<T> {
 function clearPicture(start: Uint8Array): { isSmallPng: boolean } | null {
   const png = readPngHeader(start);
   if (!png) return hasWebpAlpha(start) ? { isSmallPng: false } : null;
-  return png.hasAlpha ? { isSmallPng: sendingScale(png) === 1 } : null;
+  return png.hasAlpha ? { isSmallPng: shrinkFactor(png) === 1 } : null;
 }
 
 /**

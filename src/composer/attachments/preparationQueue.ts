@@ -2,7 +2,7 @@ import { cacheFolder, removeFile } from '@/platform/files/fileSystem';
 import { removeOldFiles } from '@/platform/files/filesOnDisk';
 import { OUTPUT_FOLDER, openPicture } from '@/platform/pictures/imageManipulation';
 import { freeAfterNative, type HungCalls } from '@/platform/system/nativeCalls';
-import { sendingScale } from './sendingScale';
+import { shrinkFactor } from './shrinkFactor';
 
 const MAX_RUNNING = 2;
 const HUNG_MS = 60_000;
@@ -23,7 +23,7 @@ export async function uploadJpeg(
   const picture = await openPicture(uri);
   try {
     const { width, height } = picture;
-    const scale = isBounded ? sendingScale(picture) : 1;
+    const scale = isBounded ? shrinkFactor(picture) : 1;
     if (scale < 1) {
       const long = Math.round(Math.max(width, height) * scale);
       await picture.resize(width >= height ? { width: long } : { height: long });

@@ -12,13 +12,13 @@ import {
   draftsOnDevice,
   filesOnDevice,
   forgetDraftFiles,
+  hasExtras,
   type StoredDraft,
   storeDraft,
-  waitsBeside,
-} from './draftFiles';
+} from './draftStorage';
 import { keptBehind, recordingsOf, removeRecordings } from './keptTakes';
 
-export { draftsWritten, keepDraftFilesUntil } from './draftFiles';
+export { draftsWritten, keepDraftFilesUntil } from './draftStorage';
 
 /** Resolves to the files as the server stored them, or to null. */
 export type UploadJob = Promise<readonly FileBlock[] | null>;
@@ -124,7 +124,7 @@ export function readComposerDraft(userId: string | null | undefined, conversatio
   return { ...kept, ...joinParts(kept, edited), editedQuestion: null, editedId: null };
 }
 
-export const holdsSomething = (draft: KeptDraft): boolean => waitsBeside(draft) || !isEmpty(draft);
+export const holdsSomething = (draft: KeptDraft): boolean => hasExtras(draft) || !isEmpty(draft);
 
 /** Names of all conversations in which the user has a draft. */
 export const draftedConversations = (userId: string): readonly string[] =>
@@ -133,7 +133,7 @@ export const draftedConversations = (userId: string): readonly string[] =>
   );
 
 /** Whether `draft` is the latest one of the conversation. */
-export const isKeptLast = (userId: string, conversation: string, draft: KeptDraft): boolean =>
+export const isLatestDraft = (userId: string, conversation: string, draft: KeptDraft): boolean =>
   drafts.get(keyOf(userId, conversation)) === draft;
 
 /**

@@ -44,7 +44,7 @@ export function useReplacement({ place, saved, longest }: Saved) {
       sent.current = draft?.trim();
     },
     /** Whether another device has changed the saved text since the user began. */
-    isOvertaken: (now = saved) =>
+    hasConflict: (now = saved) =>
       draft !== null && ![draft.trim(), sent.current].includes(now.trim()) && name !== nameFor(now),
     /** Puts both texts into the draft, so that the user can combine them; null if they are too long together. */
     join:

@@ -11,10 +11,10 @@ import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { useFirstFocus } from '@/ui/sheets/useFirstFocus';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { FileTaker } from './givenFiles';
+import type { FileReceiver } from './receiveFiles';
 import { usePastedFiles } from './usePastedFiles';
 
-type ComposerFullEditorProps = FileTaker & {
+type ComposerFullEditorProps = FileReceiver & {
   visible: boolean;
   /** The editor has opened by itself: it shows the start of the text and no keyboard. */
   isToRead?: boolean;

@@ -1,10 +1,10 @@
 import { TextInput, type TextInputProps } from '@/ui/text/Text';
-import type { FileTaker } from './givenFiles';
+import type { FileReceiver } from './receiveFiles';
 
 type Replaced = 'multiline' | 'onSubmitEditing' | 'submitBehavior' | 'onContentSizeChange';
 
 export type ComposerTextInputProps = Omit<TextInputProps, Replaced> &
-  FileTaker & {
+  FileReceiver & {
     value: string;
     /** The height of the text with the field's padding. */
     onContentHeight?: (height: number) => void;

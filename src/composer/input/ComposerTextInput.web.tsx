@@ -3,8 +3,8 @@ import { watchDrops } from '@/platform/files/browserPicks';
 import { TextInput } from '@/ui/text/Text';
 import { useAreaRef } from '@/ui/text/useAreaRef';
 import type { ComposerTextInputProps } from './ComposerTextInput';
-import { isOnPhone, plainKey } from './deskKeys';
-import { handOver } from './givenFiles';
+import { hasTouchOnly, plainKey } from './keyPresses';
+import { receiveFiles } from './receiveFiles';
 import { usePastedFiles } from './usePastedFiles';
 
 export type { ComposerTextInputProps } from './ComposerTextInput';
@@ -34,7 +34,7 @@ export function ComposerTextInput({
   usePastedFiles(area, taker);
   const takeDropped = useEffectEvent((files: Iterable<File>) => {
     // The composer of a screen below this one also receives the event, and ignores it.
-    if (onFiles && area.current?.checkVisibility() && !area.current.readOnly) handOver(files, taker);
+    if (onFiles && area.current?.checkVisibility() && !area.current.readOnly) receiveFiles(files, taker);
   });
   useEffect(() => watchDrops((files) => takeDropped(files)), []);
 
@@ -45,7 +45,7 @@ export function ComposerTextInput({
       multiline
       onKeyPress={(event) => {
         onKeyPress?.(event);
-        const submits = input.returnKeyType === 'send' || !isOnPhone();
+        const submits = input.returnKeyType === 'send' || !hasTouchOnly();
         if (!onSubmit || !submits || event.isDefaultPrevented() || plainKey(event.nativeEvent) !== 'Enter')
           return;
         event.preventDefault();

@@ -1,5 +1,5 @@
 import type { RefObject } from 'react';
-import type { FileTaker } from './givenFiles';
+import type { FileReceiver } from './receiveFiles';
 
 /** On phones, only text can be pasted. */
-export const usePastedFiles = (_field: RefObject<unknown>, _taker: FileTaker) => {};
+export const usePastedFiles = (_field: RefObject<unknown>, _taker: FileReceiver) => {};

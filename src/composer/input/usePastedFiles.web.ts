@@ -1,15 +1,15 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
-import { type FileTaker, handOver } from './givenFiles';
+import { type FileReceiver, receiveFiles } from './receiveFiles';
 
 /** Attaches files that are pasted into a text field. */
-export function usePastedFiles(field: RefObject<unknown>, taker: FileTaker) {
+export function usePastedFiles(field: RefObject<unknown>, taker: FileReceiver) {
   const paste = useEffectEvent((event: ClipboardEvent) => {
     const { files, types = [] } = event.clipboardData ?? {};
     // Office programs add a picture of copied text to the clipboard. Then the text is pasted.
     const isText = types.includes('text/plain') && types.includes('text/html');
     if (event.target !== field.current || !files?.length || isText || !taker.onFiles) return;
     event.preventDefault();
-    handOver(files, taker);
+    receiveFiles(files, taker);
   });
   useEffect(() => {
     document.addEventListener('paste', paste);

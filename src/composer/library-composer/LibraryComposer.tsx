@@ -12,7 +12,7 @@ import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { useComposerInputMode } from '@/composer/input/composerInputMode';
-import type { FileTaker } from '@/composer/input/givenFiles';
+import type { FileReceiver } from '@/composer/input/receiveFiles';
 import { KeptTakeBar } from '@/composer/kept-takes/KeptTakeBar';
 import { useKeptTake } from '@/composer/kept-takes/useKeptTake';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
@@ -40,7 +40,7 @@ import { useRecordingVisual } from './useRecordingVisual';
 const MOST_TYPED = 2000;
 const NO_FILES: readonly PickedFile[] = [];
 
-type LibraryComposerProps = FileTaker & {
+type LibraryComposerProps = FileReceiver & {
   /** The name under which the composer stores its recordings. */
   place: string;
   /** Texts for the placeholder, the send buttons and the hold-to-talk button. */

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
+import { EditConflictSheet } from '@/composer/drafts/EditConflict';
 import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
 import { asHref } from '@/navigation/openRoutes';
@@ -154,7 +154,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
           onDiscard={mode === 'editing' ? leaveWithoutInvalid : cancel}
           onClose={() => setAsks(false)}
         />
-        <OvertakenSheet
+        <EditConflictSheet
           visible={editing.isOvertaken}
           written={{ join: null }}
           onReplace={editing.replaceOthers}

@@ -3,7 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
-import { useOvertakenCopy } from '@/composer/drafts/overtakenCopy';
+import { useEditConflictCopy } from '@/composer/drafts/editConflictCopy';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { clientTimezone } from '@/i18n/timeZone';
 import { useTranslation } from '@/i18n/translation';
@@ -104,7 +104,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     [key],
   );
 
-  const { changed: overtaken } = useOvertakenCopy();
+  const { changed: overtaken } = useEditConflictCopy();
   /** The instructions sent last. If the answer was lost, the server may already have them. */
   const sentInstructions = useRef<string>(undefined);
   /** Instructions from another device that no longer fit together with the user's, until the user decides. */

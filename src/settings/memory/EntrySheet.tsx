@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
-import { useOvertakenCopy } from '@/composer/drafts/overtakenCopy';
+import { EditConflictSheet } from '@/composer/drafts/EditConflict';
+import { useEditConflictCopy } from '@/composer/drafts/editConflictCopy';
 import { useTranslation } from '@/i18n/translation';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -84,7 +84,7 @@ type OpenEntryProps = {
 function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEntryProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { changedEntry } = useOvertakenCopy();
+  const { changedEntry } = useEditConflictCopy();
   const top = useSheetTop();
   const [asking, setAsking] = useState<'delete' | 'discard' | 'leave' | 'overtaken' | null>(null);
   const closeQuestion = () => setAsking(null);
@@ -187,7 +187,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
         onDiscard={asking === 'leave' ? onGone : () => onWrite({ draft: null })}
         onClose={closeQuestion}
       />
-      <OvertakenSheet
+      <EditConflictSheet
         visible={asking === 'overtaken'}
         title={changedEntry}
         written={{ join: null }}

@@ -3,7 +3,7 @@ import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
-import { OvertakenNote, OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
+import { EditConflictNote, EditConflictSheet } from '@/composer/drafts/EditConflict';
 import { useReplacement } from '@/composer/drafts/useReplacement';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -58,7 +58,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
   const written = useReplacement({ place: 'global-instructions', saved, longest: LONGEST });
-  const { text, write, forget, noteSent, isOvertaken } = written;
+  const { text, write, forget, noteSent, hasConflict: isOvertaken } = written;
   const [asks, setAsks] = useState(false);
   const changed = text.trim() !== saved.trim();
   const guard = useLeaveGuard({ dirty: changed, busy: saving });
@@ -81,7 +81,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
         {t('memory.instructionsTitle')}
       </Text>
       <Text style={[styles.hint, { color: colors.textDim }]}>{t('memory.instructionsHint')}</Text>
-      <OvertakenNote written={written} style={styles.hint} />
+      <EditConflictNote written={written} style={styles.hint} />
       <TextInput
         {...listeners}
         multiline
@@ -103,7 +103,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
           onPress={() => void save(askWhenOvertaken)}
         />
       </View>
-      <OvertakenSheet
+      <EditConflictSheet
         visible={asks}
         written={written}
         onReplace={() => void save(() => true)}

@@ -5,7 +5,7 @@ import { api } from '@/api/api';
 import type { Skill, SkillEdit } from '@/api/endpoints/work/skills';
 import { isNotFound } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
-import { OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
+import { EditConflictSheet } from '@/composer/drafts/EditConflict';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { parseJson } from '@/lib/parseJson';
@@ -186,7 +186,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
         </ScrollView>
       </WritingPage>
       <DiscardSheet visible={asks} onDiscard={leave} onClose={() => setAsks(false)} />
-      <OvertakenSheet
+      <EditConflictSheet
         visible={other !== null}
         written={{ join: both.length > LONGEST.instructions ? null : join }}
         onReplace={() => void save(true)}

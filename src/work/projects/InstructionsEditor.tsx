@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
-import { OvertakenNote, OvertakenSheet } from '@/composer/drafts/OvertakenInstructions';
+import { EditConflictNote, EditConflictSheet } from '@/composer/drafts/EditConflict';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
@@ -42,7 +42,7 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
       <Text style={[sheetStyles.hint, { color: colors.textDim }]}>
         {t('projects.instructionsBody', { name: project.name ?? '' })}
       </Text>
-      <OvertakenNote written={written} style={sheetStyles.hint} />
+      <EditConflictNote written={written} style={sheetStyles.hint} />
       <ErrorLine text={error} style={styles.error} />
       <View style={[sheetStyles.rule, { backgroundColor: colors.border }]} />
       <WritingField
@@ -54,7 +54,7 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
         placeholder={t('projects.instructionsPlaceholder')}
         accessibilityLabel={t('projects.instructions')}
       />
-      <OvertakenSheet
+      <EditConflictSheet
         visible={editing.asks}
         written={written}
         onReplace={() => void editing.replace()}

@@ -20,7 +20,7 @@ export function useInstructions({ id, instructions }: Project, onSaved: () => vo
     saved: instructions ?? '',
     longest: LONGEST_INSTRUCTIONS,
   });
-  const { draft, text, forget, noteSent, isOvertaken } = written;
+  const { draft, text, forget, noteSent, hasConflict: isOvertaken } = written;
   const [asks, setAsks] = useState(false);
   const { busy, error, setError, attempt } = useAttempt(notSavedMessage);
 

@@ -2,7 +2,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickedFrom } from '@/composer/attachments/pickers';
 import { keepBrowserFiles } from '@/platform/files/browserPicks';
 
-export type FileTaker = {
+export type FileReceiver = {
   /** Called with pasted or dropped files. Only in browsers. */
   onFiles?: (files: readonly PickedFile[]) => void;
   /** Called at once with a promise that resolves when the files are copied. */
@@ -11,12 +11,12 @@ export type FileTaker = {
   onFilesLost?: () => void;
 };
 
-export function handOver(given: Iterable<File>, taker: FileTaker) {
+export function receiveFiles(given: Iterable<File>, taker: FileReceiver) {
   const arrival = copyAndGive(given, taker);
   taker.onFilesComing?.(arrival);
 }
 
-async function copyAndGive(given: Iterable<File>, { onFiles, onFilesLost }: FileTaker) {
+async function copyAndGive(given: Iterable<File>, { onFiles, onFilesLost }: FileReceiver) {
   const files = await Promise.allSettled([...given].map((file) => keepBrowserFiles([file])));
   const kept = files.flatMap((file) => (file.status === 'fulfilled' ? file.value : []));
   if (kept.length) onFiles?.(kept.map(pickedFrom));

@@ -5,7 +5,7 @@ const READABLE_SHORT_SIDE = 800;
 const LONGEST_SIDE = 8000;
 
 /** The factor by which a picture is shrunk before it is sent; 1 if it stays as it is. Sizes are in pixels. */
-export function sendingScale({ width, height }: { width: number; height: number }): number {
+export function shrinkFactor({ width, height }: { width: number; height: number }): number {
   const long = Math.max(width, height);
   const readable = Math.max(LONG_SIDE / long, READABLE_SHORT_SIDE / Math.min(width, height));
   return Math.min(1, readable, LONGEST_SIDE / long);

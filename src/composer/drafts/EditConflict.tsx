@@ -2,14 +2,14 @@ import { useTranslation } from '@/i18n/translation';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useOvertakenCopy } from './overtakenCopy';
+import { useEditConflictCopy } from './editConflictCopy';
 import type { Replacement } from './useReplacement';
 
 /** Warns while the user's text would replace a change that another device has saved. */
-export function OvertakenNote({ written, style }: { written: Replacement; style: TextProps['style'] }) {
-  const { changed } = useOvertakenCopy();
+export function EditConflictNote({ written, style }: { written: Replacement; style: TextProps['style'] }) {
+  const { changed } = useEditConflictCopy();
   const { colors } = useTheme();
-  return written.isOvertaken() && <Text style={[style, { color: colors.text }]}>{changed}</Text>;
+  return written.hasConflict() && <Text style={[style, { color: colors.text }]}>{changed}</Text>;
 }
 
 type OvertakenSheetProps = {
@@ -22,9 +22,9 @@ type OvertakenSheetProps = {
 };
 
 /** Asks before the user's text replaces a change that another device has saved. */
-export function OvertakenSheet({ visible, title, written, onReplace, onClose }: OvertakenSheetProps) {
+export function EditConflictSheet({ visible, title, written, onReplace, onClose }: OvertakenSheetProps) {
   const { t } = useTranslation();
-  const copy = useOvertakenCopy();
+  const copy = useEditConflictCopy();
   const { join } = written;
   const closing = (next: () => void) => () => {
     onClose();

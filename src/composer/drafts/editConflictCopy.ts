@@ -21,4 +21,4 @@ const COPY = {
   },
 };
 
-export const useOvertakenCopy = () => useCopy(COPY);
+export const useEditConflictCopy = () => useCopy(COPY);

@@ -1,7 +1,7 @@
 // Only for browsers.
 
 /** A device without mouse and keyboard. */
-export const isOnPhone = () => matchMedia('(hover: none) and (pointer: coarse)').matches;
+export const hasTouchOnly = () => matchMedia('(hover: none) and (pointer: coarse)').matches;
 
 /**
  * Whether an input method (for instance for Chinese) handles the key. Some browsers only say so by `keyCode`

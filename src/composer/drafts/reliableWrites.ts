@@ -43,7 +43,7 @@ saveOnPageClose(() =>
 const readLastWords = list(record({ uri: text }, { text }));
 
 /** Writes the content that the last browser page couldn't write before it was closed. */
-export async function writeLastWords(): Promise<void> {
+export async function writeLeftovers(): Promise<void> {
   const words = takeSavedOnPageClose().flatMap((left) => readLastWords(parseJson(left)) ?? []);
   const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
   // Kept as unwritten until it is on disk, because this page may also be closed before.
@@ -70,7 +70,7 @@ async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promi
  * Writes or deletes a file, even if the browser page is closed before. After a failure, the next change tries
  * again.
  */
-export function writeSurely(uri: string, text: Text, isGone: boolean) {
+export function writeReliably(uri: string, text: Text, isGone: boolean) {
   unwritten.set(uri, text);
   const isStillGone = () => unwritten.get(uri) === text;
   follow(uri, text, isGone ? removeAfterOthers(uri, isStillGone) : fileQueue.write(uri, text));

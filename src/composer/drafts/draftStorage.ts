@@ -14,9 +14,9 @@ import {
   fileQueue,
   forgetUnwritten,
   unwrittenTexts,
-  writeLastWords,
-  writeSurely,
-} from './sureWrites';
+  writeLeftovers,
+  writeReliably,
+} from './reliableWrites';
 
 const FOLDER = `${documentFolder}duriv-drafts/`;
 
@@ -87,7 +87,7 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     if (!draft) return leaving.get(uri) ?? null;
     return storedJson({ ...draft, uploads: undefined, userId, conversation });
   };
-  writeSurely(uri, write, !current());
+  writeReliably(uri, write, !current());
 }
 
 /** Resolves when all drafts are stored; to false if some can't be stored. Never fails. */
@@ -102,7 +102,7 @@ async function isThere({ uri }: { uri: string }): Promise<boolean> {
 }
 
 /** Whether the draft contains something that isn't part of the message. */
-export const waitsBeside = ({ answers, editedQuestion, take }: KeptDraft): boolean =>
+export const hasExtras = ({ answers, editedQuestion, take }: KeptDraft): boolean =>
   Boolean(answers || editedQuestion || take);
 
 async function readDraft(uri: string): Promise<StoredDraft | null> {
@@ -132,7 +132,7 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
     if (!sent.has(draft.edits ?? draft.id)) return [draft];
     const uri = fileOf(draft.userId, draft.conversation);
     const rest = { ...draft, ...emptyDraft() };
-    const isLeft = waitsBeside(rest);
+    const isLeft = hasExtras(rest);
     const changed = isLeft ? fileQueue.write(uri, () => storedJson(rest)) : fileQueue.remove(uri);
     changed.catch(() => {});
     return isLeft ? [rest] : [];
@@ -141,7 +141,7 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
 
 export async function draftsOnDevice(): Promise<StoredDraft[]> {
   await sweepUnfinished(FOLDER);
-  await writeLastWords();
+  await writeLeftovers();
   // Includes texts of the last browser page that couldn't be written yet.
   const files = [...unwrittenTexts().keys(), ...(await fileNames()).map((name) => FOLDER + name)];
   const drafts = await Promise.all([...new Set(files)].map(readDraft));
@@ -160,7 +160,7 @@ export async function filesOnDevice(): Promise<readonly string[]> {
 /** Deletes all stored drafts of one user. Never fails. */
 export async function forgetDraftFiles(userId: string): Promise<void> {
   signedOut.add(userId);
-  await writeLastWords();
+  await writeLeftovers();
   await fileQueue.settled();
   for (const [uri, words] of unwrittenTexts())
     if (storedDraft(parseJson(words ?? ''))?.userId === userId) forgetUnwritten(uri);
