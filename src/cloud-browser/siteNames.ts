@@ -4,6 +4,5 @@ const ADDRESS = /^https?:\/\/(?:[^/\\?#]*@)?([^/\\?#]+)/i;
 export const siteOfAddress = (address: string | null | undefined): string =>
   ADDRESS.exec(address ?? '')?.[1] ?? '';
 
-/** The host without "www.". */
 export const shortSite = (address: string | null | undefined): string =>
   siteOfAddress(address).replace(/^www\./i, '');

@@ -20,7 +20,6 @@ export const registeredComputersQuery = queryOptions({
   staleTime: 5000,
 });
 
-/** Which computers one chat may use. */
 export const conversationComputersQuery = (conversationId: string) =>
   queryOptions({
     queryKey: ['conversation-computers', conversationId],

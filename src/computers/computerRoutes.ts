@@ -18,7 +18,6 @@ type CloudScreen = {
   takeover?: boolean;
 };
 
-/** The screen of the cloud computer as it works for a chat. */
 export const cloudScreenRoute = (
   conversationId = '',
   { asConversation = false, takeover = false }: CloudScreen = {},

@@ -112,7 +112,6 @@ function useSenderName({ sender, is_user_message, kind }: Conversation, groupTit
   return sender?.name?.trim() || (role === 'friend' ? groupTitle : t('search.ai'));
 }
 
-/** Aligns the lines with the title. */
 const INDENT = 20 + space.md;
 
 const styles = StyleSheet.create({

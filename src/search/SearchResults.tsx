@@ -100,7 +100,6 @@ export const SearchResults = memo(function SearchResults({
   );
 });
 
-/** A new query collapses all groups. */
 function useUnfoldedGroups(query: string) {
   const [unfolded, setUnfolded] = useState({ query, keys: NO_GROUPS });
   const keys = unfolded.query === query ? unfolded.keys : NO_GROUPS;

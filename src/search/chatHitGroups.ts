@@ -73,7 +73,6 @@ export function chatHitGroups(
   });
 }
 
-/** The visible hits of a group, and how many more can be expanded. */
 export function shownHits({ hits }: ChatHitGroup, isUnfolded: boolean) {
   const lines = (isUnfolded ? hits : hits.slice(0, HITS_AT_FIRST)).filter(
     ({ excerpt, snippet }) => excerpt || snippet,

@@ -65,7 +65,6 @@ type Source = FailedList & {
 
 const hasFailed = ({ query }: Source) => query.data === undefined && isUnreadable(query);
 
-/** The lists that a tab needs, their matches, and whether they are loading or have failed. */
 export function useSearchSources(ownerId: string, query: string, tab: SearchTab) {
   const { t, i18n } = useTranslation();
   const { language } = i18n;

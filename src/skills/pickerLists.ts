@@ -15,7 +15,6 @@ import {
 import { connectorIsMeant, connectorName, connectorTagline } from './records/connectorNames';
 import { eachSkillOnce, isMySkill, skillMatches } from './records/skill';
 
-/** Number of skills in each category. */
 export type SkillCounts = NonNullable<SkillList['categories']>;
 
 export type PickerTab<Key extends string = string> = { key: Key; label: TextKey };
@@ -34,7 +33,6 @@ export const first = <T>(items: readonly T[], test: (item: T) => unknown) => [
   ...items.filter((item) => !test(item)),
 ];
 
-/** Groups with at least one connector, in display order. */
 export function usedGroups(connectors: readonly ConnectorPlatform[]) {
   const used = new Set(connectors.map(groupOf));
   return GROUP_ORDER.filter((group) => used.has(group));

@@ -6,7 +6,6 @@ import { connectorDetailKey, connectorListKey } from './records/connectorRecords
 
 const FRESH_MS = 300_000;
 
-/** The user's skills, and the number of skills in each category. */
 export const skillListQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['skills', ownerId] as const,

@@ -22,7 +22,6 @@ type SkillListsInput = {
   search: string;
 };
 
-/** The server's results for the open category or the search text. */
 export function useSkillLists({ enabled, ownerId, category, search }: SkillListsInput) {
   const text = search.trim();
   const isOpen = enabled && category !== '' && text === '';

@@ -42,7 +42,6 @@ const failureOf = (events: Events): BrowserFailure =>
 export function createBrowserControl({ post, channel, onState, onFailure }: BrowserControlOptions) {
   let isLive = true;
   const inTurn = createQueue();
-  /** How many requests are waiting or running. */
   let requests = 0;
   /** Input of the newest request, until it is sent. More input is added to it. */
   let batch: BrowserInputEvent[] | null = null;

@@ -42,7 +42,6 @@ type Gesture = {
   readonly touches?: number;
 };
 
-/** Whether a finger drags something on the page instead of scrolling. */
 export function touchStartsDrag({ areas, x, y, dx, dy, touches = 1 }: Gesture): boolean {
   if (touches > 1) return false;
   const isInside = ([left = Number.NaN, top = 0, width = 0, height = Number.NaN]: readonly number[]) =>

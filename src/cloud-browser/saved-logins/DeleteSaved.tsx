@@ -5,7 +5,6 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 type DeleteSavedProps = { question: string; what: string; disabled: boolean; onDelete: () => void };
 
-/** A delete button that asks first. */
 export function DeleteSaved({ question, what, disabled, onDelete }: DeleteSavedProps) {
   const { t } = useTranslation();
   const [isAsking, setAsking] = useState(false);

@@ -23,7 +23,6 @@ type ControlSession = {
   whenQuiet(): Promise<void>;
 };
 
-/** Switches control of the cloud browser between the user and the assistant. */
 export function createPageControl(of: ControlSession) {
   const { ids, state, set, read, page, isOfUser, isHere, noteFailure, whenQuiet } = of;
   const { chat, app, isCompact } = ids;

@@ -49,7 +49,6 @@ type Gesture = {
   last: StagePoint;
 };
 
-/** Recognises taps, drags, scrolling and zooming on the cloud browser's page. */
 export function createPageGestures(
   zoom: StageZoom,
   ring: HoldRing,

@@ -8,7 +8,6 @@ import { memoize } from '@/lib/memoize';
 
 type Size = { readonly width: number; readonly height: number };
 
-/** The window size requested for the cloud browser. */
 export const PAGE_SIZE: Size = { width: 1280, height: 800 };
 export const ASLEEP: BrowserState = { active: false };
 

@@ -12,7 +12,6 @@ type FollowPageOptions = {
   onFailing: () => void;
 };
 
-/** Polls the state of the cloud browser. */
 export function followPage({ ask, onPage, onAsleep, onFailing }: FollowPageOptions) {
   const lifetime = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -86,7 +86,6 @@ type Timer = ReturnType<typeof setTimeout>;
 
 const onPicture = ({ x, y }: PicturePoint) => ({ x: within(x, 0, 1), y: within(y, 0, 1) });
 
-/** Recognises taps, holds, drags, scrolling and zooming on a remote screen. */
 export function createStageGestures(
   zoom: StageZoom,
   ring: HoldRing,

@@ -14,7 +14,6 @@ import { usePictureArea } from './usePictureArea';
 export const CARD_WIDTH = 560;
 const RATIO = { least: 1, most: 2.4, usual: 1.6 };
 
-/** Aspect ratio of a card's picture, limited for very tall and very wide screens. */
 export function cardRatio(size: { width: number; height: number } | null): number {
   if (!size || size.width <= 0 || size.height <= 0) return RATIO.usual;
   return Math.min(RATIO.most, Math.max(RATIO.least, size.width / size.height));

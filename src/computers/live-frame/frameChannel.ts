@@ -29,7 +29,6 @@ type FrameChannelOptions = {
 
 export type FrameChannel = { fail(): void; close(): void };
 
-/** One WebSocket connection to a live screen. */
 export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
   const { target, resume, detail, onMeta, onFrame, onSame, onTooHeavy, onFail } = options;
   let socket: WebSocket | null = null;

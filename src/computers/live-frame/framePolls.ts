@@ -27,7 +27,6 @@ type FramePollsOptions = {
   onFailure: (error: unknown) => void;
 };
 
-/** Polls single pictures while the socket delivers none. */
 export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure }: FramePollsOptions) {
   const lifetime = new AbortController();
   let isWanted = false;

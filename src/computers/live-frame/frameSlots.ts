@@ -91,7 +91,6 @@ export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameS
     loadNext();
   }
 
-  /** Forgets the loading and the waiting picture. */
   function drop() {
     clearTimeout(loadTimer);
     cancelNext?.();

@@ -6,7 +6,6 @@ import { useComputerPageColor } from './pageLook';
 
 type RemotePageProps = { background?: string; children: ReactNode };
 
-/** A full-screen page for a remote screen, inside the safe area. */
 export function RemotePage({ background, children }: RemotePageProps) {
   const { top, bottom, left, right } = useSafeAreaInsets();
   const pageColor = useComputerPageColor();

@@ -5,7 +5,6 @@ export type PickerMenuItem = Pick<MenuItem, 'label' | 'icon' | 'destructive' | '
 
 type Press = { readonly label: string; readonly onPress: () => void };
 
-/** A row of the picker: a computer, or the cloud. */
 export type PickerPlace = {
   readonly key: string;
   readonly label: string;

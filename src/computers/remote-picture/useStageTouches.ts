@@ -2,7 +2,6 @@ import { useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder, Platform } from 'react-native';
 import type { StagePoint } from './pictureMoves';
 
-/** Touches on a stage, in points of the stage. */
 export type StageTouches = {
   isActive(): boolean;
   start(at: StagePoint, fingers: number): void;

@@ -11,7 +11,6 @@ export type { MemberComputers } from '@/api/endpoints/people/chatMembers';
 const FRESH_MS = 3000;
 
 type SharedDevice = NonNullable<MemberComputers['computers']>[number];
-/** A computer that a chat's owner shares: the cloud computer or a linked one. */
 export type SharedComputerTarget = { cloud: true } | { cloud: false; device: SharedDevice };
 
 export function useSharedComputers(

@@ -76,7 +76,6 @@ const RoutineCards = memo(function RoutineCards({
   return rows.length > 0 && <View style={[styles.stack, style]}>{rows}</View>;
 });
 
-/** A placeholder while a card's routine is loading. */
 function CardToCome() {
   const { colors } = useTheme();
   const { card, chip } = routineSurfaces(colors);

@@ -18,7 +18,6 @@ type RowProps = {
   error?: string | false | null;
 };
 
-/** A label on the left and its value on the right. */
 export function FormRow({ error, ...row }: RowProps & { children: ReactNode }) {
   return (
     <>
@@ -57,7 +56,6 @@ type FormChoiceProps = RowProps & {
   icon?: 'chevron-down' | 'chevron-forward';
 };
 
-/** A row that opens a menu. */
 export function FormChoice({ value, onPress, icon = 'chevron-down', ...row }: FormChoiceProps) {
   return (
     <Touchable onPress={onPress} style={styles.press}>

@@ -26,7 +26,6 @@ const ABOVE_GROUP = 12;
 
 type RoutineSheetProps = { task: RoutineTask; onClose: () => void };
 
-/** A new routine in its form, or a saved one, which can be edited. */
 export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

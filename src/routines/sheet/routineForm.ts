@@ -74,7 +74,6 @@ export function formOf(given: RoutineTask, usualZone: string): RoutineForm {
   };
 }
 
-/** The parts that are saved together with this one. */
 export const savedWith = (part: FormPart): readonly FormPart[] =>
   part === 'schedule' || part === 'timezone' ? ['schedule', 'timezone'] : [part];
 

@@ -4,7 +4,6 @@ import { type RoutinePreset, type RoutineSchedule, type RoutineUnit, repeatOf } 
 import { routinePreset } from '../texts/cadence';
 import { calendarDayIn, clockIn, isInstant } from '../texts/routineTimes';
 
-/** The schedule as the user types it. */
 export type ScheduleForm = {
   frequency: RoutinePreset;
   /** Date and time of a one-time routine. */

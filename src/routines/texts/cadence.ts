@@ -38,7 +38,6 @@ export function cadenceText(
   return [repeat, every === 'month' && monthday, time].filter((part) => part !== false).join(' ');
 }
 
-/** The form's frequency for a schedule. */
 export function routinePreset(schedule: RoutineSchedule | null | undefined): RoutinePreset {
   if (schedule && isOnce(schedule)) return 'once';
   const { every, interval, weekdays } = repeatOf(schedule ?? {});

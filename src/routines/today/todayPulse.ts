@@ -83,7 +83,6 @@ export function entryTexts(
   };
 }
 
-/** Opens the chat of a run, at its result if known. */
 export function chatOfEntry({ conversation_id: id, message_id, run_id }: AgendaEntry): Route | null {
   if (!id) return null;
   const chat = (focus: RouteParams = {}): Route => ({ pathname: '/chat/[id]', params: { id, ...focus } });

@@ -53,7 +53,6 @@ const settledOut = (userId: string | null): ConsentState => ({
   saveFailed: null,
 });
 
-/** The signed-in user's consent to share data with AI services. */
 export function createAiDataConsent(calls: ConsentCalls) {
   const store = createStore(settledOut(null));
   const inTurn = createQueue();

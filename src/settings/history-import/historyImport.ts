@@ -11,7 +11,6 @@ export const IMPORT_SOURCE_NAMES: ReadonlyMap<string, string> = new Map([
   ['gemini', 'Gemini'],
 ]);
 
-/** Where users of other services can download their chats. */
 export const EXPORT_PAGES = [
   { name: 'ChatGPT', address: 'https://chatgpt.com/#settings/DataControls' },
   { name: 'Claude', address: 'https://claude.ai/settings/data-privacy-controls' },

@@ -37,7 +37,6 @@ const leftImport = (client: QueryClient): string =>
     .flatMap(([, record]) => (record && !isOver(record) ? record.id : []))
     .at(-1) ?? '';
 
-/** Uploads and imports one export file at a time, and polls its progress. */
 export function useHistoryImport(ownerId: string) {
   const client = useQueryClient();
   const [picked, setPicked] = useState('');

@@ -27,7 +27,6 @@ const SwitchRow = ({ label, hint, value, disabled, onChange, last }: SwitchRowPr
   />
 );
 
-/** Turns the memory on, and the memory of sensitive topics. */
 export function AccountSwitches({
   memory,
   disabled,

@@ -6,7 +6,6 @@ import type { MemoryState } from './memoryRecords';
 export const memoryKey = (ownerId: string, projectId: string) => ['memory', ownerId, projectId] as const;
 export const instructionsKey = (ownerId: string) => ['global-instructions', ownerId] as const;
 
-/** Shows a saved change in the cache. */
 export async function showMemoryChange(
   client: QueryClient,
   [ownerId, projectId]: readonly [string, string],

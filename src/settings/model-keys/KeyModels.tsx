@@ -28,7 +28,6 @@ const FRESH_MS = 300_000;
 
 type KeyModelsProps = { ownerId: string; modelKey: ModelKey; copy: ModelKeysCopy; onLeave: () => void };
 
-/** Chooses which models of a key are offered in chats, and deletes the key. */
 export function KeyModels({ ownerId, modelKey, copy, onLeave }: KeyModelsProps) {
   const { t } = useTranslation();
   const { choice, remove, removing } = useKeyChanges(ownerId, modelKey, onLeave);

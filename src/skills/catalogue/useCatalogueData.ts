@@ -14,7 +14,6 @@ const OLD_AFTER_MS = 60_000;
 const NO_SKILLS: readonly Skill[] = [];
 const NOTHING: readonly never[] = [];
 
-/** Everything that the page lists, with the state of loading. */
 export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCatalogueView>) {
   const language = useUiLanguage();
   const { scope, category, group, query, text } = view;

@@ -16,7 +16,6 @@ export function StatusDot({ status }: { status: number }) {
   return <View style={[styles.dot, { backgroundColor: statusColor(status, colors) }]} />;
 }
 
-/** The HTTP status of an answer, and how long it took. */
 export function StatusLine({ status, elapsed }: { status: number; elapsed?: number | null }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

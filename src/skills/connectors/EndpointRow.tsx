@@ -44,7 +44,6 @@ type EndpointRowProps = {
   first: boolean;
 };
 
-/** An endpoint. Expanded, it shows an explanation and can be tried. */
 export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRowProps) {
   const { i18n } = useTranslation();
   const { colors } = useTheme();

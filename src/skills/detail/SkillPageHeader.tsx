@@ -22,7 +22,6 @@ type SkillPageHeaderProps = {
   scrolled: boolean;
 };
 
-/** The name of a skill. If the user wrote it, there are buttons to edit and delete it. */
 export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHeaderProps) {
   const { t, i18n } = useTranslation();
   const column = useColumn();

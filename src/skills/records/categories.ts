@@ -4,7 +4,6 @@ import type { TextKey } from '@/i18n/translation';
 
 const OTHER_TONE = '#687076';
 
-/** Label and colour of each category, in display order. */
 const CATEGORIES = {
   slides: ['skills.catSlides', '#E8742A'],
   xhs: ['skills.catXhs', '#FF2442'],

@@ -10,7 +10,6 @@ export function amountOf(value: unknown): number {
 export const answerUnit = (record?: { credit_unit?: unknown; unit?: unknown } | null): CreditUnit =>
   parseCreditUnit(record?.credit_unit) ?? parseCreditUnit(record?.unit) ?? creditUnit();
 
-/** A rounded number with the language's separators. */
 export const groupedAmount = (amount: unknown, locale: string): string =>
   Math.floor(amountOf(amount) + 0.5).toLocaleString(localeTag(locale));
 

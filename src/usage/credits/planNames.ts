@@ -12,6 +12,5 @@ const PLANS = new Map([
   ['ultimate', plan('至尊版', '至尊版', 'Ultimate')],
 ]);
 
-/** The plan's name, or the fallback for an unknown plan. */
 export const tierDisplayName = (language: ContentLanguage, tier: string, fallback: string): string =>
   PLANS.get(tier.toLowerCase())?.[language] ?? fallback;

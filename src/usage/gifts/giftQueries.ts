@@ -1,7 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 
-/** The account's gifts, and how much it may give now. */
 export const giftsQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['gifts', ownerId],

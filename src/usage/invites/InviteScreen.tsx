@@ -17,7 +17,6 @@ import { InviteeRow } from './InviteeRow';
 import { type ReferralOverview, referralQuery } from './referral';
 import { useInviteLink } from './useInviteLink';
 
-/** The user's invitation link, and who has joined through it. */
 export function InviteScreen() {
   const { t } = useTranslation();
   return (

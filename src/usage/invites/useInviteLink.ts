@@ -7,7 +7,6 @@ import { useToast } from '@/ui/toast/ToastProvider';
 
 type InviteLink = { url: string; credits: string; ownerId: string };
 
-/** Copies or shares the link. */
 export function useInviteLink({ url, credits, ownerId }: InviteLink) {
   const { t } = useTranslation();
   const toast = useToast();

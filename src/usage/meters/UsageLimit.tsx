@@ -22,7 +22,6 @@ type UsageLimitProps = {
   onPress?: () => void;
 };
 
-/** A bar that changes its colour as the limit comes closer. */
 export function UsageLimit({ onPress, ...limit }: UsageLimitProps) {
   if (!onPress) return <LimitContent {...limit} />;
   return (

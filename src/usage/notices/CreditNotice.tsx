@@ -33,7 +33,6 @@ type CreditNoticeProps = {
   busy: boolean;
 };
 
-/** A line above the composer when credits run low. */
 export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   const { t, i18n } = useTranslation();
   const { colors, scheme } = useTheme();

@@ -64,7 +64,6 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
 
 const UNKNOWN = '\u00a0';
 
-/** A placeholder with the height of a limit. */
 const WaitingLimit = ({ label = UNKNOWN }: { label?: string }) => (
   <View aria-hidden>
     <UsageLimit label={label} ratio={0} value={UNKNOWN} right="" />

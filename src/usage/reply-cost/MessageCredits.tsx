@@ -26,7 +26,6 @@ type MessageCreditsProps = {
   pressedStyle: StyleProp<ViewStyle>;
 };
 
-/** A button below a reply that shows its cost. */
 export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: MessageCreditsProps) {
   const { colors } = useTheme();
   const { label } = useCopy(CREDIT_TEXTS);

@@ -7,7 +7,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { amountOf } from '@/usage/credits/creditAmounts';
 import { UsageMeter } from '@/usage/meters/UsageMeter';
 
-/** Used storage by kind. Without figures while loading. */
 export function StorageOverview({ storage }: { storage: StorageUsage | undefined }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
