@@ -47,7 +47,7 @@ function Computer({ conversationId }: InChat) {
   const [screen] = useState(() => createScreen(conversationId));
   useEffect(() => {
     const around = { isVisible: true, isLandscape: false, headless: false, isAsked: false };
-    screen.give({ ...around, isAiRunning, handoff, online, availability });
+    screen.setSurroundings({ ...around, isAiRunning, handoff, online, availability });
   }, [screen, isAiRunning, handoff, online, availability]);
   useEffect(() => {
     screen.pictureEvents.onFrame(PICTURE);

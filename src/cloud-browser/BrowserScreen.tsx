@@ -4,13 +4,13 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { ScreenFrame } from '@/computers/device-screen/ScreenFrame';
-import { AskerLine } from '@/computers/in-chat/AskerLine';
-import { useAsksInChat } from '@/computers/in-chat/useAsksInChat';
+import { AskedByLine } from '@/computers/in-chat/AskedByLine';
+import { useChatNeedsUser } from '@/computers/in-chat/useChatNeedsUser';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
 import { NotShared } from '@/computers/shared/NotShared';
-import { isSharedNoMore, useLentTitle, useSharedComputers } from '@/computers/shared/sharedComputers';
+import { isNoLongerShared, useSharedComputers, useSharedTitle } from '@/computers/shared/sharedComputers';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
@@ -23,13 +23,13 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type BrowserMode, readBrowserMode } from './browserMode';
 import { BrowserSignInCard } from './sign-in/BrowserSignInCard';
 import type { OnAnswered } from './sign-in/useCardAnswer';
-import { useOtherAsker } from './useOtherAsker';
+import { useAskingMember } from './useAskingMember';
 import { usePendingRequest } from './usePendingRequest';
 import { useReplyRuns } from './useReplyRuns';
 import { BrowserSessionView } from './viewer/BrowserSessionView';
 
 /** Polls whether the browser is still shared, because its owner may stop sharing at any moment. */
-const READ_AGAIN_MS = 5000;
+const POLL_MS = 5000;
 
 type ModeOf<Kind> = Extract<BrowserMode, { kind: Kind }>;
 
@@ -69,7 +69,7 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
         chat={chat}
         title={t('computer.cloudComputer')}
         running={isWorking && !request}
-        asksInChat={useAsksInChat(chat)}
+        asksInChat={useChatNeedsUser(chat)}
         keyboardSuspended={request !== null}
         takeOvers={takeOvers}
         onBack={leave}
@@ -84,14 +84,14 @@ type RequestDockProps = { request: BrowserLoginRequest; onAnswered: OnAnswered }
 
 function RequestDock({ request, onAnswered }: RequestDockProps) {
   const { colors } = useTheme();
-  const asker = useOtherAsker(request.conversation_id ?? '');
+  const asker = useAskingMember(request.conversation_id ?? '');
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
       style={[styles.dock, { backgroundColor: colors.bg, borderTopColor: colors.border }]}
       contentContainerStyle={styles.card}
     >
-      <AskerLine name={asker} />
+      <AskedByLine name={asker} />
       <BrowserSignInCard card={request} onAnswered={onAnswered} />
     </ScrollView>
   );
@@ -105,10 +105,10 @@ function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { t
   const isWorking = useReplyRuns(replyOf);
   const { data, error } = useSharedComputers(replyOf, {
     enabled: useViewerVisible(),
-    refetchInterval: READ_AGAIN_MS,
+    refetchInterval: POLL_MS,
   });
-  const title = useLentTitle(replyOf, t('computer.cloudComputer'));
-  if (isSharedNoMore(error) || (data && !data.cloud)) {
+  const title = useSharedTitle(replyOf, t('computer.cloudComputer'));
+  if (isNoLongerShared(error) || (data && !data.cloud)) {
     return (
       <ScreenFrame title={title} onBack={leave}>
         {() => <NotShared />}

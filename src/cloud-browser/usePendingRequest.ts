@@ -5,7 +5,7 @@ import type { BrowserLoginRequest } from '@/api/records/browserRequest';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { settleBrowserLogin } from './sign-in/loginNotes';
 
-const ASK_AGAIN_MS = 3000;
+const POLL_MS = 3000;
 
 /** The request of a page in the user's cloud browser, whichever chat it belongs to. */
 export function usePendingRequest(userId: string) {
@@ -17,7 +17,7 @@ export function usePendingRequest(userId: string) {
       return request && { ...request, status: 'pending' };
     },
     enabled: useViewerVisible(),
-    refetchInterval: ASK_AGAIN_MS,
+    refetchInterval: POLL_MS,
     staleTime: 0,
     retry: false,
   });

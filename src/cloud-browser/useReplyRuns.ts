@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { activityStore } from '@/conversations/activity/activityStore';
 
-const ASK_AGAIN_MS = 4000;
+const POLL_MS = 4000;
 
 /** Whether a reply is running in a chat. Polls the server while the event stream is disconnected. */
 export function useReplyRuns(conversationId: string): boolean {
@@ -17,7 +17,7 @@ export function useReplyRuns(conversationId: string): boolean {
       return is_streaming === true;
     },
     enabled: useViewerVisible() && conversationId !== '',
-    refetchInterval: isFollowed ? false : ASK_AGAIN_MS,
+    refetchInterval: isFollowed ? false : POLL_MS,
     staleTime: 0,
     retry: false,
   });

@@ -23,7 +23,7 @@ import { type ComputerToRemove, RemoveComputerSheet } from './linking/RemoveComp
 import { UseOnComputerSheet } from './linking/UseOnComputerSheet';
 import { useComputerState } from './tab/useComputerState';
 
-const READ_AGAIN_MS = 15_000;
+const POLL_MS = 15_000;
 
 export const ComputersScreen = () => (
   <SignedInPage>{(user) => <ComputersContent key={user.id} ownerId={user.id} />}</SignedInPage>
@@ -33,7 +33,7 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
   const { t, i18n } = useTranslation();
   const router = useRouter();
   const copy = useComputersCopy();
-  const query = useComputerState(ownerId, READ_AGAIN_MS);
+  const query = useComputerState(ownerId, POLL_MS);
   const [isEditing, setEditing] = useState(false);
   const [isAdding, setAdding] = useState(false);
   const [removing, setRemoving] = useState<ComputerToRemove | null>(null);

@@ -10,8 +10,7 @@ import { queryClient } from '@/cache/queryClient';
 import { showAnswer } from '@/cache/showAnswer';
 
 const LIST_MS = 15_000;
-/** Poll interval while a list of computers is open. */
-export const LIST_AGAIN_MS = 30_000;
+export const LIST_POLL_MS = 30_000;
 
 /** All linked computers, also those offline, and which of them new chats may use. */
 export const registeredComputersQuery = queryOptions({

@@ -17,7 +17,7 @@ const DRAIN_TIMEOUT_MS = 5000;
 const RETRY_FIRST_MS = 5000;
 const RETRY_MAX_MS = 60_000;
 const ADDRESS_TIMEOUT_MS = 10_000;
-const LOOK_EVERY_MS = 500;
+const CHECK_EVERY_MS = 500;
 
 export type BrowserChannelMessage =
   | { readonly type: 'ready' }
@@ -71,7 +71,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
   let inFlight: readonly { readonly id: number; readonly input: Input }[] = [];
   /** Time since the last answer while input is unanswered. */
   let waitingSince = 0;
-  let heardAt = 0;
+  let lastMessageAt = 0;
   let pingedAt = 0;
   let isPingOpen = false;
 
@@ -112,7 +112,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
   }
 
   /** Returns false if the connection broke. */
-  function say(message: object): boolean {
+  function sendMessage(message: object): boolean {
     try {
       socket?.send(JSON.stringify(message));
       return true;
@@ -122,9 +122,9 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
     }
   }
 
-  function look() {
+  function checkConnection() {
     const now = inputClock();
-    const isSilentFor = (ms: number) => now - heardAt > ms;
+    const isSilentFor = (ms: number) => now - lastMessageAt > ms;
     if (!isOpen()) return drop();
     if (isPingOpen) {
       if (now - pingedAt > SILENCE_DEAD_MS && isSilentFor(SILENCE_DEAD_MS)) drop();
@@ -134,24 +134,24 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
     if (now - pingedAt < PING_EVERY_MS && !(isInputLate && isSilentFor(PROBE_AFTER_MS))) return;
     pingedAt = now;
     isPingOpen = true;
-    say({ type: 'ping', t: Math.round(now) });
+    sendMessage({ type: 'ping', t: Math.round(now) });
   }
 
-  function hear(data: unknown) {
-    heardAt = inputClock();
+  function handleMessage(data: unknown) {
+    lastMessageAt = inputClock();
     isPingOpen = false;
     const message = readMessage(data);
     if (message?.type === 'ready' && phase === 'connecting') {
       phase = 'ready';
       clearTimeout(phaseTimer);
       retryMs = RETRY_FIRST_MS;
-      pingedAt = heardAt;
-      watchdog = setInterval(look, LOOK_EVERY_MS);
+      pingedAt = lastMessageAt;
+      watchdog = setInterval(checkConnection, CHECK_EVERY_MS);
     } else if (message?.type === 'applied') {
       const { id, state } = message;
       const answered = inFlight.filter((sent) => sent.id <= id);
       inFlight = inFlight.filter((sent) => !answered.includes(sent));
-      waitingSince = heardAt;
+      waitingSince = lastMessageAt;
       endDrains((inFlight[0]?.id ?? lastId + 1) - 1);
       listener?.onState(
         state,
@@ -169,7 +169,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       return drop();
     }
     phaseTimer = setTimeout(drop, READY_TIMEOUT_MS);
-    socket.onmessage = ({ data }) => hear(data);
+    socket.onmessage = ({ data }) => handleMessage(data);
     socket.onclose = socket.onerror = drop;
   }
 
@@ -195,7 +195,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
     send(input: Input): number {
       if (!isOpen() || !input.length) return 0;
       const id = lastId + 1;
-      if (!say({ type: 'input', id, events: input })) return 0;
+      if (!sendMessage({ type: 'input', id, events: input })) return 0;
       if (!inFlight.length) waitingSince = inputClock();
       lastId = id;
       inFlight = [...inFlight, { id, input }];

@@ -5,10 +5,10 @@ import type { BrowserChannel } from './browserChannel';
 import { inputClock } from './inputClock';
 import {
   type BrowserInputEvent,
+  changesPage,
   DRAG_MOVE_MS,
-  hasEffect,
   heldAfter,
-  joinedInput,
+  mergedInput,
   type PagePoint,
 } from './inputEvents';
 
@@ -53,7 +53,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
   let endWait: (() => void) | null = null;
   /** Where the mouse button is down on the page, as far as known. */
   let held: PagePoint | null = null;
-  let heard: BrowserChannel | null = null;
+  let listened: BrowserChannel | null = null;
 
   const listener = {
     onState(state: BrowserState, events: Events) {
@@ -61,18 +61,18 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
       if (isRefused(state)) onFailure(failureOf(events));
     },
     onLost(events: Events) {
-      if (events.some(hasEffect)) onFailure(failureOf(events));
+      if (events.some(changesPage)) onFailure(failureOf(events));
     },
   };
-  function hear(next: BrowserChannel | null) {
-    if (next === heard) return;
-    heard?.listen(null);
-    heard = next;
-    heard?.listen(listener);
+  function listenTo(next: BrowserChannel | null) {
+    if (next === listened) return;
+    listened?.listen(null);
+    listened = next;
+    listened?.listen(listener);
   }
   function readyChannel(): BrowserChannel | null {
-    hear(channel());
-    return heard?.ready() ? heard : null;
+    listenTo(channel());
+    return listened?.ready() ? listened : null;
   }
 
   function sendNow(event: BrowserInputEvent): boolean {
@@ -121,7 +121,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
       if (batch === events) batch = null;
       if (!events.length) return undefined;
       const reply = await postBatch(events).catch(() => null);
-      if (batch && isRefused(reply) && events.some(hasEffect)) dropLetters(batch);
+      if (batch && isRefused(reply) && events.some(changesPage)) dropLetters(batch);
       return reply;
     }).catch(() => {});
     return events;
@@ -133,7 +133,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     const isPartOfWay =
       drag !== null && event.t === 'move' && (last?.t !== 'move' || at - keptMoveAt >= DRAG_MOVE_MS);
     if (isPartOfWay) keptMoveAt = at;
-    const both = isPartOfWay ? null : joinedInput(last, event);
+    const both = isPartOfWay ? null : mergedInput(last, event);
     if (both) events.pop();
     events.push(both ?? event);
   }
@@ -146,7 +146,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     if (event && !sendNow(event)) addToBatch(event);
   }
   function sendWithNextFrame(event: BrowserInputEvent) {
-    const both = joinedInput(waiting ?? undefined, event);
+    const both = mergedInput(waiting ?? undefined, event);
     if (!both) flush();
     waiting = both ?? event;
     endWait ??= nextFrame(flush);
@@ -197,7 +197,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
       endWait?.();
       const lift = (at: PagePoint) => ({ t: 'up', ...at, ms: inputClock() }) as const;
       if (held) sendNow(lift(held));
-      hear(null);
+      listenTo(null);
       await inTurn(async () => {
         if (held) await post([lift(held)]);
       }).catch(() => {});

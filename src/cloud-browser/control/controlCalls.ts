@@ -2,7 +2,7 @@ import type { BrowserControlReply } from '@/api/endpoints/devices/cloudBrowser';
 import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
 
-const TRY_AGAIN_MS = [1000, 3000, 10_000, 30_000];
+const RETRY_MS = [1000, 3000, 10_000, 30_000];
 
 /** "handed back": the assistant continues. "left": it may continue when it needs to. */
 export type ControlWish = 'taken' | 'handed back' | 'left';
@@ -32,8 +32,8 @@ export function createControlCalls(call: (wish: ControlWish) => Promise<BrowserC
   return {
     tell,
     /** Retries in the background after the user has left. Otherwise the assistant would stay locked out. */
-    async insist(wish: ControlWish): Promise<BrowserControlReply | null> {
-      for (const ms of TRY_AGAIN_MS) {
+    async tellWithRetries(wish: ControlWish): Promise<BrowserControlReply | null> {
+      for (const ms of RETRY_MS) {
         const number = newest + 1;
         try {
           return await tell(wish);

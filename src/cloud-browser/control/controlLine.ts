@@ -4,7 +4,7 @@ import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { createBrowserChannel } from './browserChannel';
 import { type BrowserFailure, createBrowserControl } from './browserControl';
-import { type BrowserInputEvent, hasEffect } from './inputEvents';
+import { type BrowserInputEvent, changesPage } from './inputEvents';
 
 type ControlLineOptions = {
   chat: string;
@@ -29,7 +29,7 @@ export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailur
     async post(events) {
       // If a tap may not pass, the input after it is dropped, too: it was meant for what the tap would have
       // opened.
-      const stop = events.findIndex((event) => hasEffect(event) && !mayPass(event));
+      const stop = events.findIndex((event) => changesPage(event) && !mayPass(event));
       const passing = (stop < 0 ? events : events.slice(0, stop)).filter(mayPass);
       const reply = passing.length ? await api.browserInput(passing, app, chat) : null;
       return stop < 0 ? reply : null;

@@ -8,20 +8,20 @@ export const DRAG_MOVE_MS = 32;
 type Wheel = Extract<BrowserInputEvent, { t: 'wheel' }>;
 
 /** Merges two wheel events; null if they differ in place or direction. */
-function turnedOn(last: Wheel, next: Wheel): Wheel | null {
+function mergedWheel(last: Wheel, next: Wheel): Wheel | null {
   const isSameWay = Math.sign(last.dx) === Math.sign(next.dx) && Math.sign(last.dy) === Math.sign(next.dy);
   if (last.x !== next.x || last.y !== next.y || !isSameWay) return null;
   return { ...next, dx: last.dx + next.dx, dy: last.dy + next.dy };
 }
 
 /** Merges two events into one; null when both must be sent. */
-export function joinedInput(last: BrowserInputEvent | undefined, next: BrowserInputEvent) {
+export function mergedInput(last: BrowserInputEvent | undefined, next: BrowserInputEvent) {
   if (last?.t === 'move' && next.t === 'move') return next;
-  return last?.t === 'wheel' && next.t === 'wheel' ? turnedOn(last, next) : null;
+  return last?.t === 'wheel' && next.t === 'wheel' ? mergedWheel(last, next) : null;
 }
 
 /** Whether losing the event would leave the page in another state than the user expects. */
-export const hasEffect = ({ t }: BrowserInputEvent): boolean => t !== 'move' && t !== 'wheel';
+export const changesPage = ({ t }: BrowserInputEvent): boolean => t !== 'move' && t !== 'wheel';
 
 export type PagePoint = { readonly x: number; readonly y: number };
 

@@ -5,7 +5,7 @@ import type { BrowserTeach } from '@/api/endpoints/devices/cloudBrowser';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
-const ASK_AGAIN_MS = { named: 2000, current: 10_000 };
+const POLL_MS = { named: 2000, current: 10_000 };
 const UNDER_WAY: readonly unknown[] = ['recording', 'drafting'];
 
 export const teachRecording = (teach: BrowserTeach | null | undefined): boolean =>
@@ -17,7 +17,7 @@ const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
     queryKey: ['browser-teach', sessionId || 'current'],
     queryFn: () => api.browserTeachState(sessionId),
     enabled,
-    refetchInterval: sessionId ? ASK_AGAIN_MS.named : ASK_AGAIN_MS.current,
+    refetchInterval: sessionId ? POLL_MS.named : POLL_MS.current,
     retry: false,
   });
 

@@ -2,12 +2,12 @@ import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
-import { AskedInChat } from '@/computers/page-chrome/AskedInChat';
 import { ComputerDock, KeyboardFab } from '@/computers/page-chrome/ComputerDock';
 import { ComputerFloatingBack } from '@/computers/page-chrome/ComputerFloatingBack';
 import { TypingEcho, TypingField } from '@/computers/page-chrome/TypingField';
 import { useStandingKeyboard } from '@/computers/page-chrome/useStandingKeyboard';
 import { useViewOnlyHint } from '@/computers/page-chrome/useViewOnlyHint';
+import { WaitingInChatNote } from '@/computers/page-chrome/WaitingInChatNote';
 import { useComputerLandscape } from '@/computers/remote-picture/remoteRotation';
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
@@ -90,7 +90,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
     }),
     [isVisible, isLandscape, running, asksInChat, keyboardSuspended],
   );
-  useEffect(() => session.give(around), [session, around]);
+  useEffect(() => session.setSurroundings(around), [session, around]);
   useEffect(() => session.dispose, [session]);
   useEffect(() => {
     if (takeOvers) session.takeOverSoon();
@@ -156,7 +156,7 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
   const { state, input } = session;
   const { typingEvents } = input;
   const hasField = state.use((now) => readPage(now).hasField);
-  const mayStand = state.use((now) => readPage(now).keyboardMayStand);
+  const mayStand = state.use((now) => readPage(now).keyboardMayStayOpen);
   const inControl = state.use((now) => readPage(now).inControl);
   const isCompact = state.use((now) => now.isCompact);
   const isAsked = state.use(({ around }) => around.isAsked);
@@ -171,7 +171,7 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
     <>
       <TypingEcho text={input.echo} lifted={away || isAsked} />
       <ComputerDock keyboard={away && <KeyboardFab onPress={ask} />}>
-        {isAsked && <AskedInChat onShowChat={onShowChat} />}
+        {isAsked && <WaitingInChatNote onShowChat={onShowChat} />}
       </ComputerDock>
       {hasField && (
         <TypingField

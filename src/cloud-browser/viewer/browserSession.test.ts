@@ -39,7 +39,7 @@ async function open(ids = OWN): Promise<BrowserSession> {
     showChat: note('to the chat'),
   }));
   sessions.push(session);
-  session.give(front);
+  session.setSurroundings(front);
   session.pictureEvents.onFrame(SIZE);
   session.pictureEvents.onStatusChange('live');
   session.pictureEvents.onFrame(SIZE);
@@ -89,7 +89,7 @@ afterEach(async () => {
 test.each<[string, (session: BrowserSession) => void]>([
   ['the browser is given back', (session) => session.handBack()],
   ['its page is left', (session) => session.dispose()],
-  ['the app goes away', (session) => session.give({ ...front, isVisible: false })],
+  ['the app goes away', (session) => session.setSurroundings({ ...front, isVisible: false })],
 ])('the last letters arrive before %s', async (_, leave) => {
   const session = await control(await open());
   tap(session);
@@ -103,7 +103,7 @@ test.each<[string, (session: BrowserSession) => void]>([
 test.each<[string, (session: BrowserSession) => void]>([
   ['gives the browser back', (session) => session.handBack()],
   ['leaves its page', (session) => session.dispose()],
-  ['goes to another app', (session) => session.give({ ...front, isVisible: false })],
+  ['goes to another app', (session) => session.setSurroundings({ ...front, isVisible: false })],
 ])('who fills in two fields over a slow line and %s finds each text in its field', async (_, leave) => {
   await service.dev('browser', { ready: false });
   const session = await control(await open());
@@ -193,7 +193,7 @@ test('a button that is down comes up when the app goes away', async () => {
   touchEvents.onPress();
   touchEvents.onInput({ t: 'down', ...SLIDER });
   touchEvents.onInput({ t: 'move', x: 400, y: SLIDER.y });
-  session.give({ ...front, isVisible: false });
+  session.setSurroundings({ ...front, isVisible: false });
   await shows(({ controlling }) => !controlling);
   // A slider that is still held would follow this mouse move.
   const { api }: typeof import('@/api/api') = require('@/api/api');

@@ -83,7 +83,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     const known: Record<string, unknown> = state.get();
     if (Object.entries(next).every(([name, value]) => Object.is(known[name], value))) return;
     state.set({ ...state.get(), ...next });
-    follow();
+    reconcile();
   }
   function learn(news: BrowserState) {
     polls?.overrule(news);
@@ -187,14 +187,14 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   }
 
   /** Runs after every change: ends what is no longer possible and starts what has become possible. */
-  function follow() {
+  function reconcile() {
     const { inControl, canSend, isFit } = read();
     if (!isHere()) {
       polls?.stop();
       polls = null;
       isSized = false;
       closeLine();
-      return input.follow();
+      return input.reconcile();
     }
     wasFit = isFit;
     polls ??= openPolls();
@@ -205,10 +205,10 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
       mustTakeOver = false;
       control.takeOver();
     }
-    input.follow();
+    input.reconcile();
   }
 
-  function give(around: Surroundings) {
+  function setSurroundings(around: Surroundings) {
     const last = state.get().around;
     const hasLeft = last.isVisible && !around.isVisible;
     if (hasLeft) control.leave();
@@ -220,11 +220,11 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   return {
     state,
     input,
-    give,
+    setSurroundings,
     takeOver: control.takeOver,
     takeOverSoon() {
       mustTakeOver = true;
-      follow();
+      reconcile();
     },
     handBack: control.handBack,
     commands,
@@ -245,7 +245,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     dispose() {
       control.leave();
       isOver = true;
-      follow();
+      reconcile();
       timers.stopAll();
     },
   };

@@ -7,7 +7,7 @@ import type { SessionIds, SessionPage } from './browserSession';
 import type { PageReading, SessionState } from './pageState';
 
 /** Control ends after this time without any input. */
-const REST_MS = 120_000;
+const IDLE_MS = 120_000;
 
 type ControlSession = {
   ids: SessionIds;
@@ -26,7 +26,7 @@ type ControlSession = {
 export function createPageControl(of: ControlSession) {
   const { ids, state, set, read, page, isOfUser, isHere, noteFailure, whenQuiet } = of;
   const { chat, app, isCompact } = ids;
-  const timers = createTimers<'rest'>();
+  const timers = createTimers<'idle'>();
   let activeAt = 0;
   const calls = createControlCalls(async (wish: ControlWish) => {
     // The user's last input must arrive before the assistant continues.
@@ -38,17 +38,17 @@ export function createPageControl(of: ControlSession) {
   function noteActivity() {
     activeAt = Date.now();
   }
-  function watchRest() {
-    timers.after('rest', Math.max(0, activeAt + REST_MS - Date.now()), () =>
-      Date.now() - activeAt >= REST_MS ? leave() : watchRest(),
+  function endWhenIdle() {
+    timers.after('idle', Math.max(0, activeAt + IDLE_MS - Date.now()), () =>
+      Date.now() - activeAt >= IDLE_MS ? leave() : endWhenIdle(),
     );
   }
   /** Gives up control without telling the assistant to continue. */
   function leave() {
     if (!state().isTakenOver) return;
-    timers.stop('rest');
+    timers.stop('idle');
     set({ isTakenOver: false });
-    void calls.insist('left');
+    void calls.tellWithRetries('left');
   }
 
   function takeOver() {
@@ -56,7 +56,7 @@ export function createPageControl(of: ControlSession) {
     page().hideViewOnlyHint();
     noteActivity();
     set({ hasFailed: false, isTakenOver: true });
-    watchRest();
+    endWhenIdle();
     const refuse = () => {
       leave();
       noteFailure();
@@ -67,7 +67,7 @@ export function createPageControl(of: ControlSession) {
   }
 
   function handBack() {
-    timers.stop('rest');
+    timers.stop('idle');
     set({ isTakenOver: false, endedHandoff: state().page.handoff_id ?? '', hasFailed: false });
 
     const goOn = (reply: BrowserControlReply | null) => {
@@ -75,7 +75,7 @@ export function createPageControl(of: ControlSession) {
       askCloudHandback(chat);
       if (isHere()) page().showChat();
     };
-    void calls.insist('handed back').then(goOn);
+    void calls.tellWithRetries('handed back').then(goOn);
   }
 
   return { noteActivity, takeOver, leave, handBack };

@@ -25,7 +25,7 @@ export function createPageInput(session: InputSession) {
    * A tap or text was lost, so further letters might go to the wrong field. They are refused until the next
    * tap.
    */
-  let isAstray = false;
+  let mustTapFirst = false;
   let last = { inControl: false, mayType: false, hasFocus: false, url: '' };
 
   const typing = createPageTyping({
@@ -61,26 +61,26 @@ export function createPageInput(session: InputSession) {
   const typingEvents = {
     onTypingChange(text: string) {
       if (!read().inControl) return text ? turnAway() : undefined;
-      if (isAstray) return text ? waitForTouch() : undefined;
+      if (mustTapFirst) return text ? waitForTouch() : undefined;
       noteActivity();
       typing.hold(text);
       if (read().mayType) typing.catchUp();
     },
     onTypingKey(key: string) {
       if (key !== 'Backspace' || !read().mayType) return;
-      if (isAstray) return waitForTouch();
+      if (mustTapFirst) return waitForTouch();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
       if (!read().inControl) return turnAway();
       if (!read().mayType) return;
-      if (isAstray) return waitForTouch();
+      if (mustTapFirst) return waitForTouch();
       noteActivity();
       typing.submit(text);
     },
     onKeyboardHidden() {
-      if (state().isTyping && !read().keyboardMayStand) closeTyping();
+      if (state().isTyping && !read().keyboardMayStayOpen) closeTyping();
     },
   };
 
@@ -104,7 +104,7 @@ export function createPageInput(session: InputSession) {
       if (!read().mayTouch) return;
       noteActivity();
       if (event.t === 'click') tappedAt = Date.now();
-      if (event.t === 'click' || event.t === 'down') isAstray = false;
+      if (event.t === 'click' || event.t === 'down') mustTapFirst = false;
       send(event, more);
     },
     onLift: (event) => send(event),
@@ -120,19 +120,19 @@ export function createPageInput(session: InputSession) {
     touchEvents,
     /** An unknown part has arrived, and the rest may say the opposite: "don't pay" would become "pay". */
     loseInput() {
-      isAstray = true;
+      mustTapFirst = true;
       typing.reset();
     },
 
     /** Called after every change of the session. */
-    follow() {
-      const { inControl, mayType, keyboardMayStand } = read();
+    reconcile() {
+      const { inControl, mayType, keyboardMayStayOpen } = read();
       const { isCompact, isTyping, around, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
       const before = last;
       last = { inControl, mayType, hasFocus, url: shown.url ?? '' };
       // A new page sets its own focus, so typing may continue.
-      if (!inControl || last.url !== before.url) isAstray = false;
+      if (!inControl || last.url !== before.url) mustTapFirst = false;
 
       if (before.inControl && !inControl) {
         typing.reset();
@@ -141,7 +141,7 @@ export function createPageInput(session: InputSession) {
       if (mayType && !before.mayType) typing.catchUp();
 
       // An open keyboard stays open when the phone is turned.
-      if (keyboardMayStand) set({ isTyping: inControl });
+      if (keyboardMayStayOpen) set({ isTyping: inControl });
       else if (isTyping && (!inControl || !around.isVisible || around.isKeyboardTaken)) closeTyping();
       if (!isCompact || hasFocus === before.hasFocus) return;
       if (!hasFocus && isTyping) closeTyping();

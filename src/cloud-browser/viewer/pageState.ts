@@ -81,7 +81,7 @@ export const readPage = memoize((state: SessionState) => {
   const isShown = canSend && state.isFrameShown;
   const isFit = isShown && pageSize !== null && sameShape(size, pageSize);
   /** In portrait, the phone's keyboard may stay open all the time. */
-  const keyboardMayStand =
+  const keyboardMayStayOpen =
     !isCompact &&
     isActive &&
     around.isVisible &&
@@ -105,9 +105,9 @@ export const readPage = memoize((state: SessionState) => {
     mayTouch: isFit && inControl,
     mayType: isShown && inControl,
     showsNote: needsUser && page.handoff_requested === true && !state.isNoteAway,
-    keyboardMayStand,
+    keyboardMayStayOpen,
     /** The hidden text field is mounted. */
-    hasField: keyboardMayStand || (state.isTyping && address === null),
+    hasField: keyboardMayStayOpen || (state.isTyping && address === null),
   };
 });
 export type PageReading = ReturnType<typeof readPage>;

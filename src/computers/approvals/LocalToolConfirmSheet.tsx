@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { exactText } from '@/render/ExactText';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { space } from '@/ui/theme/scales';
-import { AskerLine } from '../in-chat/AskerLine';
+import { AskedByLine } from '../in-chat/AskedByLine';
 import { ApprovalDetails } from './ApprovalDetails';
 import { choicesFor, titleOfKind } from './approvalChoices';
 import { useApprovalAnswer } from './useApprovalAnswer';
@@ -41,7 +41,7 @@ export function LocalToolConfirmSheet({ conversationId, visible, askedBy }: Loca
       }))}
     >
       <View style={styles.details}>
-        <AskerLine name={askedBy} />
+        <AskedByLine name={askedBy} />
         <ApprovalDetails approval={shown} />
       </View>
     </ConfirmSheet>

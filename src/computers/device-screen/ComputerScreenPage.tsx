@@ -12,11 +12,11 @@ import { useComputersCopy } from '../computersCopy';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
 import { ComputerStatePanel, StateIcon } from '../page-chrome/StatePanels';
 import { NotShared } from '../shared/NotShared';
-import { isSharedNoMore, useLentTitle, useSharedComputers } from '../shared/sharedComputers';
+import { isNoLongerShared, useSharedComputers, useSharedTitle } from '../shared/sharedComputers';
 import { ComputerSessionView } from './ComputerSessionView';
 import { ScreenFrame } from './ScreenFrame';
 
-const READ_AGAIN_MS = 5000;
+const POLL_MS = 5000;
 
 type Computer = { deviceId: string; name: string };
 
@@ -54,7 +54,7 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
     enabled: useViewerVisible(),
     // A cached answer may still list control that this user has given back since.
     staleTime: 0,
-    refetchInterval: READ_AGAIN_MS,
+    refetchInterval: POLL_MS,
   });
   const device = named(data?.devices, deviceId);
   const isRecent = recentComputerReading(dataUpdatedAt);
@@ -98,11 +98,11 @@ function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScre
   );
   const { data, error, isFetching, refetch } = useSharedComputers(conversationId, {
     enabled: useViewerVisible() && deviceId !== '',
-    refetchInterval: READ_AGAIN_MS,
+    refetchInterval: POLL_MS,
   });
   const device = named(data?.computers, deviceId);
-  const isGone = !deviceId || (data !== undefined && !device) || isSharedNoMore(error);
-  const title = useLentTitle(conversationId, device?.name || name || t('computer.title'));
+  const isGone = !deviceId || (data !== undefined && !device) || isNoLongerShared(error);
+  const title = useSharedTitle(conversationId, device?.name || name || t('computer.title'));
   return (
     <ScreenFrame title={title} onBack={back}>
       {(page) =>

@@ -8,14 +8,14 @@ import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { useLocalHandoff } from '../in-chat/handoffStore';
 import { useSavedHandoff } from '../in-chat/savedHandoff';
-import { useAsksInChat } from '../in-chat/useAsksInChat';
+import { useChatNeedsUser } from '../in-chat/useChatNeedsUser';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
 import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/ActionCapsule';
-import { AskedInChat } from '../page-chrome/AskedInChat';
 import { ComputerDock, KeyboardFab } from '../page-chrome/ComputerDock';
 import { TypingEcho, TypingField } from '../page-chrome/TypingField';
 import { useStandingKeyboard } from '../page-chrome/useStandingKeyboard';
 import { useViewOnlyHint } from '../page-chrome/useViewOnlyHint';
+import { WaitingInChatNote } from '../page-chrome/WaitingInChatNote';
 import { useComputerLandscape } from '../remote-picture/remoteRotation';
 import { createDeviceScreen, type DeviceScreen, type DeviceScreenPage, type ScreenIds } from './deviceScreen';
 import { RemoteStage } from './RemoteStage';
@@ -49,7 +49,7 @@ function useSurroundings(props: ComputerSessionViewProps): Surroundings {
   const isLandscape = useComputerLandscape();
   const isAiRunning = activityStore.use(({ streamingIds }) => streamingIds.has(conversationId));
   useSavedHandoff(app ? '' : conversationId, isAiRunning);
-  const isAsked = useAsksInChat(app ? '' : conversationId);
+  const isAsked = useChatNeedsUser(app ? '' : conversationId);
   const handoff = useLocalHandoff(app ? '' : conversationId, deviceId);
   return useMemo(
     () => ({
@@ -124,7 +124,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
   const [screen] = useState(() =>
     createDeviceScreen({ deviceId, conversationId, app }, () => page.current ?? calls),
   );
-  useEffect(() => screen.give(around), [screen, around]);
+  useEffect(() => screen.setSurroundings(around), [screen, around]);
   useEffect(() => screen.dispose, [screen]);
   useReports(screen, around, props);
 
@@ -132,8 +132,8 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
   const state = screen.state.use();
   const marks = input.marks.use();
   const reading = readScreen(around, state);
-  const { isServer, isEnabled, canTakeOver, keyboardMayStand } = reading;
-  const { away, ask, focusEvents } = useStandingKeyboard(inputRef, keyboardMayStand);
+  const { isServer, isEnabled, canTakeOver, keyboardMayStayOpen } = reading;
+  const { away, ask, focusEvents } = useStandingKeyboard(inputRef, keyboardMayStayOpen);
   const isKeyboardVisible = useKeyboardVisible();
   useEffect(() => {
     if (!isKeyboardVisible) return;
@@ -185,7 +185,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
         />
         <TypingEcho text={input.echo} lifted={away || around.isAsked} />
         <ComputerDock keyboard={away && <KeyboardFab onPress={ask} />}>
-          {around.isAsked && <AskedInChat onShowChat={showChat} />}
+          {around.isAsked && <WaitingInChatNote onShowChat={showChat} />}
         </ComputerDock>
       </View>
       {state.isTyping && (

@@ -31,7 +31,7 @@ const wholeSteps = (steps: number) =>
 const lengthOf = (text: string) => [...text].length;
 
 /** Merges two inputs into one; null when both must be sent. */
-function joined(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp | null {
+function merged(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp | null {
   if (last.kind === 'move' && (next.kind === 'move' || next.kind === 'lift')) return next;
   if (last.kind === 'scroll' && next.kind === 'scroll') {
     const isHere = !next.point || (last.point?.x === next.point.x && last.point.y === next.point.y);
@@ -47,7 +47,7 @@ function joined(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp |
 /** Appends an input. Bursts of moves, wheel steps and letters are merged. */
 export function queueOp(queue: Queue, op: DeviceControlOp): Queue {
   const last = queue.at(-1);
-  const both = last && joined(last, op);
+  const both = last && merged(last, op);
   if (both) return [...queue.slice(0, -1), both];
   return [...queue, op.kind === 'scroll' ? { ...op, dx: wholeSteps(op.dx), dy: wholeSteps(op.dy) } : op];
 }

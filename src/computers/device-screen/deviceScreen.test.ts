@@ -37,7 +37,7 @@ function open(conversationId = ''): DeviceScreen {
     showChat() {},
   }));
   screens.push(screen);
-  screen.give(front);
+  screen.setSurroundings(front);
   screen.pictureEvents.onFrame(size);
   screen.pictureEvents.onStatusChange('live');
   return screen;
@@ -175,10 +175,10 @@ test('whoever leaves the app lets go, and touches nothing until the picture live
   onHold('down', BOX, size);
   onHold('move', { x: 0.4, y: 0.65 }, size);
   await shows(({ isHeld, box }) => isHeld && box.x > 300);
-  screen.give({ ...front, isVisible: false });
+  screen.setSurroundings({ ...front, isVisible: false });
   await shows(({ isHeld, isControlled }) => !isHeld && !isControlled);
 
-  screen.give(front);
+  screen.setSurroundings(front);
   screen.takeOver();
   expect(screen.state.get()).toMatchObject({ inControl: false, frameStatus: 'waiting' });
   screen.input.typingEvents.onTypingChange('a');

@@ -21,9 +21,8 @@ const JUST_LEFT_MS = 8000;
 /** How long to wait for a computer that doesn't answer. */
 const HAND_BACK_MS = 4000;
 /** Control ends after this time without any input. */
-const REST_MS = 120_000;
-/** Poll interval while the computer is offline. */
-const LOOK_AGAIN_MS = 5000;
+const IDLE_MS = 120_000;
+const OFFLINE_POLL_MS = 5000;
 
 export type DeviceScreenState = Watched & {
   /** A screenshot that came with control while there was no live picture. */
@@ -96,7 +95,7 @@ export function createDeviceScreen(
 ) {
   const userId = session.getUserId();
   const state = createStore(START);
-  const timers = createTimers<'notice' | 'slow' | 'left' | 'rest' | 'back'>();
+  const timers = createTimers<'notice' | 'slow' | 'left' | 'idle' | 'back'>();
   let around = UNKNOWN;
   let control: DeviceControl | null = null;
   let activeAt = 0;
@@ -119,7 +118,7 @@ export function createDeviceScreen(
     const known: Record<string, unknown> = state.get();
     if (Object.entries(next).every(([name, value]) => Object.is(known[name], value))) return;
     state.set({ ...state.get(), ...next });
-    follow();
+    reconcile();
   }
 
   function noteActivity() {
@@ -191,9 +190,9 @@ export function createDeviceScreen(
     if (code === 'CONTROL_STOPPED') endControl();
   }
 
-  function watchRest() {
-    timers.after('rest', Math.max(0, activeAt + REST_MS - Date.now()), () =>
-      Date.now() - activeAt >= REST_MS ? endControl() : watchRest(),
+  function endWhenIdle() {
+    timers.after('idle', Math.max(0, activeAt + IDLE_MS - Date.now()), () =>
+      Date.now() - activeAt >= IDLE_MS ? endControl() : endWhenIdle(),
     );
   }
 
@@ -205,13 +204,13 @@ export function createDeviceScreen(
     set({ inControl: true, notice: '' });
     input.begin();
     control?.warm();
-    watchRest();
+    endWhenIdle();
   }
 
   function endControl() {
     if (!state.get().inControl) return;
     input.end();
-    timers.stop('rest');
+    timers.stop('idle');
     set({ inControl: false });
   }
 
@@ -219,7 +218,7 @@ export function createDeviceScreen(
     endControl();
     // The next takeover needs a new control.
     const givenBack = closeControl();
-    follow();
+    reconcile();
     return givenBack;
   }
 
@@ -253,29 +252,29 @@ export function createDeviceScreen(
 
   const isAway = () => around.isVisible && state.get().failure === 'DEVICE_OFFLINE';
   function watchReturn() {
-    timers.after('back', LOOK_AGAIN_MS, async () => {
+    timers.after('back', OFFLINE_POLL_MS, async () => {
       const online = await page()
         .checkConnection()
         .catch(() => undefined);
       if (online && isAway() && session.getUserId() === userId) beginAnew();
-      else follow();
+      else reconcile();
     });
   }
 
   /** Runs after every change: ends what is no longer possible and starts what has become possible. */
-  function follow() {
+  function reconcile() {
     const { isVisible, isLandscape } = around;
-    const { isUnreachable, isEnabled, state: now, keyboardMayStand } = read();
+    const { isUnreachable, isEnabled, state: now, keyboardMayStayOpen } = read();
     const isReachable = isVisible && !isUnreachable && deviceId !== '';
     if (!isReachable || now === 'stopped') endControl();
     if (isReachable) control ??= openControl();
     else if (control) closeControl();
 
-    if (keyboardMayStand !== couldType) {
-      couldType = keyboardMayStand;
+    if (keyboardMayStayOpen !== couldType) {
+      couldType = keyboardMayStayOpen;
       const { isTyping, inControl } = state.get();
-      if (keyboardMayStand && !isTyping) input.standKeyboard();
-      if (!keyboardMayStand && isTyping && !(isLandscape && inControl)) input.closeTyping();
+      if (keyboardMayStayOpen && !isTyping) input.openKeyboard();
+      if (!keyboardMayStayOpen && isTyping && !(isLandscape && inControl)) input.closeTyping();
     }
     if (!isAway()) timers.stop('back');
     else if (!timers.isRunning('back')) watchReturn();
@@ -283,7 +282,7 @@ export function createDeviceScreen(
     wasEnabled = isEnabled;
   }
 
-  function give(next: Surroundings) {
+  function setSurroundings(next: Surroundings) {
     const last = around;
     if (last.isVisible && !next.isVisible) endControl();
     around = next;
@@ -296,14 +295,14 @@ export function createDeviceScreen(
       page().dismissKeyboard();
     }
     if (last.isAiRunning !== next.isAiRunning) control?.rescheduleIdle();
-    follow();
+    reconcile();
   }
 
   return {
     state,
     input,
     pictureEvents,
-    give,
+    setSurroundings,
     takeOver,
     handBack: () => void handBack(),
     finish: () => void finish(),

@@ -32,7 +32,7 @@ export function createScreenInput(screen: InputScreen) {
    * A tap or text was lost, so further letters might go to the wrong field. They are refused until the next
    * tap.
    */
-  let isAstray = false;
+  let mustTapFirst = false;
 
   const push = (op: DeviceControlOp) => control()?.push(op);
   const typing = createScreenTyping({
@@ -49,7 +49,7 @@ export function createScreenInput(screen: InputScreen) {
 
   function noteTap(point: PicturePoint) {
     noteActivity();
-    isAstray = false;
+    mustTapFirst = false;
     lastTap = { point, at: Date.now() };
   }
   /** Sends what was typed so far, because the next letters belong where the user has just touched. */
@@ -81,7 +81,7 @@ export function createScreenInput(screen: InputScreen) {
   const typingEvents = {
     onTypingChange(text: string) {
       const { isEnabled, canTakeOver } = read();
-      if (state().inControl && isAstray) return text ? turnAway() : undefined;
+      if (state().inControl && mustTapFirst) return text ? turnAway() : undefined;
       if (state().inControl) {
         noteActivity();
         typing.hold(text);
@@ -94,13 +94,13 @@ export function createScreenInput(screen: InputScreen) {
     },
     onTypingKey(key: string) {
       if (key !== 'Backspace' || !read().isEnabled) return;
-      if (isAstray) return turnAway();
+      if (mustTapFirst) return turnAway();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
       const { isEnabled, canTakeOver } = read();
-      if (isEnabled && isAstray) turnAway();
+      if (isEnabled && mustTapFirst) turnAway();
       else if (isEnabled) {
         noteActivity();
         typing.submit(text);
@@ -109,7 +109,7 @@ export function createScreenInput(screen: InputScreen) {
     /** The keyboard covers half of the stage: the place of the text stays visible. */
     onKeyboardShown: () => set({ focus: recentTap() }),
     onKeyboardHidden() {
-      if (state().isTyping && !read().keyboardMayStand) closeTyping();
+      if (state().isTyping && !read().keyboardMayStayOpen) closeTyping();
     },
   };
 
@@ -132,7 +132,7 @@ export function createScreenInput(screen: InputScreen) {
     },
     onTap(action, point, size, mark) {
       if (!control() || !read().isEnabled) {
-        isAstray = true;
+        mustTapFirst = true;
         typing.reset();
         return marks.settle(mark);
       }
@@ -178,7 +178,7 @@ export function createScreenInput(screen: InputScreen) {
     /** The user has taken control. */
     begin() {
       typing.reset();
-      isAstray = false;
+      mustTapFirst = false;
       const { handoff, availability } = around();
       hints.begin(handoff?.reason ?? '', availability?.hold === true);
     },
@@ -187,12 +187,12 @@ export function createScreenInput(screen: InputScreen) {
       if (state().isTyping) {
         typing.flush();
         typing.reset();
-        if (!read().keyboardMayStand) closeTyping();
+        if (!read().keyboardMayStayOpen) closeTyping();
       }
       hints.end();
       lastTap = null;
     },
-    standKeyboard() {
+    openKeyboard() {
       typing.reset();
       set({ isTyping: true, focus: null });
     },
@@ -207,7 +207,7 @@ export function createScreenInput(screen: InputScreen) {
       const isText = op.kind === 'type' || op.kind === 'key';
       if (!isText && op.kind !== 'click' && op.kind !== 'press') return;
       // If a word is lost, the rest may say the opposite: "don't pay" would become "pay".
-      isAstray = true;
+      mustTapFirst = true;
       typing.reset();
     },
     dispose() {

@@ -85,7 +85,7 @@ test.each<[string, string | null, Partial<Surroundings>, Partial<Watched>]>([
 
 test('the keyboard stands where there is room, also while the picture comes back', () => {
   const may = (around: Partial<Surroundings>, watched: Partial<Watched> = {}) =>
-    readScreen({ ...front, ...around }, { ...live, ...watched }).keyboardMayStand;
+    readScreen({ ...front, ...around }, { ...live, ...watched }).keyboardMayStayOpen;
   expect([may({}), may({}, { frameStatus: 'waiting' })]).toEqual([true, true]);
   expect([may({ isLandscape: true }), may({ online: false }), may({ isVisible: false })]).toEqual([
     false,

@@ -101,7 +101,7 @@ export function readScreen(around: Surroundings, watched: Watched) {
     canTakeOver,
     isEnabled: canTakeOver && inControl,
     /** In portrait, the phone's keyboard may stay open all the time. */
-    keyboardMayStand: isVisible && !isLandscape && !isUnreachable && (isShowing || comesBack),
+    keyboardMayStayOpen: isVisible && !isLandscape && !isUnreachable && (isShowing || comesBack),
   };
 }
 export type ScreenReading = ReturnType<typeof readScreen>;

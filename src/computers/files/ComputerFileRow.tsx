@@ -19,7 +19,7 @@ import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
-import { nameOf, stampOf } from './useFileActions';
+import { nameOf, versionOf } from './useFileActions';
 
 const THUMB_PX = 128;
 
@@ -108,7 +108,7 @@ function Art({ entry, isTooLarge }: { entry: ComputerEntry; isTooLarge: boolean 
 
 function thumbOf(entry: ComputerEntry): string {
   try {
-    return api.computerFileUrl(entry.path, stampOf(entry), THUMB_PX);
+    return api.computerFileUrl(entry.path, versionOf(entry), THUMB_PX);
   } catch {
     return '';
   }

@@ -25,13 +25,13 @@ import {
   COMPUTER_SORTS,
   type ComputerSort,
   readFolderPlace,
+  routeBackTo,
   routeInto,
   type ShownInFolder,
-  wayBackTo,
 } from './folderSteps';
 import { useFileActions } from './useFileActions';
 import { useFolderList } from './useFolderList';
-import { useMarkedInView } from './useMarkedInView';
+import { useScrollToMarked } from './useScrollToMarked';
 
 type FilesParams = {
   path?: string;
@@ -70,7 +70,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const [typed, setTyped] = useState('');
   const files = useFolderList({ ownerId, place, recentOnly: view === 'recent', typed });
   const { first, showsRecent, isSearching } = files;
-  const listView = useMarkedInView(files.list, params.focus, files.readMore);
+  const listView = useScrollToMarked(files.list, params.focus, files.readMore);
   const largestBytes = first?.max_open_bytes ?? 0;
   const actions = useFileActions({ ownerId, root: first?.root ?? '', largestBytes });
   const [menu, setMenu] = useState<{ entry: ComputerEntry; anchor: MenuAnchor | null } | null>(null);
@@ -82,7 +82,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const open = (entry: ComputerEntry) =>
     entry.dir ? enter(entry.path, { title: entry.title }) : void actions.open(entry);
   const goBackTo = (folder: string) => {
-    const way = wayBackTo(place, folder);
+    const way = routeBackTo(place, folder);
     if ('instead' in way) router.replace(asHref(way.instead));
     else if (way.close) router.dismiss(way.close);
   };

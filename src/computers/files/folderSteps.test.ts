@@ -1,5 +1,5 @@
 import type { Route } from '@/navigation/openRoutes';
-import { readFolderPlace, routeInto, wayBackTo } from './folderSteps';
+import { readFolderPlace, routeBackTo, routeInto } from './folderSteps';
 
 const placeOf = (route: Route) => readFolderPlace(typeof route === 'string' ? {} : (route.params ?? {}));
 const enter = (paths: string[], from = readFolderPlace({})) =>
@@ -10,10 +10,10 @@ test.each<[string, string[], string, object]>([
   ['to the root', ['a', 'a/b', 'a/b/c'], '', { close: 3 }],
   ['past a folder that was jumped to', ['x', 'a/b'], '', { close: 2 }],
   ['nowhere', ['a'], 'a', { close: 0 }],
-])('back %s', (_, entered, target, way) => expect(wayBackTo(enter(entered), target)).toEqual(way));
+])('back %s', (_, entered, target, way) => expect(routeBackTo(enter(entered), target)).toEqual(way));
 
 test('a folder that was opened by itself gives its place to those around it', () => {
   const alone = readFolderPlace({ path: 'a/b', sort: 'size' });
-  const way = wayBackTo(alone, 'a');
+  const way = routeBackTo(alone, 'a');
   expect('instead' in way && placeOf(way.instead)).toEqual({ path: 'a', sort: 'size', stack: 0, root: null });
 });

@@ -64,7 +64,7 @@ export const routeInto = (from: FolderPlace, path: string, shown?: ShownInFolder
  * How to return to a parent folder: by closing screens, or by replacing this one if the parent isn't in the
  * stack.
  */
-export function wayBackTo(from: FolderPlace, path: string): { close: number } | { instead: Route } {
+export function routeBackTo(from: FolderPlace, path: string): { close: number } | { instead: Route } {
   const levels = partsOf(from.path).length - partsOf(path).length;
   if (levels <= from.stack) return { close: Math.max(0, levels) };
   if (!path && from.root) return { close: from.root };

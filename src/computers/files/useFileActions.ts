@@ -17,7 +17,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 export const nameOf = ({ name, path }: ComputerEntry) => name || path.slice(path.lastIndexOf('/') + 1);
 
 /** Changes whenever the file does. */
-export const stampOf = ({ modified, size }: ComputerEntry) => `${modified ?? ''}:${size ?? 0}`;
+export const versionOf = ({ modified, size }: ComputerEntry) => `${modified ?? ''}:${size ?? 0}`;
 
 function saveFailure(error: unknown): TextKey {
   if (!(error instanceof ApiError) || error.status !== 413) return 'computer.saveFailed';
@@ -62,13 +62,13 @@ export function useFileActions({ ownerId, root, largestBytes }: Limits) {
           await ensureValidAccessToken();
           if (!isWanted()) return;
           const name = nameOf(entry);
-          const uri = api.computerFileUrl(entry.path, stampOf(entry));
+          const uri = api.computerFileUrl(entry.path, versionOf(entry));
           viewer.open({ uri, name, ...(/\.html?$/i.test(name) && { kind: 'html' }) });
         },
         actionFailure,
       ),
     share: (entry: ComputerEntry) =>
-      run(entry, () => shareComputerFile(entry.path, nameOf(entry), stampOf(entry)), actionFailure),
+      run(entry, () => shareComputerFile(entry.path, nameOf(entry), versionOf(entry)), actionFailure),
     saveToLibrary: (entry: ComputerEntry) =>
       run(
         entry,

@@ -14,15 +14,15 @@ export type LocalHandoff = {
 
 type ById<T> = ReadonlyMap<string, T>;
 /** What one source reports, and when it changed. */
-type Word = { readonly handoff: LocalHandoff | null; readonly at: number };
+type HandoffReport = { readonly handoff: LocalHandoff | null; readonly at: number };
 
 const MOST_KEPT = 200;
 const ASK_LIFE_MS = 15_000;
 
 /** Hand-offs read from transcripts, by conversation. */
-const shown = createStore<ById<Word>>(new Map());
+const reportsFromTranscripts = createStore<ById<HandoffReport>>(new Map());
 /** Hand-offs read from live steps, by conversation and computer. */
-const stepped = createStore<ById<Word>>(new Map());
+const reportsFromSteps = createStore<ById<HandoffReport>>(new Map());
 /** How many open screens show each conversation. */
 const openChats = createStore<ById<number>>(new Map());
 
@@ -38,14 +38,14 @@ function put<T>(store: Store<ById<T>>, key: string, value: T | undefined) {
 const stepKey = (conversationId: string, deviceId: string) => `${conversationId}:${deviceId}`;
 
 export function showLocalHandoff(conversationId: string, handoff: LocalHandoff | null, at = Date.now()) {
-  const known = shown.get().get(conversationId);
+  const known = reportsFromTranscripts.get().get(conversationId);
   if (known && replaceEqualDeep(known.handoff, handoff) === known.handoff) return;
-  put(shown, conversationId, { handoff, at });
+  put(reportsFromTranscripts, conversationId, { handoff, at });
 }
 
 export function stepLocalHandoff(conversationId: string, deviceId: string, handoff: LocalHandoff | null) {
   if (conversationId && deviceId) {
-    put(stepped, stepKey(conversationId, deviceId), { handoff, at: Date.now() });
+    put(reportsFromSteps, stepKey(conversationId, deviceId), { handoff, at: Date.now() });
   }
 }
 
@@ -63,9 +63,10 @@ export const useHandoffChatOpen = (conversationId: string): boolean =>
 
 /** The hand-off on a computer. If transcript and live steps differ, the newer one counts. */
 export function useLocalHandoff(conversationId: string, deviceId: string): LocalHandoff | null {
-  const told = shown.use((all) => all.get(conversationId));
-  const step = stepped.use((all) => all.get(stepKey(conversationId, deviceId)));
-  const newest = step && (!told || step.at > told.at) ? step : told;
+  const fromTranscript = reportsFromTranscripts.use((all) => all.get(conversationId));
+  const fromSteps = reportsFromSteps.use((all) => all.get(stepKey(conversationId, deviceId)));
+  const newest =
+    fromSteps && (!fromTranscript || fromSteps.at > fromTranscript.at) ? fromSteps : fromTranscript;
   const handoff = newest?.handoff;
   if (!handoff || !conversationId || !deviceId) return null;
   return !handoff.device_id || handoff.device_id === deviceId ? handoff : null;
@@ -75,7 +76,7 @@ export function useLocalHandoff(conversationId: string, deviceId: string): Local
  * Messages that a computer's page asks the chat to send. They expire after seconds, when the user no longer
  * expects them.
  */
-function createAsks() {
+function createExpiringRequests() {
   const asks = createStore<ById<{ about: string; at: number }>>(new Map());
   const read = (conversationId: string): string => {
     const ask = asks.get().get(conversationId);
@@ -96,8 +97,8 @@ function createAsks() {
   };
 }
 
-const doneAsks = createAsks();
-const handbackAsks = createAsks();
+const doneAsks = createExpiringRequests();
+const handbackAsks = createExpiringRequests();
 
 export const askHandoffDone = doneAsks.leave;
 /** The computer on which the user is done; empty for none. */
@@ -113,8 +114,8 @@ export function subscribeHandoffAsks(listener: () => void): () => void {
 
 /** Called when the user changes. */
 export function resetLocalHandoffs() {
-  shown.set(new Map());
-  stepped.set(new Map());
+  reportsFromTranscripts.set(new Map());
+  reportsFromSteps.set(new Map());
   doneAsks.clear();
   handbackAsks.clear();
 }

@@ -33,7 +33,7 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
   const { target, resume, detail, onMeta, onFrame, onSame, onTooHeavy, onFail } = options;
   let socket: WebSocket | null = null;
   let isOver = false;
-  let heardAt = 0;
+  let lastMessageAt = 0;
   let isOrdinary = !detail;
   let size = { width: 0, height: 0 };
   let lastSeq = -1;
@@ -95,11 +95,11 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     onSame(known.picture);
   }
 
-  function hear(data: unknown) {
+  function handleMessage(data: unknown) {
     if (typeof data !== 'string') return;
     const now = Date.now();
-    const waitedMs = heardAt ? now - heardAt : 0;
-    heardAt = now;
+    const waitedMs = lastMessageAt ? now - lastMessageAt : 0;
+    lastMessageAt = now;
     const said = parseJson(data);
     // After an unreadable message, nothing on this connection can be trusted.
     if (said === undefined) return fail();
@@ -126,7 +126,7 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     socket.onerror = socket.onclose = fail;
     socket.onmessage = ({ data }) => {
       try {
-        hear(data);
+        handleMessage(data);
       } catch (fault) {
         noteFault(fault);
         fail();

@@ -64,10 +64,10 @@ export function createLiveFrames(options: LiveFramesOptions) {
   let channel: FrameChannel | null = null;
   let isLive = false;
   let failures = 0;
-  let heardAt = 0;
+  let lastUpdateAt = 0;
   let lastLive: LiveFrame | null = null;
   /** The picture that was polled last while the socket was silent. */
-  let lookedAt = '';
+  let lastPolledImage = '';
 
   const isFresh = ({ arrivedAt }: LiveFrame) => Date.now() - arrivedAt < FRESH_MS;
   const isCurrent = () => isRunning && session.getUserId() === userId;
@@ -102,15 +102,15 @@ export function createLiveFrames(options: LiveFramesOptions) {
 
   function take(picture: Picture, via: LiveFrame['via'], arrivedAt: number, done?: () => void) {
     if (!isCurrent()) return done?.();
-    heardAt = Date.now();
+    lastUpdateAt = Date.now();
     slots.queue({ ...picture, via, arrivedAt, done });
   }
 
   function start(): () => void {
     if (status.get() === 'stopped') return () => {};
     let retry: ReturnType<typeof setTimeout> | undefined;
-    [isRunning, isLive, failures, lastLive, heardAt] = [true, false, 0, null, Date.now()];
-    lookedAt = '';
+    [isRunning, isLive, failures, lastLive, lastUpdateAt] = [true, false, 0, null, Date.now()];
+    lastPolledImage = '';
     status.set('waiting');
 
     const polls = createFramePolls({
@@ -119,8 +119,8 @@ export function createLiveFrames(options: LiveFramesOptions) {
       onFrame(picture, askedAt) {
         take(picture, 'poll', askedAt);
         // The screen has changed, but the socket reported nothing: it is broken.
-        if (isLive && lookedAt && lookedAt !== picture.image) channel?.fail();
-        lookedAt = picture.image;
+        if (isLive && lastPolledImage && lastPolledImage !== picture.image) channel?.fail();
+        lastPolledImage = picture.image;
       },
       onKept(picture) {
         if (!isLive && !lastLive && picture.image !== displayed) take(picture, 'kept', Date.now());
@@ -143,12 +143,12 @@ export function createLiveFrames(options: LiveFramesOptions) {
           status.set('stopped');
         },
         onFrame(picture, done) {
-          [isLive, failures, mustResume, lookedAt] = [true, 0, false, ''];
+          [isLive, failures, mustResume, lastPolledImage] = [true, 0, false, ''];
           polls.pause();
           take(picture, 'socket', Date.now(), done);
         },
         onSame(picture) {
-          heardAt = Date.now();
+          lastUpdateAt = Date.now();
           if (picture.image === displayed) status.set('live');
           else if (!slots.isExpected(picture.image)) take(picture, 'socket', Date.now());
         },
@@ -166,7 +166,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
     }
 
     const check = setInterval(() => {
-      const quietMs = Date.now() - heardAt;
+      const quietMs = Date.now() - lastUpdateAt;
       const isStale = !isLive && lastLive !== null && !isFresh(lastLive);
       if (status.get() === 'live' && (isStale || (isScreen && quietMs > QUIET.stale))) status.set('waiting');
       if (!isScreen && isLive && quietMs > LOOK_AFTER_MS) polls.look();

@@ -5,7 +5,7 @@ import { queryClient } from '@/cache/queryClient';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { isUnreadable } from '@/lib/readings';
 import { compareComputers, groupComputers } from '../computerLists';
-import { conversationComputersQuery, LIST_AGAIN_MS, registeredComputersQuery } from '../computerQueries';
+import { conversationComputersQuery, LIST_POLL_MS, registeredComputersQuery } from '../computerQueries';
 import { saveTicks } from '../run-location/allowedComputers';
 import {
   isDraftKey,
@@ -44,7 +44,7 @@ function computersNow(chatKey: string, language: string) {
  * Renders read the cache directly, so the queries must redraw on every change. They reload whenever the list
  * opens: a tick saves the whole choice, and must not allow again what another device has just removed.
  */
-const SHOWN = { notifyOnChangeProps: 'all', staleTime: 0, refetchInterval: LIST_AGAIN_MS } as const;
+const SHOWN = { notifyOnChangeProps: 'all', staleTime: 0, refetchInterval: LIST_POLL_MS } as const;
 
 type AllowedComputersInput = {
   chatKey: string;

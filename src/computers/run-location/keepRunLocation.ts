@@ -1,7 +1,7 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { queryClient } from '@/cache/queryClient';
 import { together } from '@/lib/together';
-import { conversationComputersQuery, LIST_AGAIN_MS, registeredComputersQuery } from '../computerQueries';
+import { conversationComputersQuery, LIST_POLL_MS, registeredComputersQuery } from '../computerQueries';
 import {
   chooseCloudSelection,
   isDraftKey,
@@ -12,7 +12,7 @@ import {
 import { CLOUD, mayUse, nextRunLocation, placeNow } from './runLocationRules';
 
 /** Poll interval while the chosen computer is offline, because it may come back at any moment. */
-const AWAY_AGAIN_MS = 10_000;
+const OFFLINE_POLL_MS = 10_000;
 
 /**
  * Moves a chat to another computer when it may no longer use the current one, also if another device decided
@@ -24,7 +24,7 @@ export function keepRunLocation(key: string): () => void {
     ...registeredComputersQuery,
     refetchInterval: ({ state }) => {
       const isAway = chosen() !== '' && placeNow(state.data?.devices ?? [], chosen()) === CLOUD;
-      return isAway ? AWAY_AGAIN_MS : LIST_AGAIN_MS;
+      return isAway ? OFFLINE_POLL_MS : LIST_POLL_MS;
     },
   });
   const own = isDraftKey(key) ? null : new QueryObserver(queryClient, conversationComputersQuery(key));

@@ -36,7 +36,7 @@ const selections = createStore<ReadonlyMap<string, LocalDeviceSelection>>(new Ma
  */
 const inTurn = createQueue();
 /** Counts changes to all chats at once. What was read from the storage before such a change is outdated. */
-let sweeps = 0;
+let bulkChanges = 0;
 
 /** Key of a new chat until it has a conversation id. Its choice isn't stored. */
 export const newDraftKey = (): string => `${DRAFT}${Date.now()}:${Math.random()}`;
@@ -82,10 +82,10 @@ function change(key: string, selection: LocalDeviceSelection) {
 export async function openLocalDeviceSelection(key: string): Promise<void> {
   if (localDeviceSelectionOf(key).ready) return;
   if (isDraftKey(key)) return put(key, NONE);
-  const before = sweeps;
+  const before = bulkChanges;
   const stored = await inTurn(() => keyValueStorage.getItem(PREFIX + key)).catch(() => null);
   if (localDeviceSelectionOf(key).ready) return;
-  if (before !== sweeps) return openLocalDeviceSelection(key);
+  if (before !== bulkChanges) return openLocalDeviceSelection(key);
   put(key, readStored(stored));
 }
 
@@ -143,7 +143,7 @@ function forgetDraftSelection(draftKey: string) {
 
 /** Changes the choice of every chat, also of stored ones. */
 async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceSelection): Promise<void> {
-  sweeps += 1;
+  bulkChanges += 1;
   selections.set(new Map([...selections.get()].map(([key, selection]) => [key, edit(selection)])));
   await inTurn(async () => {
     for (const key of await storedKeys()) {
@@ -170,7 +170,7 @@ export const renameDeviceSelections = (deviceId: string, name: string): Promise<
 
 /** Call when the account changes. Open chats lose their choice, too. */
 export async function clearLocalDeviceSelections(): Promise<void> {
-  sweeps += 1;
+  bulkChanges += 1;
   selections.set(new Map([...selections.get().keys()].map((key) => [key, NONE])));
   await inTurn(async () => keyValueStorage.removeMany(await storedKeys()));
 }

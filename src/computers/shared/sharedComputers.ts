@@ -30,7 +30,7 @@ export function useSharedComputers(
 }
 
 /** Puts the owner's name in the title, so that members don't sign in there as if it were their own computer. */
-export function useLentTitle(conversationId: string, title: string): string {
+export function useSharedTitle(conversationId: string, title: string): string {
   const ownId = useAuth().user?.id ?? '';
   const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: ownId !== '' });
   const lender = data?.my_role === 'owner' ? null : data?.owner;
@@ -40,7 +40,7 @@ export function useLentTitle(conversationId: string, title: string): string {
 const REFUSED = [403, 404];
 
 /** Whether the server refuses access: nothing is shared any more, or the user was removed from the chat. */
-export const isSharedNoMore = (error: unknown): boolean =>
+export const isNoLongerShared = (error: unknown): boolean =>
   error instanceof ApiError && REFUSED.includes(error.status);
 
 export const sharedComputerHref = (shared: string, target: SharedComputerTarget): Route =>

@@ -48,7 +48,7 @@ function SshServer({ userId, deviceId, name: givenName }: SshServerProps) {
   const { phase, attempt, sendToken, fail, retry } = useSshToken(page);
   const [url] = useState(() => sshPageAddress(intlOrigin(), deviceId));
 
-  function hear(data: string, origin: string) {
+  function handleMessage(data: string, origin: string) {
     const message = origin === parseUrl(url)?.origin ? readSshMessage(data) : null;
     if (message?.kind === 'ssh-ready') sendToken();
     if (message?.kind === 'ssh-close') goBack();
@@ -78,7 +78,7 @@ function SshServer({ userId, deviceId, name: givenName }: SshServerProps) {
             url={url}
             unzoomable
             mayOpen={(address, isTopFrame) => isTopFrame && isSshPage(address, url)}
-            onMessage={hear}
+            onMessage={handleMessage}
             onError={fail}
             style={[styles.fill, { backgroundColor: colors.bg }]}
           />

@@ -11,12 +11,12 @@ const RENEW_MS = 120_000;
 const LOOK_MS = 10_000;
 /** If the page sends no message by then, it has failed to load, whatever the web view reports. */
 const ANSWER_MS = 20_000;
-const AGAIN_MS = 1500;
+const RETRY_MS = 1500;
 
 /** One failed request is retried before an error is shown. */
 const askForToken = () =>
   api.getSshEmbedToken().catch(async () => {
-    await pause(AGAIN_MS);
+    await pause(RETRY_MS);
     return api.getSshEmbedToken();
   });
 

@@ -3,14 +3,14 @@ import { useEffect } from 'react';
 import { computerStateQuery, editRegisteredComputers } from '../computerQueries';
 import { useViewerVisible } from '../live-frame/useViewerVisible';
 
-const READ_AGAIN_MS = 5000;
+const POLL_MS = 5000;
 
 /** Polls the account's computers while the page is open, and updates the pickers' cache, too. */
-export function useComputerState(ownerId: string, readAgainMs = READ_AGAIN_MS) {
+export function useComputerState(ownerId: string, pollMs = POLL_MS) {
   const query = useQuery({
     ...computerStateQuery(ownerId),
     enabled: useViewerVisible(),
-    refetchInterval: ({ state }) => (state.status === 'error' ? READ_AGAIN_MS : readAgainMs),
+    refetchInterval: ({ state }) => (state.status === 'error' ? POLL_MS : pollMs),
   });
   const devices = query.data?.devices;
   useEffect(() => {

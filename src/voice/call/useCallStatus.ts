@@ -1,5 +1,5 @@
 import { useBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
-import { useAsksInChat } from '@/computers/in-chat/useAsksInChat';
+import { useChatNeedsUser } from '@/computers/in-chat/useChatNeedsUser';
 import { activityStore } from '@/conversations/activity/activityStore';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -9,7 +9,7 @@ import { VOICE_COPY, type VoiceCopy } from './voiceCopy';
 
 /** A reply in this chat waits for the user: for a permission, an answer or a step at the computer. */
 function useWaitsForUser(conversationId: string): boolean {
-  const asks = useAsksInChat(conversationId);
+  const asks = useChatNeedsUser(conversationId);
   const needsHelp = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
   const needsHands = activityStore.use(({ activities }) => {
     const last = activities.get(conversationId)?.reply.tools?.at(-1);

@@ -6,7 +6,7 @@ import { messageAuthor } from '@/conversations/transcript/historyRows';
  * The other member of the chat who wrote the latest message, and so asked for what the assistant does now.
  * Undefined if it was this user.
  */
-export function useOtherAsker(conversationId: string): string | undefined {
+export function useAskingMember(conversationId: string): string | undefined {
   const newest = useConversationActivityLifecycle(conversationId)?.lastUserMessage;
   const author = newest && messageAuthor(newest);
   return author && author.user_id !== session.getUserId() ? author.name : undefined;

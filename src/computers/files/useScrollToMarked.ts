@@ -7,7 +7,7 @@ import { nextFrame } from '@/lib/nextFrame';
 const MOST_READ = 1000;
 
 /** Scrolls to the highlighted entry, loading more pages until it is found. */
-export function useMarkedInView(
+export function useScrollToMarked(
   list: readonly ComputerEntry[],
   marked: string | undefined,
   readMore: () => void,

@@ -3,7 +3,7 @@ import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals'
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 
 /** Whether a chat's reply waits for the user's approval or answer. */
-export function useAsksInChat(conversationId: string): boolean {
+export function useChatNeedsUser(conversationId: string): boolean {
   const needsLeave = useLocalToolConfirm(conversationId) !== undefined;
   const needsAnswer = activityStore.use(({ activities }) =>
     askRecordsOf(activities.get(conversationId)?.reply.tools ?? [], true).some(({ live }) => live),

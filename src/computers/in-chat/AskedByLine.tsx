@@ -3,10 +3,10 @@ import { useTranslation } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type AskerLineProps = { name: string | undefined; style?: StyleProp<TextStyle> };
+type AskedByLineProps = { name: string | undefined; style?: StyleProp<TextStyle> };
 
 /** Says which other member of the chat asked for this. */
-export function AskerLine({ name, style }: AskerLineProps) {
+export function AskedByLine({ name, style }: AskedByLineProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   if (!name) return null;
