@@ -24,7 +24,7 @@ type Props = {
   children: ReactNode;
 };
 
-/** Shows files full-screen over everything inside it. */
+/** Provides `useAttachmentViewer`, which opens files over the whole screen. */
 export function AttachmentViewerProvider({ drawFile, children }: Props) {
   const userId = useAuth().user?.id ?? null;
   const [opened, setOpened] = useState<readonly ViewerStackEntry[]>([]);
@@ -36,7 +36,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
 
   const served = useRef(userId);
   useEffect(() => {
-    // A viewer inside another one comes and goes without a new account.
+    // A nested provider also runs this effect when it mounts, without a change of account.
     if (served.current === userId) return;
     served.current = userId;
     forgetPreloads();
@@ -55,7 +55,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
         gallery,
       };
       setOpened((stack) => (onTop ? [...stack, entry] : [entry]));
-      // Both go on while the page slides in.
+      // Runs while the page slides in.
       void ensureValidAccessToken();
       if (!['image', 'video'].includes(entry.item.kind)) preload(item, getUiLanguage());
     };
@@ -93,7 +93,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
         ))}
         {top && shareCard}
       </KeyboardModal>
-      {/* Saving may end after the viewer was closed. */}
+      {/* Outside of the viewer, because a file may still be saving when the viewer is closed. */}
       {!top && shareCard}
     </AttachmentViewerContext>
   );

@@ -15,16 +15,15 @@ import { VIEWER_COPY } from './viewerCopy';
 type PreviewNoticeProps = {
   name: string;
   message: string;
-  /** Otherwise the message is the heading. */
+  /** Shows the file's name as the heading. Otherwise the message is the heading. */
   showName?: boolean;
-  /** Read out as soon as it shows. */
+  /** Read aloud by screen readers as soon as it appears. */
   alert?: boolean;
   onRetry?: () => void;
-  /** Opens the file in another app. */
   onOpen?: () => void;
 };
 
-/** Stands in place of a file that can't be shown. */
+/** Shown instead of a file that can't be displayed. */
 export function PreviewNotice({
   name,
   message,
@@ -80,11 +79,14 @@ export function PreviewFailure(waysOut: WaysOut) {
   return <PreviewNotice name={name} showName={false} alert message={t('files.previewFailed')} {...waysOut} />;
 }
 
-/** Until a file has been read. After a failure it may still come by itself. */
+/**
+ * Shown while a file is loading. After a temporary failure (`troubled`) it shows the failure, while loading
+ * is tried again.
+ */
 export const PreviewPending = ({ troubled, ...waysOut }: WaysOut & { troubled: boolean }) =>
   troubled ? <PreviewFailure {...waysOut} /> : <LateSpinner after={300} />;
 
-/** The server has the file no more: 410 when its time was over. */
+/** Status 404: the file is missing; 410: it has expired. */
 export function PreviewGone({ name, status }: { name: string; status: number }) {
   const { t } = useTranslation();
   const message = status === 410 ? t('chat.fileExpired') : t('files.fileDeleted');

@@ -14,32 +14,32 @@ import { useArrowKeys } from './useArrowKeys';
 export type PageSize = { width: number; height: number };
 
 type SwipePagerProps = {
-  /** Tells the pages apart. */
+  /** One unique key per page. */
   keys: readonly string[];
   index: number;
   onIndex: (index: number) => void;
   renderPage: (index: number, size: PageSize) => ReactNode;
-  /** The finger is needed for something else than turning pages. */
+  /** Disables swiping, for instance while a picture is enlarged. */
   locked?: boolean;
-  /** Pages are between two places. */
+  /** Called with true while the pages are moving. */
   onMoving?: (moving: boolean) => void;
 };
 
-/** Pages over the whole width to swipe through. Only those beside the current one are there. */
+/** Full-width pages to swipe through. Only the current page and its neighbours are rendered. */
 export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving }: SwipePagerProps) {
   const list = useRef<FlatList<string>>(null);
   const [size, setSize] = useState<PageSize>({ width: useWindowDimensions().width, height: 0 });
   const { width, height } = size;
-  /** The page that is mostly in sight, also on the way past several. */
+  /** The page that covers most of the screen while scrolling. */
   const [nearest, setNearest] = useState(index);
-  /** Where the keys lead: they are faster than the list. */
+  /** The page to which the last arrow key leads. Keys can be pressed faster than the list scrolls. */
   const goal = useRef(index);
   const current = useRef(index);
   current.current = index;
   const arrived = useRef(false);
 
   useEffect(() => {
-    // A turned phone keeps its page.
+    // Keeps the current page when the phone is rotated.
     arrived.current = false;
     list.current?.scrollToOffset({ offset: current.current * width, animated: false });
   }, [width]);
@@ -57,7 +57,7 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
   };
   const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const offset = nativeEvent.contentOffset.x;
-    // On its way to the first page, or to that of a turned phone, the list passes others.
+    // After opening or a rotation, the list first scrolls past other pages, which are ignored.
     arrived.current ||= Math.abs(offset - index * width) < width;
     if (!arrived.current) return;
     setNearest(nearestPage(offset, width, keys.length));
@@ -77,7 +77,7 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
           data={keys}
           keyExtractor={(key) => key}
           extraData={renderPage}
-          // The list itself never lets go of the page that it began with.
+          // FlatList always keeps its initial page mounted, so pages out of sight are emptied here.
           renderItem={({ index: place }) => (
             <View style={size}>{Math.abs(place - nearest) <= 1 && renderPage(place, size)}</View>
           )}

@@ -1,10 +1,10 @@
 import { createContext, type ReactNode } from 'react';
 import { DarkThemeScope } from '@/ui/theme/ThemeProvider';
 
-/** Of the file on show, for notices that name it. */
+/** The name of the displayed file, for notices inside it. */
 export const ViewerFileNameContext = createContext('');
 
-/** The colour behind pictures and videos; null for that of the page. */
+/** The colour behind pictures and videos; null: the page's background. */
 export const ViewerBackdropContext = createContext<string | null>(null);
 
 export const ViewerTheme = ({ dark, children }: { dark: boolean; children: ReactNode }) =>

@@ -7,18 +7,18 @@ import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/media
 import { useGone } from './useGone';
 
 type FileRead = {
-  /** Its ending tells copies of one address apart. */
+  /** The file name in the cache. Its extension distinguishes copies of the same address. */
   cacheName: string;
-  /** In characters. What is longer is cut. */
+  /** The maximum number of characters; the rest is cut off. */
   longest?: number;
-  /** Above 0 the file is fetched anew: the copy on this device may be what was wrong. */
+  /** If above 0, the cached copy is deleted first, because it may be damaged. */
   attempt?: number;
 };
 
 export const dropCopy = (uri: string, cacheName: string): Promise<void> =>
   invalidateCachedMedia(mediaUrl(uri), cacheName).catch(() => {});
 
-/** The text of a file or preview, from the device once it has been there. */
+/** Reads a file or preview as text. After the first time, it comes from the cache. */
 export async function readFileText(
   uri: string,
   { cacheName, longest = Number.POSITIVE_INFINITY, attempt = 0 }: FileRead,
@@ -28,7 +28,7 @@ export async function readFileText(
   return readCachedRemoteText(mediaUrl(uri), cacheName, longest);
 }
 
-/** Reads JSON that belongs to a file. A copy that holds something else is not kept. */
+/** Reads a JSON file. Deletes the cached copy if `read` rejects its content. */
 export async function readFileJson<Result>(
   uri: string,
   given: FileRead,
@@ -44,20 +44,20 @@ export async function readFileJson<Result>(
 }
 
 export type Reading<Content> =
-  /** Troubled: it has failed, and is read again by itself. */
+  /** `troubled`: loading has failed and is being tried again. */
   | { status: 'open'; troubled: boolean }
   | { status: 'ready'; content: Content }
-  /** For good. 0 when that is not an answer of the server. */
+  /** The final failure. `answer` is the HTTP status, or 0 if the server didn't cause it. */
   | { status: 'failed'; answer: number };
 
 export type FileContent = { uri: string; attempt?: number; onGone?: (status: number) => void };
 
-/** What a viewer shows of a file. `as` tells apart what is read of the same one. */
+/** Loads the content of a file for a viewer. `as` distinguishes different readings of the same file. */
 export function useReading<Content>(
   as: string,
   { uri, attempt = 0, onGone }: FileContent,
   read: () => Promise<Content>,
-  /** What is here already. */
+  /** Returns the content if it is available without loading. */
   known: () => Content | null = () => null,
 ): Reading<Content> {
   const { data, error, isSuccess } = useQuery({
@@ -66,7 +66,7 @@ export function useReading<Content>(
     initialData: () => known() ?? undefined,
     retry: (failures, reason) => failures < 1 && isTemporaryFailure(reason),
     staleTime: Number.POSITIVE_INFINITY,
-    // The device keeps the file itself, and has it also without a network.
+    // The file itself is cached on disk, so its content needn't stay in memory and can be read offline.
     gcTime: 0,
     networkMode: 'always',
   });

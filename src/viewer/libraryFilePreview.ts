@@ -5,12 +5,11 @@ import { ownedPreviewPlan, previewModeUrl } from '@/files/previewAddress';
 import type { ViewerItem } from '@/files/viewerItem';
 import { getUiLanguage } from '@/i18n/translation';
 
-/** What the library knows of a file. */
 export type LibraryFileFacts = {
   fileId: string;
   name: string;
   mime?: string | null;
-  /** With or without its dot; else that of the name. */
+  /** With or without a dot. Default: the extension of the name. */
   extension?: string | null;
   modified?: string | null;
   size?: number | null;
@@ -19,14 +18,14 @@ export type LibraryFileFacts = {
 const isHeif = (ext: string, type: string) =>
   /^hei[cf]$/.test(ext) || /^image\/hei[cf](?:-sequence)?$/.test(type);
 
-/** A file of the library as the viewer takes it. */
+/** Converts a library file for the viewer. */
 export function libraryFilePreview(
   { fileId, name, mime, extension, modified, size }: LibraryFileFacts,
   more: Partial<ViewerItem> = {},
 ): ViewerItem {
   const ext = (extension || fileExt(name)).replace(/^\./, '').toLowerCase();
   const type = plainMime(mime ?? '');
-  // Not every name tells what the library knows.
+  // The name may have no extension, or another one than the library has stored.
   const named = `file.${ext}`;
   const version = modified || size ? cacheVersion({ modified, size }) : undefined;
   const stored = api.kbFileUrl(fileId, { cacheVersion: version });

@@ -1,10 +1,9 @@
 const SETTLED = 1;
 
-/** The page that is mostly in sight. */
 export const nearestPage = (offset: number, width: number, count: number): number =>
   Math.min(count - 1, Math.max(0, Math.round(offset / Math.max(1, width))));
 
-/** The page on which a pager has come to rest; null while it is between two. */
+/** The page on which the pager has stopped; null while it is moving. */
 export function settledPage(offset: number, width: number, count: number): number | null {
   const page = nearestPage(offset, width, count);
   const isBeyond = offset < 0 || offset > (count - 1) * width;

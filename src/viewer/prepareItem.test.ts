@@ -15,7 +15,6 @@ const CHAT = 'https://qel.example/api/sandbox/c/files/download?path=a';
 const LIBRARY = 'https://qel.example/api/knowledge-base/preview?file_id=7';
 const nothing = async () => {};
 
-/** On which file each action works. */
 function actionsOf(item: ViewerItem) {
   const prepared = prepareItem(item, ({ uri, name, text }) => [
     { id: 'save', label: `${name} ${uri ?? text}`, onPress: nothing },

@@ -5,7 +5,10 @@ import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
 import { renderedFileUri, type ViewerTarget, viewerTarget } from '@/files/viewerTarget';
 import { getUiLanguage } from '@/i18n/translation';
 
-/** What a viewer shows. Addresses carry no access token: whoever fetches something signs it with `mediaUrl`. */
+/**
+ * A file as the viewer displays it. Addresses are without access token: add it with `mediaUrl` to download
+ * something.
+ */
 export type PreparedViewerItem = Pick<
   ViewerItem,
   'mime' | 'fileId' | 'text' | 'pageDocument' | 'loadPage' | 'onLocate'
@@ -18,7 +21,7 @@ export type PreparedViewerItem = Pick<
 
 type ActionsOf = (item: ViewerItem) => readonly PreviewAction[];
 
-/** Actions work on the file as it is stored, or on a copy that lies on this device. */
+/** Actions use the original file, not the version that the server converted for display. */
 function storedItem(item: ViewerItem): ViewerItem {
   const { name, mime, uri, fileId } = item;
   const isCopy = isLocalFile(uri) && !fileId && !isSvg(name, mime) && !isDrawnImage(name, mime);
@@ -27,7 +30,10 @@ function storedItem(item: ViewerItem): ViewerItem {
 
 const withoutDrawnEnding = (name = 'image') => name.replace(/\.(?:tiff?|psd|tga|jp2|svg)$/i, '');
 
-/** An album takes neither Photoshop files nor SVG: it gets the picture that the server has drawn. Others get the file. */
+/**
+ * Photo albums can't store Photoshop or SVG files, so "save" uses the image that the server made. All other
+ * actions use the original file.
+ */
 function savesDrawing(
   actions: readonly PreviewAction[],
   item: ViewerItem,

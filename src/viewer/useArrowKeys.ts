@@ -1,2 +1,2 @@
-/** Phones have no keys to turn pages with. */
+/** Phones have no arrow keys. */
 export function useArrowKeys(_turn: (step: 1 | -1) => void) {}

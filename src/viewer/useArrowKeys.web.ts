@@ -2,13 +2,13 @@ import { useEffect, useEffectEvent } from 'react';
 
 const OWN_ARROWS = 'input, textarea, video, audio, [role="slider"]';
 
-/** At a desk, pages are turned by arrow keys, wherever the focus is. */
+/** Turns pages with the arrow keys, wherever the focus is. */
 export function useArrowKeys(turn: (step: 1 | -1) => void) {
   const press = useEffectEvent((event: KeyboardEvent) => {
     const isTaken = event.target instanceof Element && event.target.matches(OWN_ARROWS);
     if (event.defaultPrevented || isTaken) return;
     if (event.key !== 'ArrowRight' && event.key !== 'ArrowLeft') return;
-    // The browser would scroll the pages by itself as well.
+    // Otherwise the browser would also scroll.
     event.preventDefault();
     turn(event.key === 'ArrowRight' ? 1 : -1);
   });

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 
-/** False until the access token can be used. Files that are opened after a long while would be refused. */
+/** False while an expired access token is being refreshed. Files can't be loaded before. */
 export function useFreshToken(): boolean {
   const [isFresh, setIsFresh] = useState(() => !session.accessExpiringSoon());
   useEffect(() => {

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 
-/** Tells the page that the server has a file no more: its buttons have nothing left to work on. */
+/** Tells the page that the server no longer has the file, so that it can remove its buttons. */
 export function useGone(status: number, onGone?: (status: number) => void) {
   const tell = useEffectEvent(() => onGone?.(status));
   useEffect(() => {

@@ -1,4 +1,4 @@
-/** Actions that have `openOther` as their label are known by it. */
+/** `barActions` finds the action "open in another app" by the label `openOther`. */
 export const VIEWER_COPY = {
   en: {
     openOther: 'Open in another app',

@@ -1,16 +1,15 @@
-/** In characters. What is longer is cut, and says so. */
+/** Longer text is cut off, with a notice. */
 export const TEXT_PREVIEW_MAX_CHARS = 2_000_000;
-/** In characters. Longer markdown shows as plain text. */
+/** Longer markdown files are shown as plain text. */
 export const MARKDOWN_RENDER_MAX_CHARS = 300_000;
 export const HTML_PREVIEW_MAX_CHARS = 16_000_000;
 export const SLIDES_MANIFEST_MAX_CHARS = 400_000;
 export const ARCHIVE_LISTING_MAX_BYTES = 16_777_216;
 
 export const ARCHIVE_ROW_HEIGHT = 58;
-/** Between the pages of a document. */
 export const PAGE_GAP = 6;
 
-/** Shown with numbered, coloured lines. */
+/** Files with these extensions get line numbers and syntax colours. */
 export const CODE_VIEW_EXTS: ReadonlySet<string> = new Set(
   (
     'json jsonl yaml yml xml py js mjs cjs jsx ts tsx sh bash zsh sql ini toml css scss java kt c cc cpp h hpp cs ' +
@@ -18,14 +17,14 @@ export const CODE_VIEW_EXTS: ReadonlySet<string> = new Set(
   ).split(' '),
 );
 
-/** How long the source of a video may take until the next one is tried. */
+/** If a video hasn't started after this time, its next source is tried. */
 export const VIDEO_WATCH_MS = 4000;
 
-/** Files that are fetched before somebody opens them. */
+/** The number of files in the queue for downloads in advance. */
 export const PRELOAD_QUEUE_MAX = 4;
 export const PRELOAD_PARALLEL = 2;
 export const PRELOAD_PAGE_COUNT = 3;
-/** In seconds: longer videos are not fetched in advance, nor those above the first where data costs money. */
+/** The maximum length of videos that are downloaded in advance, in seconds: on metered networks, and on others. */
 export const METERED_CLIP_MAX_S = 20;
 export const STREAM_CLIP_MAX_S = 60;
 export const STREAM_RETRY_AFTER_MS = 180_000;

@@ -5,19 +5,19 @@ export type GalleryEntry = ViewerItem & { key: string };
 
 export type ViewerGallery = {
   entries: readonly GalleryEntry[];
-  /** The one that was tapped. */
+  /** The tapped file. */
   index: number;
 };
 
 export type ViewerStackEntry = {
   id: number;
-  /** Whoever signs in next must not see it. */
+  /** The viewer closes when another user signs in. */
   userId: string | null;
   item: PreparedViewerItem;
   gallery: ViewerGallery | null;
 };
 
-/** What can be swiped through, each thing once. Null when the tapped one can't be shown. */
+/** The files of a gallery, without duplicates. Null if the tapped one can't be displayed. */
 export function galleryOf(items: readonly ViewerItem[], tapped: number): ViewerGallery | null {
   const keyOf = ({ key, uri }: ViewerItem) => key ?? uri ?? '';
   const chosen = items[tapped];
@@ -30,7 +30,7 @@ export function galleryOf(items: readonly ViewerItem[], tapped: number): ViewerG
   return { entries: [...entries.values()], index: [...entries.keys()].indexOf(keyOf(chosen)) };
 }
 
-/** Closes a viewer and those above it. */
+/** Closes a viewer and all viewers above it. */
 export function closeViewer(stack: readonly ViewerStackEntry[], id: number): readonly ViewerStackEntry[] {
   const place = stack.findIndex((entry) => entry.id === id);
   return place === -1 ? stack : stack.slice(0, place);

@@ -38,10 +38,10 @@ import { useFolderPlace } from './useFolderPlace';
 
 type ArchiveBrowserProps = Pick<ViewerPage, 'uri' | 'name' | 'attempt' | 'onRetry' | 'onOpen' | 'onGone'>;
 
-/** The server can't read it. */
+/** The server can't read the archive. */
 const UNREADABLE = 422;
 
-/** Walks through an archive on the server. Only files that are opened come to this device. */
+/** Browses an archive on the server. Only opened files are downloaded. */
 export function ArchiveBrowser(props: ArchiveBrowserProps) {
   const { uri, name, attempt, onRetry, onOpen } = props;
   const { t } = useTranslation();
@@ -163,7 +163,7 @@ function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: Archiv
   );
 }
 
-/** The way back leads out of one folder after the other. */
+/** The back button leaves one folder after the other. */
 function OpenFolder({ onBack }: { onBack: () => void }) {
   useBackCloses(true, onBack);
   return null;

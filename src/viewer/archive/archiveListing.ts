@@ -3,9 +3,9 @@ import { getUiLanguage } from '@/i18n/translation';
 import { compareCodes, compareNames } from '@/lib/compareNames';
 import { isRecord } from '@/lib/isRecord';
 
-/** What an archive holds. Names in it are written by anybody: they never become keys of plain records. */
+/** Anybody can choose the names in an archive, so they are never used as keys of plain objects. */
 export type ArchiveEntry = {
-  /** As the server gave it: a file is asked for by this very text. */
+  /** Exactly as the server sent it, because files are requested by this path. */
   path: string;
   size: number;
   dir: boolean;
@@ -16,7 +16,7 @@ export type ArchiveEntry = {
 export type ArchiveListing = {
   entries: readonly ArchiveEntry[];
   total: number;
-  /** There are more than the server has listed. */
+  /** The archive contains more entries than the list. */
   truncated: boolean;
   files: number;
   bytes: number;
@@ -29,13 +29,13 @@ type Content = {
   files: ReadonlyMap<string, ArchiveFile>;
 };
 
-/** An entry somewhere below a folder, and where the rest of its path begins. */
+/** An entry inside a folder, and the index at which the rest of its path begins. */
 type Below = { entry: ArchiveEntry; from: number };
 
-/** Larger files are not opened. */
+/** Larger files can't be opened. */
 export const ARCHIVE_ENTRY_MAX_BYTES = 67_108_864;
 
-/** The next part of a path that counts, and where the one after it begins. */
+/** The next segment of a path that isn't empty or ".", and the index after it. */
 function partAt(path: string, from: number): { name: string; end: number } | null {
   for (let start = from; start < path.length; ) {
     const slash = path.indexOf('/', start);
@@ -53,7 +53,6 @@ function countOf(value: unknown, otherwise: number): number {
   return Number.isFinite(count) && count >= 0 ? Math.floor(count) : otherwise;
 }
 
-/** Reads the server's listing. */
 export function archiveListing(answer: unknown): ArchiveListing {
   if (!isRecord(answer) || !Array.isArray(answer.entries)) throw new Error('archive listing unreadable');
   const given: unknown[] = answer.entries;
@@ -83,14 +82,14 @@ export function archiveListing(answer: unknown): ArchiveListing {
   };
 }
 
-/** Looks for its content when somebody asks for it: archives hold tens of thousands of folders, and few are opened. */
+/** Computes its content when it is opened: archives can have tens of thousands of folders. */
 export class ArchiveFolder {
   readonly kind = 'folder';
   modified: string | null = null;
   private content: Content | undefined;
 
   constructor(
-    /** Without empty parts; "" for the root. */
+    /** Without empty segments; "" for the root. */
     readonly path: string,
     readonly name: string,
     private readonly below: readonly Below[],
@@ -134,7 +133,7 @@ function contentOf(path: string, below: readonly Below[]): Content {
   return { folders, files };
 }
 
-/** The folders of an archive, also those that no entry names. */
+/** Includes folders that have no entry of their own. */
 export const buildArchiveTree = (entries: readonly ArchiveEntry[]): ArchiveFolder =>
   new ArchiveFolder(
     '',

@@ -3,7 +3,7 @@ import { readFileJson } from '../fileReads';
 import { ARCHIVE_LISTING_MAX_BYTES } from '../viewerLimits';
 import { type ArchiveListing, archiveListing } from './archiveListing';
 
-/** What the server finds in an archive. A longer listing is cut, and then can't be read. */
+/** The list of files, made by the server. Fails if it is too long. */
 export const readArchiveListing = (uri: string, attempt = 0): Promise<ArchiveListing> =>
   readFileJson(
     previewModeUrl(uri, 'archive'),

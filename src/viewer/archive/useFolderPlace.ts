@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import type { FlatList, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { isArchiveAncestor } from './archiveListing';
 
-/** The folder that is shown. Whoever comes back up finds the list where it was left. */
+/** The open folder. Remembers the scroll position of each folder. */
 export function useFolderPlace() {
   const list = useRef<FlatList>(null);
   const offsets = useRef(new Map<string, number>());
@@ -16,7 +16,7 @@ export function useFolderPlace() {
   };
 
   useEffect(() => {
-    // The rows of the new folder have to be there first.
+    // The list has to render the new folder before it can scroll.
     const frame = requestAnimationFrame(() => {
       list.current?.scrollToOffset({ offset: offsets.current.get(path) ?? 0, animated: false });
       jumps.current = false;

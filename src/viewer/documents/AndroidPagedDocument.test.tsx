@@ -41,7 +41,7 @@ const document = (pages: PagedDocumentProps['pages']) => (
   />
 );
 const page = (): WebViewProps => screen.getByTestId('page').props;
-// Android gives the origin of a local page as "null".
+// On Android, the origin of a local page is "null".
 const posts = (message: object) =>
   act(() => page().onMessage?.({ nativeEvent: { data: JSON.stringify(message), url: 'null' } } as never));
 const sent = () => mockInject.mock.calls.splice(0).map(([script]) => /data: "(.*)" }/.exec(script)?.[1]);
@@ -60,7 +60,7 @@ test('pictures go into the page when it is there, each once, and again when it w
   posts({ page: 3 });
   posts({ page: 4 });
   posts({ page: 1.5 });
-  // Each loading begins at the top.
+  // After each load, the page is at its top.
   expect(onPage.mock.calls).toEqual([[1], [1], [3]]);
   posts({ failed: true });
   expect(onFailure).toHaveBeenCalledTimes(1);

@@ -8,17 +8,17 @@ import { pagedDocumentHtml } from './pagedDocumentHtml';
 import { pageMessage } from './pageMessage';
 
 export type PagedDocumentProps = {
-  /** Local addresses of their pictures; null until one is there. */
+  /** Local URIs of the page images; null while an image is missing. */
   pages: readonly (string | null)[];
-  /** Width by height, one for each page. */
+  /** Width divided by height, for each page. */
   ratios: readonly number[];
   backgroundColor: string;
-  /** Counted from 1. */
+  /** Starts at 1. */
   onPage: (page: number) => void;
   onFailure: () => void;
 };
 
-/** The pages in a web view: it scrolls and enlarges long documents as no list does. */
+/** A web view, because it scrolls and zooms long documents better than a list. */
 export function AndroidPagedDocument(props: PagedDocumentProps) {
   const look = [props.backgroundColor, ...props.ratios.map((ratio) => ratio.toFixed(4))].join(' ');
   return <WrittenPage key={look} {...props} />;
@@ -61,7 +61,7 @@ function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: Page
   const receive = (text: string) => {
     const message = pageMessage(text);
     if (message?.loaded === true) {
-      // It may have been loaded anew: then it holds nothing, and begins at its top.
+      // The web view may have loaded again, without any images and at its top.
       shown.current.clear();
       setLoaded((times) => times + 1);
       onPage(1);

@@ -10,7 +10,6 @@ import { PageCounter } from './PageCounter';
 
 const ON_PAPER = '#6b6b70';
 
-/** Slides to swipe through. */
 export function AttachmentDeck({ doc, local, backgroundColor, onFocus }: Omit<PagesProps, 'onFailure'>) {
   const [slide, setSlide] = useState(0);
   const keys = useMemo(() => Array.from({ length: doc.count }, (_, index) => String(index)), [doc.count]);
@@ -33,10 +32,10 @@ export function AttachmentDeck({ doc, local, backgroundColor, onFocus }: Omit<Pa
 }
 
 type DeckSlideProps = {
-  /** Null until the picture is there, "" when it can't be had. */
+  /** The image of the slide. Null while loading, "" if it can't be loaded. */
   uri: string | null;
   ratio: number;
-  /** Of the whole page. */
+  /** The size of the area for the slide. */
   width: number;
   height: number;
 };

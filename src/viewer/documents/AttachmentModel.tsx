@@ -15,14 +15,13 @@ import { pageMessage } from './pageMessage';
 
 type AttachmentModelProps = Pick<ViewerPage, 'uri' | 'onRetry' | 'onOpen' | 'onGone'>;
 
-/** A 3D model. */
 export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentModelProps) {
   const { colors } = useTheme();
   const language = useUiLanguage();
   const mayLoad = useFreshToken();
   const [unreadable, setUnreadable] = useState(false);
   const { attempt, failed, noteFailure } = useImageRetry();
-  // Made once: with each new access token it would load anew, and lose how the model was turned.
+  // Memoised without the access token: a new token would load the model again and reset its rotation.
   const page = useMemo(
     () => (mayLoad ? modelViewerPage(uri, language, colors) : null),
     [mayLoad, uri, language, colors],

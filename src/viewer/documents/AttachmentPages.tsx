@@ -6,16 +6,15 @@ import { PageCounter } from './PageCounter';
 
 export type PagesProps = {
   doc: PagedDocument;
-  /** Local addresses of the pictures: null until one is there, "" for one that can't be had. */
+  /** Local URIs of the page images. Null while loading, "" if an image can't be loaded. */
   local: readonly (string | null)[];
   backgroundColor: string;
-  /** Another page is looked at, counted from 0. */
+  /** Called with the index of the page that the user looks at. */
   onFocus: (page: number) => void;
-  /** The pages can't be shown, though they are here. */
+  /** Called if the web view can't display the pages. */
   onFailure: () => void;
 };
 
-/** A document to scroll through. */
 export function AttachmentPages({ doc, local, backgroundColor, onFocus, onFailure }: PagesProps) {
   const [page, setPage] = useState(0);
   const [attempt, setAttempt] = useState(0);
@@ -32,7 +31,7 @@ export function AttachmentPages({ doc, local, backgroundColor, onFocus, onFailur
           setPage(number - 1);
           onFocus(number - 1);
         }}
-        // Phones that are short of memory end web views: once is no reason to give up.
+        // Android ends web views when memory is short, so the first failure only loads the page again.
         onFailure={() => (attempt === 0 ? setAttempt(1) : onFailure())}
       />
       <PageCounter page={page} count={doc.count} />

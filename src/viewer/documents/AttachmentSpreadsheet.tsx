@@ -15,10 +15,10 @@ type AttachmentSpreadsheetProps = Pick<
 >;
 
 const CACHE_NAME = 'spreadsheet-preview.html';
-/** In browsers the page gets all touches and wheels by itself. */
+/** On phones, the app recognises the pinch gesture. In browsers, the page does it. */
 const PINCHES = Platform.OS !== 'web';
 
-/** A table, as the page that the server makes of it. */
+/** A spreadsheet, shown as the HTML page that the server makes of it. */
 export function AttachmentSpreadsheet(props: AttachmentSpreadsheetProps) {
   const { uri, attempt, onRetry, onOpen } = props;
   const reading = useReading('table', { uri, attempt }, () =>
@@ -44,7 +44,7 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
   const waiting = useRef('');
   useEffect(() => () => cancelAnimationFrame(frame.current), []);
 
-  /** Fingers move more often than the page can draw. */
+  /** Sends at most one zoom per frame, because fingers move faster than the page can draw. */
   const askSoon = useCallback((call: string) => {
     waiting.current = call;
     frame.current ||= requestAnimationFrame(() => {
@@ -53,7 +53,7 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
     });
   }, []);
 
-  // Not a variable: the gesture's steps are compiled apart, each with a copy of what it names.
+  // A ref, because Reanimated copies normal variables into each of the gesture's callbacks.
   const from = useRef(1);
   const gesture = useMemo(() => {
     const pinch = Gesture.Pinch()
@@ -71,7 +71,7 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
   }, [askSoon]);
 
   const receive = (text: string, origin: string) => {
-    // A page without an address has no origin.
+    // The page is loaded from a string, so messages from it have the origin "null".
     const message = origin === 'null' ? sheetMessage(text) : null;
     if (message?.type === 'zoom') state.current = { ...state.current, ...message.change };
     else if (message) onDownload?.();

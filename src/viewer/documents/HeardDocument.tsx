@@ -4,12 +4,12 @@ import { useScreenReader } from '@/platform/screen/screenReader';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { useDocumentWords } from '../text/useDocumentWords';
 
-/** Phones hand no more than some hundred kilobytes to a screen reader. */
+/** Android limits the text for screen readers to some hundred kilobytes. */
 const LONGEST_LABEL = 20_000;
 
 type HeardDocumentProps = { page: Pick<ViewerPage, 'uri' | 'attempt'>; children: ReactNode };
 
-/** Pages are pictures: screen readers read out the text of the document instead. */
+/** The pages are images, so screen readers get the text of the document instead. */
 export const HeardDocument = (props: HeardDocumentProps) =>
   useScreenReader() ? <WithWords {...props} /> : props.children;
 

@@ -2,13 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '@/ui/text/Text';
 
 type PageCounterProps = {
-  /** Counted from 0. */
+  /** Starts at 0. */
   page: number;
   count: number;
   centred?: boolean;
 };
 
-/** Which page is shown, over the pages. */
 export function PageCounter({ page, count, centred = false }: PageCounterProps) {
   if (count < 2) return null;
   return (

@@ -17,13 +17,13 @@ import { usePageFiles } from './usePageFiles';
 
 const UNREADABLE = 422;
 
-/** A document whose pages come as pictures. */
+/** A document that the server converts into one image per page. */
 export function PagedFile(page: ViewerPage) {
   const reading = usePagedDocument(page);
   const { onRetry, onOpen } = page;
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'ready') return <Pages doc={reading.content} page={page} />;
-  // Drawings may hold no pages at all: nothing went wrong, and there are no words either.
+  // Illustrator files can be without pages and text. That isn't an error.
   if (reading.answer === UNREADABLE && fileExt(page.name) === 'ai')
     return <PreviewUnsupported name={page.name} onOpen={page.onOpen} />;
   return <WithoutPages {...page} />;
@@ -31,9 +31,9 @@ export function PagedFile(page: ViewerPage) {
 
 function WithoutPages(page: ViewerPage) {
   const { name, uri, loadPage, onRetry, onOpen } = page;
-  // Shared files come through their callers, who have no words of them.
+  // For files shared by others, the server doesn't provide the text.
   if (loadPage) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  // The server opens none that has a password.
+  // The server can't convert PDFs that have a password.
   if (fileExt(name) === 'pdf') return <PdfDocument {...page} uri={previewModeUrl(uri, null)} />;
   return <PreviewTextFallback {...page} />;
 }

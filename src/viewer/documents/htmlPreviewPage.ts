@@ -14,7 +14,7 @@ const HTML_PREVIEW_POLICY = `<meta http-equiv="Content-Security-Policy" content=
   "form-action 'none'",
 ].join('; ')}">`;
 
-/** Without the base address, a frame takes "#part" for a part of the app's own page. */
+/** Without this base address, a link to "#part" would load the app into the frame. */
 const IN_FRAME = `<base href="about:srcdoc"><script>
 addEventListener('click', (event) => {
   const link = event.target.closest('a[href]');
@@ -24,7 +24,7 @@ addEventListener('click', (event) => {
 });
 </script>`;
 
-/** The page has no storage of its own, and many would stop without one. */
+/** The frame has no localStorage, and many pages stop with an error without it. */
 const FORGETFUL_STORAGE = `<script>
 Object.defineProperty(window, 'localStorage', { value: Object.create({
   getItem(key) { return key in this ? this[key] : null; },
@@ -34,6 +34,9 @@ Object.defineProperty(window, 'localStorage', { value: Object.create({
 }) });
 </script>`;
 
-/** A document as a page: its scripts run, but can ask no server and lead nowhere. */
+/**
+ * Puts an HTML document into a page that restricts it: scripts run, but can't send requests or open other
+ * pages.
+ */
 export const htmlPreviewPage = (document: string, isInFrame: boolean): string =>
   `<!doctype html>${HTML_PREVIEW_POLICY}${isInFrame ? IN_FRAME : ''}${FORGETFUL_STORAGE}${document}${HTML_FIT_SCRIPT}`;

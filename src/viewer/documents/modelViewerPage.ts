@@ -7,8 +7,9 @@ import type { ThemeColors } from '@/ui/theme/palettes';
 const HEX = /^#[0-9a-f]{3,8}$/i;
 
 /**
- * The server's page that draws a 3D model. It gets the address of the model, access token included, in the part that
- * isn't sent. Null for models that lie elsewhere: they get no token.
+ * The address of our server's page that draws 3D models. The model's address, which contains the access
+ * token, is in the URL's fragment, which isn't sent. Null for models on other sites, which must not get the
+ * token.
  */
 export function modelViewerPage(
   model: string,

@@ -2,21 +2,21 @@ import { isTemporaryFailure } from '@/api/request/apiError';
 import { waitForRetry } from '@/cache/queryRetries';
 
 const AT_ONCE = 3;
-/** A page before the one that is read counts as further away than one after it. */
+/** Pages before the current one are less urgent than those after it. */
 const BACKWARDS = 1.5;
 
 type PageLoading = {
   count: number;
-  /** How far ahead of the reader pages are fetched. */
+  /** How many pages ahead are loaded. */
   reach: number;
-  /** Gives the local address of a page. */
+  /** Returns the local URI of a page. */
   fetchPage: (page: number) => Promise<string>;
   onPage: (page: number, uri: string) => void;
-  /** Passing: it goes on being tried, and was more than once. */
+  /** `isPassing`: the failure is temporary and the page is tried again. Called from the second such failure on. */
   onFailure: (page: number, isPassing: boolean) => void;
 };
 
-/** Fetches the pages of a document, those next to the reader first. */
+/** Loads the pages of a document, starting with those near the current one. */
 export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLoading) {
   const waiting = new Set(Array.from({ length: count }, (_, page) => page));
   const failures = new Map<number, number>();

@@ -1,9 +1,9 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** Pages of ours say little: what is longer comes from somewhere else. */
+/** Messages of our pages are short, so longer ones are ignored. */
 const LONGEST = 1000;
 
-/** The record that a page has posted; null for everything else. */
+/** The object that a page has posted as JSON; null for anything else. */
 export function pageMessage(text: string, longest = LONGEST): Readonly<Record<string, unknown>> | null {
   if (text.length > longest) return null;
   try {

@@ -52,7 +52,7 @@ test('only models of the service are drawn: the page gets the token with the add
   expect(modelViewerPage('https://other.example/a.glb', 'ja', look)).toBeNull();
 });
 
-// One word that it doesn't know, and a web view runs nothing of a script: the document would never show.
+// An old web view runs nothing of a script with unknown syntax, so the document would never appear.
 test.each([
   ['the pages of a document', pagedDocumentHtml([1], '#fff', 'nonce'), /\?\.|\?\?|\|\|=|\binset:/],
   ['a table', sheetViewerPage('', true), /\?\.|\?\?|\|\|=/],

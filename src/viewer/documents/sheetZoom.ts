@@ -4,10 +4,10 @@ const MOST_ZOOM = 4;
 
 export type SheetZoom = { zoom: number; least: number };
 
-/** Until the page has told its own limits. */
+/** Used until the page has sent its own limits. */
 export const FIRST_ZOOM: SheetZoom = { zoom: 1, least: 0.01 };
 
-/** Two fingers have moved apart by so much since they began. */
+/** The zoom after a pinch. `scale` is how far the fingers have moved apart. */
 export const pinchedZoom = ({ least }: SheetZoom, from: number, scale: number): number =>
   Math.max(least, Math.min(MOST_ZOOM, from * scale));
 
@@ -16,7 +16,7 @@ export type SheetMessage = { type: 'zoom'; change: Partial<SheetZoom> } | { type
 const isUpTo = (value: unknown, most: number): value is number =>
   typeof value === 'number' && value > 0 && value <= most;
 
-/** What the page of a table says. Numbers out of their range are left out. */
+/** A message from the spreadsheet's page. Numbers out of range are left out. */
 export function sheetMessage(text: string): SheetMessage | null {
   const message = pageMessage(text);
   if (message?.type === 'qel-sheet-download') return { type: 'download' };
@@ -31,16 +31,16 @@ export function sheetMessage(text: string): SheetMessage | null {
 const digits = (value: number | undefined, count: number) =>
   value !== undefined && Number.isFinite(value) ? Number(value.toFixed(count)) : null;
 
-/** Asks the page for a zoom, around a point if there is one. */
+/** The message that sets the page's zoom, around a point if one is given. */
 export const zoomCall = (zoom: number, x?: number, y?: number): string =>
   JSON.stringify([digits(zoom, 4), digits(x, 2), digits(y, 2)]);
 
-/** Its scripts come with the page; it can fetch nothing. */
+/** Allows the page's own scripts, but no requests. */
 const SHEET_POLICY =
   `<meta http-equiv="Content-Security-Policy" content="default-src 'none'; script-src 'unsafe-inline'; ` +
   `style-src 'unsafe-inline'; img-src data:; base-uri 'none'; form-action 'none'">`;
 
-/** The server's page, kept off the network. `pinches`: the app watches the fingers, not the page. */
+/** `pinches`: the app handles the pinch gesture, not the page. */
 export const sheetViewerPage = (page: string, pinches: boolean): string =>
   `<!doctype html>${SHEET_POLICY}<script>
 window.__QEL_NATIVE_SHEET_PINCH__ = ${pinches};

@@ -8,7 +8,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Documents stay where they are: below them stands a button that opens the link in the browser. */
+/** Links in a document don't open by themselves. They appear in a button below it, which opens the browser. */
 export function useLinkBar() {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -9,10 +9,10 @@ import { isMetered } from '../preloading/networkClass';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { loadPages } from './pageLoader';
 
-/** Pages ahead of the reader that are fetched where data may cost money. */
+/** How many pages ahead are loaded on a metered network. */
 const METERED_REACH = 20;
 
-/** Never less than before: a window that was wide once may be so again. */
+/** Never decreases, because the window may become wide again. */
 function useTier(): PageTier {
   const { width } = useWindowDimensions();
   const tier = useRef<PageTier>(480);
@@ -22,14 +22,14 @@ function useTier(): PageTier {
 }
 
 type PageFiles = {
-  /** Null until a page is here, "" for one that can't be had. */
+  /** Local URIs of the page images. Null while loading, "" if an image can't be loaded. */
   local: readonly (string | null)[];
-  /** Why there is no page yet; "passing" ends by itself. */
+  /** Why no page is there yet. "passing" failures are tried again. */
   trouble: 'passing' | 'final' | null;
   moveTo: (page: number) => void;
 };
 
-/** The pictures of a document's pages, on this device. */
+/** Loads the page images of a document. */
 export function usePageFiles(
   doc: PagedDocument,
   { uri, pages, loadPage, attempt }: Pick<ViewerPage, 'uri' | 'pages' | 'loadPage' | 'attempt'>,

@@ -18,14 +18,13 @@ const UPDATE_MS = 250;
 const STEP_S = 10;
 
 type AttachmentAudioProps = {
-  /** On this device. */
+  /** A local URI. */
   uri: string;
   name: string;
   onRetry?: () => void;
   onOpen?: () => void;
 };
 
-/** A sound of the library on a page of its own. */
 export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioProps) {
   const unlessInCall = useCallSilence();
   const { t } = useTranslation();
@@ -34,7 +33,7 @@ export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioP
     uri,
     shownFileName(name),
   );
-  /** Where the finger is, in seconds. */
+  /** The position of the finger on the progress bar, in seconds. */
   const [dragged, setDragged] = useState<number | null>(null);
   const shown = dragged ?? position;
   if (failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
@@ -95,13 +94,13 @@ function useSound(uri: string, title: string) {
     };
   }, [uri]);
 
-  // It falls silent when the screen goes dark.
+  // Android stops the sound when the screen turns off.
   useKeepAwakeWhile(status.playing);
 
   const duration = status.durationMillis / 1000;
   const position = Math.min(duration, status.positionMillis / 1000);
 
-  /** Ends quietly when the page has gone meanwhile. */
+  /** Does nothing if the page has been closed. */
   const withSound = async (work: (sound: ManagedAudioPlayer) => Promise<void>) => {
     const sound = player.current;
     try {
@@ -115,7 +114,7 @@ function useSound(uri: string, title: string) {
       const positionMillis = Math.min(duration, Math.max(0, seconds)) * 1000;
       setStatus((now) => ({ ...now, positionMillis }));
       await sound.seekToMillis(positionMillis);
-      // A paused player doesn't tell where it stands.
+      // A paused player sends no updates.
       if (player.current === sound) setStatus(sound.status());
     });
   const toggle = () =>
@@ -141,7 +140,7 @@ function useSound(uri: string, title: string) {
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 480, alignSelf: 'center', padding: 28, gap: 16 },
   glyph: { alignSelf: 'center', marginBottom: 20 },
-  // They belong to the bar, whose touch area reaches below it.
+  // The touch area of the progress bar extends below it, so the times are moved up.
   times: { flexDirection: 'row', justifyContent: 'space-between', marginTop: -16 },
   time: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
   button: {

@@ -3,7 +3,7 @@ import { videoPosterUrl } from '@/files/video/videoAddresses';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
 
-/** A video beside the page that a gallery shows: its first picture, with the sign that it can be played. */
+/** Shown instead of a video on the neighbouring pages of a gallery. */
 export function GalleryVideoPoster({ uri }: { uri: string }) {
   const poster = videoPosterUrl(uri);
   return (
@@ -27,7 +27,7 @@ const styles = StyleSheet.create({
   disc: {
     width: 56,
     height: 56,
-    // The triangle's weight lies to the left.
+    // Centres the triangle optically.
     paddingLeft: 3,
     borderRadius: 28,
     alignItems: 'center',

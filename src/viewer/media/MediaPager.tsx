@@ -18,11 +18,10 @@ type MediaPagerProps = {
   onClose: () => void;
 };
 
-/** Pictures and videos to swipe through. */
 export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPagerProps) {
   const [zoomedKey, setZoomedKey] = useState<string | null>(null);
   const [moving, setMoving] = useState(false);
-  /** The one that was tapped in the chat; others of foreign sites wait for a tap here. */
+  /** Only the picture that was tapped in the chat may load from another site at once. Others wait for a tap. */
   const [first] = useState(() => entries[index]?.key);
   const keys = useMemo(() => entries.map(({ key }) => key), [entries]);
   const noteZoom = useCallback((key: string, zoomed: boolean) => {
@@ -34,7 +33,7 @@ export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPa
       index={index}
       onIndex={onIndex}
       onMoving={setMoving}
-      // One finger moves the enlarged picture.
+      // While a picture is enlarged, the finger moves the picture instead of turning the page.
       locked={zoomedKey === keys[index]}
       renderPage={(place) => {
         const entry = entries[place];
@@ -58,7 +57,7 @@ type MediaPageProps = Pick<MediaPagerProps, 'onGone' | 'onClose'> & {
   entry: GalleryEntry;
   isCurrent: boolean;
   isTapped: boolean;
-  /** Plays, unless a finger is turning pages. */
+  /** False while the user is swiping: videos are paused. */
   active: boolean;
   onZoom: (key: string, zoomed: boolean) => void;
 };

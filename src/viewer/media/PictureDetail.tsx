@@ -4,8 +4,8 @@ import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { detailFor } from './zoomTransform';
 
 /**
- * Lies over an enlarged picture. Phones read a picture at the size of its view, so that small letters in it would stay
- * a blur: this view is larger, and made smaller again.
+ * A sharp copy above an enlarged picture. Android decodes pictures at the size of their view, which makes
+ * small text blurred. This view is larger and scaled down.
  */
 export function PictureDetail({ uri }: { uri: string }) {
   const { width, height } = useWindowDimensions();

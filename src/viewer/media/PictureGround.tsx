@@ -2,18 +2,21 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import type { Size } from './zoomTransform';
 
-/** Black lines are easy to read on it, and white ones can still be told. */
+/** Both black and white lines are visible on this grey. */
 const GREY = '#a6a6a6';
-/** Pictures end between two pixels: nothing of the ground may show around a photo. */
+/**
+ * The edge of a picture can lie between two pixels. Without this inset, a grey line would appear around
+ * photos.
+ */
 const INSET = 1;
 
 type PictureGroundProps = {
-  /** Width over height of the picture. */
+  /** The picture's width divided by its height. */
   shape: number;
   surface: SharedValue<Size>;
 };
 
-/** Lies behind a picture that one may see through, where a black drawing would be lost. */
+/** A grey area behind transparent pictures, because black lines would be invisible on a black page. */
 export function PictureGround({ shape, surface }: PictureGroundProps) {
   const place = useAnimatedStyle(() => {
     const { width, height } = surface.get();

@@ -20,27 +20,27 @@ import { PictureGround } from './PictureGround';
 import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './zoomTransform';
 
 const DOUBLE_TAP_MS = 250;
-/** A finger that moves further is on its way to the next picture. */
+/** A longer movement is a swipe. */
 const TAP_SLOP = 12;
-/** Nobody sees through them. */
+/** Formats without transparency. */
 const PHOTO = /^image\/(?:jpe?g|hei[cf])$/i;
 
 type SurfaceProps = {
   uri: string;
-  /** A tap on the picture as a whole leaves the viewer. */
+  /** Called by a tap while the picture isn't enlarged. */
   onClose?: () => void;
-  /** An enlarged picture needs the finger that would turn to the next one. */
+  /** Called when the picture is enlarged, so that the pager can stop swiping. */
   onZoomChange?: (zoomed: boolean) => void;
 };
 
 type ZoomableImageProps = SurfaceProps &
   Pick<ViewerItem, 'name' | 'mime'> &
   Pick<ViewerPage, 'onRetry' | 'onOpen' | 'onGone'> & {
-    /** Where a copy on this device comes from: it may be gone by now. */
+    /** The original address if `uri` is a local copy, which may have been deleted. */
     source?: string;
   };
 
-/** A picture to look at closely. Mounted anew for every try. */
+/** A picture that can be enlarged with two fingers or a double tap. */
 export function ZoomableImage(props: ZoomableImageProps) {
   const { uri: given, source, name: fileName, mime, onRetry, onOpen, onGone, ...surface } = props;
   const [uri, setUri] = useState(given);
@@ -52,7 +52,7 @@ export function ZoomableImage(props: ZoomableImageProps) {
   const findReason = async () => {
     if (source && uri !== source && uri.startsWith('file:')) return setUri(source);
     const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
-    // It may have come meanwhile.
+    // The picture may have loaded meanwhile.
     if (!isGone(status)) return setState((now) => (now === 'loading' ? 'troubled' : now));
     setState(status);
     onGone(status);
@@ -80,7 +80,7 @@ export function ZoomableImage(props: ZoomableImageProps) {
 }
 
 type AndroidZoomableImageProps = SurfaceProps & {
-  /** One may see through it, to where black lines would be lost. */
+  /** Shows a grey area behind a transparent picture. */
   needsGround: boolean;
   onLoad: () => void;
   onError: () => void;
@@ -88,7 +88,7 @@ type AndroidZoomableImageProps = SurfaceProps & {
 
 function AndroidZoomableImage(props: AndroidZoomableImageProps) {
   const { uri, needsGround, onClose, onLoad, onError, onZoomChange } = props;
-  /** Width over height, once it is there. */
+  /** The picture's width divided by its height; 0 until it has loaded. */
   const [shape, setShape] = useState(0);
   const zoom = useSharedValue(AT_REST);
   const start = useSharedValue({ zoom: AT_REST, at: { x: 0, y: 0 } });
@@ -151,7 +151,7 @@ function AndroidZoomableImage(props: AndroidZoomableImageProps) {
     zoom.set(AT_REST);
   };
   return (
-    // In the browser the pager goes on turning pages while the picture is whole.
+    // `pan-x` lets browsers swipe to other pages while the picture isn't enlarged.
     <GestureDetector gesture={gesture} touchAction={zoomed ? 'none' : 'pan-x'}>
       <View collapsable={false} onLayout={measure} style={[styles.fill, styles.clipped]}>
         <Animated.View style={[styles.fill, place]}>

@@ -14,10 +14,10 @@ export type SourcesEnd = 'failed' | 'expired';
 
 const EXPIRED = 410;
 
-/** Where the last video broke off: when the user tries again, it goes on from there. */
+/** Where the last video failed, so that a retry continues there. */
 let brokenOff: { key: string; at: number } | null = null;
 
-/** The places that are worth trying. Of a video that has expired only copies are left. */
+/** If the server has deleted the video, only copies on this device are left. */
 async function sourcesOf({ uri, name, fileId }: Video): Promise<VideoCandidate[]> {
   const gone = await checkMediaGone(uri).catch(() => 0);
   const sources = await videoCandidates(uri, name, fileId).catch((): VideoCandidate[] => [{ uri }]);
@@ -25,8 +25,8 @@ async function sourcesOf({ uri, name, fileId }: Video): Promise<VideoCandidate[]
 }
 
 /**
- * Plays a video of the server from the first place that works, and goes on from the next one when it stops working.
- * Gives back how to end it.
+ * Plays a video from its first working source. If that fails, playback continues with the next one. Returns a
+ * function that stops it.
  */
 export function playSources(
   player: VideoPlayer,

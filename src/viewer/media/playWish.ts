@@ -1,16 +1,16 @@
 import type { VideoPlayer } from '@/platform/video/videoPlayerTypes';
 
-/** A video plays while its page is active, unless the user has paused it. */
+/** Plays a video while its page is active, unless the user has paused it. */
 export function createPlayWish(player: VideoPlayer, isActive: boolean) {
   let active = isActive;
   let wanted = true;
   return {
     listen: () =>
       player.onPlaying((isPlaying) => {
-        // A player also stops to load more.
+        // Buffering also stops a player, which doesn't mean that the user has paused it.
         if (active && (isPlaying || player.status() !== 'loading')) wanted = isPlaying;
       }),
-    /** There is a new source. */
+    /** Call this when a new source has loaded. */
     start() {
       if (active) player.play();
       else wanted = true;

@@ -2,14 +2,14 @@ type Size = { width: number; height: number };
 
 const CLEARLY_WIDER = 1.1;
 const BELOW_PICTURE = 20;
-/** For the button and the controls of the player. */
+/** Space for the button and the player's controls, in points. */
 const LEAST_ROOM = 120;
 
 export const isLandscape = ({ width, height }: Size): boolean => width > CLEARLY_WIDER * height;
 
 /**
- * Where the button for the full screen stands: below the picture of a wide video on a tall page. Null where it would
- * not help, or has no room.
+ * The position of the full-screen button: below a landscape video on an upright screen. Null if the button
+ * wouldn't help or doesn't fit.
  */
 export function fullscreenPillTop(page: Size, clip: Size): number | null {
   if (!isLandscape(clip) || page.height <= page.width) return null;

@@ -10,7 +10,7 @@ const told = (step: ChainStep) => {
   return step.do === 'seek' ? `seek ${step.to}` : step.do;
 };
 
-/** Plays a story; gives what was done after each event. */
+/** Sends the events one after another and returns the steps that followed each. */
 function play(candidates: VideoCandidate[], ...events: ChainEvent[]) {
   let chain = newChain(candidates);
   return [{ type: 'start' } satisfies ChainEvent, ...events].map((event) => {

@@ -1,17 +1,17 @@
 import type { VideoStatus } from '@/platform/video/videoPlayerTypes';
 import type { VideoCandidate } from './videoSources';
 
-/** The places a video can be played from, and how far their trying has come. */
+/** The sources of a video, and the state of trying them one after another. */
 export type SourceChain = {
   queue: readonly VideoCandidate[];
   current: VideoCandidate | null;
-  /** Raised with every new source: what belongs to an older one no longer counts. */
+  /** Increases with each source, so that late events of an earlier one can be ignored. */
   generation: number;
-  /** The player has the current source: what it tells is about that one. */
+  /** The player has loaded the current source, so its status events refer to this one. */
   isLoaded: boolean;
-  /** The time that a source may take is running. */
+  /** A timer is running that gives up a slow source. */
   isTimed: boolean;
-  /** Where the next source goes on, in seconds. */
+  /** The position at which the next source starts, in seconds. */
   resumeAt: number;
 };
 
@@ -24,11 +24,11 @@ export const newChain = (queue: readonly VideoCandidate[], resumeAt = 0): Source
   resumeAt,
 });
 
-/** `position`: where the player stands. */
+/** `position` is the player's position in seconds. */
 export type ChainEvent =
   | { type: 'start' }
   | { type: 'failed' | 'late'; generation: number; position: number }
-  /** The file is here as a whole. */
+  /** The file has been downloaded completely. */
   | { type: 'fetched'; generation: number; uri: string; cached: VideoCandidate['cached'] }
   | { type: 'loaded'; generation: number; status: VideoStatus }
   | { type: 'status'; status: VideoStatus; position: number };
@@ -38,12 +38,12 @@ export type ChainStep =
   | { do: 'load'; source: VideoCandidate; generation: number }
   | { do: 'start timer'; generation: number }
   | { do: 'seek'; to: number }
-  /** The copy is broken. */
+  /** Deletes a damaged copy. */
   | { do: 'drop copy'; cached: NonNullable<VideoCandidate['cached']> };
 
 type Move = { chain: SourceChain; steps: ChainStep[] };
 
-/** Shorter beginnings are seen again. */
+/** If less than this was played, the next source starts from the beginning. */
 const LEAST_RESUMED_S = 1;
 
 const stay = (chain: SourceChain): Move => ({ chain, steps: [] });
@@ -57,7 +57,7 @@ function untimed(chain: SourceChain): Move {
   return chain.isTimed ? { chain: { ...chain, isTimed: false }, steps: [{ do: 'stop timer' }] } : stay(chain);
 }
 
-/** The source plays: it goes on where the last one stopped. */
+/** The source is playing: seeks to where the last one stopped. */
 function ready(chain: SourceChain): Move {
   const { chain: now, steps } = untimed(chain);
   if (!now.resumeAt) return { chain: now, steps };
@@ -66,7 +66,7 @@ function ready(chain: SourceChain): Move {
 
 function toNext(chain: SourceChain, position: number, isLate: boolean): Move {
   const { current } = chain;
-  // Without another one it would only start over.
+  // There is no other source, so a slow one may continue.
   if (isLate && current && !chain.queue.length) {
     return stay({ ...chain, current: { ...current, watch: false } });
   }
@@ -95,7 +95,7 @@ function onStatus(chain: SourceChain, status: VideoStatus, position: number): Mo
   return status === 'loading' ? timed(chain) : stay(chain);
 }
 
-/** What follows from something that has happened, and what is to be done now. */
+/** Returns the new state and what to do after an event. */
 export function advance(chain: SourceChain, event: ChainEvent): Move {
   if (event.type === 'start') return toNext(chain, 0, false);
   if (event.type === 'status') return onStatus(chain, event.status, event.position);

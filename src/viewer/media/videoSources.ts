@@ -8,18 +8,18 @@ import { isFastRoute } from '../preloading/networkClass';
 import { SMOOTH_VIDEO, smoothCopy } from '../preloading/smoothCopies';
 import { VIDEO_WATCH_MS } from '../viewerLimits';
 
-/** One of the places that a video can be played from. */
+/** One source of a video. */
 export type VideoCandidate = {
   uri: string;
-  /** The next one is tried when this one takes long. */
+  /** If this source is slow, the next one is tried. */
   watch?: boolean;
-  /** The server can't send parts of it: it is fetched as a whole first. */
+  /** The server can't send parts of this file, so it is downloaded completely before it plays. */
   download?: boolean;
-  /** What it is a copy of. One that doesn't play is dropped. */
+  /** For a local copy: the address and name under which it is cached. It is deleted if it doesn't play. */
   cached?: { remote: string; name: string };
 };
 
-/** Where else the same file lies: chats and library name it by different addresses. */
+/** All addresses under which the file may be cached: chats and the library use different ones. */
 function storedAddresses(served: string, fileId: string | undefined): string[] {
   if (!fileId) return [served];
   try {
@@ -37,7 +37,7 @@ async function cachedFile(addresses: readonly string[], name: string): Promise<V
   return null;
 }
 
-/** The places to play a video from, in the order to try them. */
+/** The sources of a video, best first. */
 export async function videoCandidates(
   address: string,
   name: string,

@@ -1,13 +1,13 @@
-/** How a picture lies on its surface: enlarged around the centre, then moved, in points. */
+/** First scaled around the centre, then moved by `x` and `y` points. */
 export type Zoom = { scale: number; x: number; y: number };
 export type Size = { width: number; height: number };
 export type Point = { x: number; y: number };
 
 const LARGEST = 4;
-/** Android ends an app that draws a picture of more than 100 MB, which is four bytes for each of these. */
+/** Android ends apps that draw a picture of more than 100 MB. One pixel takes 4 bytes. */
 const MOST_PIXELS = 24_000_000;
 const DOUBLE_TAP = 2.5;
-/** Less is no zoom yet: fingers are never quite still. */
+/** Smaller changes don't count as zoom, because fingers always move a little. */
 const ZOOMED = 1.05;
 
 export const AT_REST: Zoom = { scale: 1, x: 0, y: 0 };
@@ -22,14 +22,14 @@ function within(value: number, limit: number): number {
   return Math.min(limit, Math.max(-limit, value));
 }
 
-/** No gap ever opens at an edge. */
+/** Keeps the edges of the picture outside of the screen. */
 function limited({ scale, x, y }: Zoom, { width, height }: Size): Zoom {
   'worklet';
   const grown = (scale - 1) / 2;
   return { scale, x: within(x, width * grown), y: within(y, height * grown) };
 }
 
-/** The picture's point that lay under the fingers at first stays under them. */
+/** The point between the fingers stays between them. */
 export function pinched(start: Zoom, from: Point, to: Point, factor: number, size: Size): Zoom {
   'worklet';
   const scale = Math.min(LARGEST, Math.max(1, start.scale * factor));
@@ -46,12 +46,15 @@ export function dragged(start: Zoom, by: Point, size: Size): Zoom {
   return isZoomed(start) ? limited({ ...start, x: start.x + by.x, y: start.y + by.y }, size) : start;
 }
 
-/** Enlarges around the point, or goes back to the whole picture. */
+/** Enlarges the picture around a point, or resets it. */
 export function doubleTapped(zoom: Zoom, at: Point, size: Size): Zoom {
   'worklet';
   return isZoomed(zoom) ? AT_REST : pinched(AT_REST, at, at, DOUBLE_TAP, size);
 }
 
-/** How much larger than the screen, in pixels, a picture may be read, so that it is sharp when enlarged. */
+/**
+ * How much larger than the screen a picture can be decoded, so that it is sharp when enlarged. `width` and
+ * `height` are in pixels.
+ */
 export const detailFor = ({ width, height }: Size): number =>
   Math.max(1, Math.min(LARGEST, Math.sqrt(MOST_PIXELS / (width * height))));

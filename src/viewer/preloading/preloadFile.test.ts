@@ -11,7 +11,6 @@ jest.mock('@/cache/media/mediaCache', () => ({
   readCachedRemoteText: jest.fn(),
 }));
 
-/** Names under which files were fetched. */
 const fetched = () => jest.mocked(cacheRemoteMedia).mock.calls.map(([, name]) => name);
 beforeEach(() => jest.clearAllMocks());
 

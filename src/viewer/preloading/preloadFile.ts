@@ -17,11 +17,10 @@ import {
 import { isFastRoute, isMetered } from './networkClass';
 import { fetchSmoothCopy } from './smoothCopies';
 
-/** A file that somebody may open next. */
 export type PreloadItem = ViewerTarget & {
   name: string;
   fileId?: string;
-  /** Seconds. */
+  /** In seconds. */
   duration?: number;
 };
 
@@ -39,7 +38,7 @@ async function firstPages(uri: string, { name, pages }: PreloadItem): Promise<st
   return Array.from({ length: count }, (_, page) => pageImageUrl(uri, document, page, tier));
 }
 
-/** Whole where that is quick and costs nothing; else the smaller copy, and only of short clips. */
+/** On a fast network the whole video is downloaded; otherwise the smaller copy, if the clip is short. */
 async function fetchVideo(uri: string, smooth: string, { name, duration }: PreloadItem): Promise<boolean> {
   if (await isFastRoute()) {
     await fetchFile(uri, name);
@@ -57,10 +56,7 @@ async function fetchWhole(uri: string, name: string): Promise<boolean> {
   return true;
 }
 
-/**
- * Gets what the viewer needs first to show a file. False when the network or the length speaks against it; fails with
- * the download.
- */
+/** Downloads what the viewer needs first. Returns false if the network is too slow or expensive for the file. */
 export async function preloadFile(item: PreloadItem): Promise<boolean> {
   const { uri, kind, name, fileId } = item;
   await ensureValidAccessToken();

@@ -36,7 +36,7 @@ test('two at a time, the newest first, the oldest of too many not at all', async
   letGo();
   expect(started()).toBe('D');
 
-  // Here, not fetched, dropped, and of another site.
+  // A is already loaded. B has failed and C was dropped, so both are loaded again. X is on another site.
   ask('A', 'B');
   expect(started()).toBe('B');
   await end('D');

@@ -8,13 +8,13 @@ import { type PreloadItem, preloadFile } from './preloadFile';
 
 type Waiting = { key: string; item: PreloadItem };
 
-/** Files that wait, run or are here: each is fetched once a run. */
+/** Files that are waiting, loading or loaded. Each is loaded once per run of the app. */
 const known = new Set<string>();
 let waiting: Waiting[] = [];
 let running = 0;
 let holds = 0;
 
-/** The newest first: it stands on the screen. */
+/** The newest comes first, because it is on the screen. */
 function startNext() {
   while (running < PRELOAD_PARALLEL && !holds) {
     const next = waiting.pop();
@@ -30,7 +30,7 @@ function startNext() {
   }
 }
 
-/** Fetches what somebody is likely to open, when there is time for it. */
+/** Downloads a file that the user may open next, when nothing more urgent is loading. */
 export function preload(item: ViewerItem, language: UiLanguage) {
   const { name = 'file', fileId, duration } = item;
   if (!item.uri || !isOwnMediaUrl(item.sourceUri || item.uri)) return;
@@ -43,7 +43,7 @@ export function preload(item: ViewerItem, language: UiLanguage) {
   startNext();
 }
 
-/** Nothing is fetched in advance while a video needs the line. Gives back how to let go. */
+/** Pauses downloads while a video needs the network. Call the returned function to continue. */
 export function holdPreloads(): () => void {
   holds += 1;
   let isHeld = true;
@@ -55,7 +55,7 @@ export function holdPreloads(): () => void {
   };
 }
 
-/** For another account. */
+/** Call this when the account changes. */
 export function forgetPreloads() {
   known.clear();
   waiting = [];

@@ -2,13 +2,13 @@ import { cacheRemoteMedia, resolveCachedMediaUri } from '@/cache/media/mediaCach
 import { videoShareKey } from '@/files/video/videoShareKey';
 import { STREAM_RETRY_AFTER_MS } from '../viewerLimits';
 
-/** The name that the smaller copy of a video is kept under. */
+/** The cache name of the smaller copy of a video. */
 export const SMOOTH_VIDEO = 'smooth-video.mp4';
 
 const running = new Map<string, Promise<string | null>>();
 const failedAt = new Map<string, number>();
 
-/** Fetches the smaller copy of a video, unless that has failed a moment ago. Answers whether it is here. */
+/** Downloads the smaller copy of a video, unless that has just failed. Returns whether the copy is there. */
 export async function fetchSmoothCopy(address: string): Promise<boolean> {
   const key = videoShareKey(address);
   if (Date.now() - (failedAt.get(key) ?? 0) < STREAM_RETRY_AFTER_MS) return false;
@@ -24,7 +24,7 @@ export async function fetchSmoothCopy(address: string): Promise<boolean> {
   }
 }
 
-/** The copy on this device. One that is on its way is waited for, but not for long. */
+/** The local copy. If it is being downloaded, waits for at most `longestMs`. */
 export async function smoothCopy(address: string, longestMs: number): Promise<string | null> {
   const here = await resolveCachedMediaUri(address, SMOOTH_VIDEO).catch(() => null);
   const coming = here ? undefined : running.get(videoShareKey(address));

@@ -4,11 +4,11 @@ import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia, invalidateCachedMedia, resolvedCachedMediaUri } from '@/cache/media/mediaCache';
 import { type FileContent, type Reading, useReading } from '../fileReads';
 
-/** The local copy of a file, for viewers that can't read from afar. Where none is needed, its own address. */
+/** Downloads a file for viewers that need a local one. If `enabled` is false, returns the original address. */
 export function useCachedViewerUri(file: FileContent, cacheName: string, enabled = true): Reading<string> {
   const { uri: address, attempt = 0 } = file;
   const isHere = !enabled || !/^https?:\/\//i.test(address);
-  // The token of the address changes while the file stays the same.
+  // Without the access token, which changes while the file stays the same.
   const uri = canonicalApiUrl(address);
   const known = () => (attempt === 0 ? resolvedCachedMediaUri(mediaUrl(uri), cacheName) : null);
 

@@ -5,7 +5,6 @@ import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 
-/** How far saving or sharing has come. */
 export function ProgressPill({ progress, isVideo }: { progress: ActionProgress; isVideo: boolean }) {
   const { t } = useTranslation();
   const { top } = useSafeAreaInsets();

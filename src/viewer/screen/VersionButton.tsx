@@ -13,7 +13,7 @@ import type { FileVersions } from './useFileVersions';
 
 const LONGEST_NOTE = 40;
 
-/** Names the version on show, and lets others be looked at and restored. */
+/** Shows the version number. A tap lists all versions. */
 export function VersionButton({ versions }: { versions: FileVersions }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
@@ -68,7 +68,7 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
         accessibilityLabel={`${t('files.versions')}: ${label}`}
         onPress={() => {
           setIsOpen(true);
-          // Another device may have added one.
+          // Another device may have added a version.
           reload();
         }}
         style={styles.button}

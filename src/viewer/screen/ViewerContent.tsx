@@ -19,20 +19,19 @@ import { AttachmentText } from '../text/AttachmentText';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { TOP_BAR_HEIGHT } from './ViewerTopBar';
 
-/** What the viewer of a kind is given, beside the file itself. */
 export type ViewerPage = PreparedViewerItem & {
-  /** Rises with every retry, which mounts the viewer anew: copies on this device may be what was wrong. */
+  /** Increases with every retry, which mounts the viewer again and reads the file without the cache. */
   attempt: number;
   onRetry: () => void;
   /** Opens the file in another app. */
   onOpen?: () => void;
-  /** The server answered 404 or 410: a notice takes the place of the viewer. */
+  /** Called with 404 or 410. The viewer is then replaced by a notice. */
   onGone: (status: number) => void;
-  /** Leaves the viewer; only for what fills the whole screen. */
+  /** Only for viewers that fill the whole screen. */
   onClose?: () => void;
 };
 
-/** A kind without an entry can't be shown, and says so. */
+/** Files of other kinds can't be displayed. */
 const VIEWERS: Partial<Record<ViewerKind, ComponentType<ViewerPage>>> = {
   image: ZoomableImage,
   archive: ArchiveBrowser,
@@ -49,13 +48,13 @@ const VIEWERS: Partial<Record<ViewerKind, ComponentType<ViewerPage>>> = {
 
 type ViewerContentProps = {
   page: ViewerPage;
-  /** 404 or 410 once the server has the file no more. */
+  /** 404 or 410 if the server no longer has the file, otherwise 0. */
   gone: number;
-  /** The page has slid in: heavy viewers would make it stutter. */
+  /** The page's opening animation has ended. Heavy viewers are mounted afterwards, so that it doesn't stutter. */
   entered: boolean;
-  /** It isn't known yet where to read the file from. */
+  /** The address of the file isn't known yet. */
   waits: boolean;
-  /** Fills the screen, also behind the top bar. */
+  /** The viewer also covers the area behind the top bar. */
   bare: boolean;
 };
 
@@ -73,7 +72,7 @@ function content(page: ViewerPage, gone: number, entered: boolean) {
   const { name, kind, uri, attempt, onOpen } = page;
   if (gone) return kind === 'video' ? <ExpiredVideo /> : <PreviewGone name={name} status={gone} />;
   const Viewer = VIEWERS[kind];
-  // Files without an ending are mostly texts.
+  // Files without an extension are usually text.
   if (!Viewer && !fileExtOf(name))
     return <PreviewTextFallback key={`${attempt} ${uri}`} asWritten {...page} />;
   if (!Viewer) return <PreviewUnsupported name={name} onOpen={onOpen} />;

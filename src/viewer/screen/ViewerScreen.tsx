@@ -22,12 +22,12 @@ const BLACK = '#000';
 
 export type ViewerScreenProps = {
   entry: ViewerStackEntry;
-  /** For the pictures of a gallery that are turned to. */
+  /** Prepares the other files of a gallery when the user swipes to them. */
   prepare: (item: ViewerItem) => PreparedViewerItem;
   onClose: () => void;
 };
 
-/** One file, or one gallery, over the whole screen. */
+/** A single file or a gallery. */
 export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const { gallery } = entry;
   const { colors } = useTheme();

@@ -19,23 +19,23 @@ import type { BarActions } from './barActions';
 import type { FileVersions } from './useFileVersions';
 import { VersionButton } from './VersionButton';
 
-/** Below the status bar. */
+/** Without the status bar. */
 export const TOP_BAR_HEIGHT = 56;
 
 const BUTTON = 40;
 const OVER_PICTURES = 'rgba(58,58,60,0.82)';
 
 type ViewerTopBarProps = {
-  /** Over pictures and videos. */
+  /** For pictures and videos. */
   dark: boolean;
   name: string;
-  /** Place in a gallery of several. */
+  /** The position in a gallery; null for a single file. */
   place: { index: number; count: number } | null;
   versions: FileVersions;
   actions: BarActions;
   running: {
     id: PreviewAction['id'];
-    /** It works on the file that is on show. */
+    /** The action works on the displayed file, not on another one of the gallery. */
     here: boolean;
   } | null;
   onRun: (action: PreviewAction) => void;

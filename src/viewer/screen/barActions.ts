@@ -2,14 +2,14 @@ import type { PreviewAction } from '@/files/viewerItem';
 
 export type BarActions = {
   save: PreviewAction | null;
-  /** What the share button does. Null: it opens the menu. */
+  /** The action of the share button. Null: the button opens the menu. */
   share: PreviewAction | null;
   menu: readonly PreviewAction[];
-  /** Hands the file to another app, for notices that have nothing else to offer. */
+  /** Opens the file in another app, for notices about files that can't be displayed. */
   open: PreviewAction | null;
 };
 
-/** Spreads the actions of a file over the buttons of the top bar. */
+/** Distributes the actions of a file over the buttons of the top bar. */
 export function barActions(
   actions: readonly PreviewAction[],
   isLibraryFile: boolean,

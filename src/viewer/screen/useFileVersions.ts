@@ -21,13 +21,13 @@ export type VersionList = {
 };
 
 export type FileVersions = Omit<VersionList, 'isComing' | 'reload'> & {
-  /** The version on show; 0 while none is known. */
+  /** The number of the displayed version; 0 if unknown. */
   shown: number;
   restoring: boolean;
-  /** Another version can be made the newest one: not in the chats of others. */
+  /** Makes the displayed version the newest one. Null if it already is, or in chats of others. */
   restore: (() => Promise<void>) | null;
   reload: () => void;
-  /** Null: the newest. */
+  /** Null selects the newest version. */
   choose: (version: number | null) => void;
 };
 
@@ -35,7 +35,7 @@ type LibraryFile = { uri: string; fileId?: string };
 
 const sharedChatOf = ({ uri }: LibraryFile) => parseUrl(uri)?.searchParams.get('conversation_id') ?? '';
 
-/** The versions of a library file. Other files have none. */
+/** Empty for files that aren't in the library. */
 export function useVersionList(file: LibraryFile): VersionList {
   const { fileId = '' } = file;
   const { data, error, isPending, fetchStatus, refetch } = useQuery({
@@ -47,13 +47,12 @@ export function useVersionList(file: LibraryFile): VersionList {
     items,
     newest: items[0]?.version ?? 0,
     isComing: isPending && fetchStatus === 'fetching',
-    // A deleted file has none, as the page itself says.
+    // For a deleted file, the page itself already says so.
     failed: error !== null && !isGone(readFailure(error).status),
     reload: refetch,
   };
 }
 
-/** What can be done with the history of the file on show. */
 export function useFileVersions(
   file: LibraryFile,
   { items, newest, failed, reload }: VersionList,
@@ -80,7 +79,7 @@ export function useFileVersions(
       if (session.getUserId() !== ownerId) return;
       if (isUnknown) toast.error(t('files.versionFailed'));
       else choose(null);
-      // They tell by time and size whether a file has changed.
+      // These lists contain the file's time and size, which show whether it has changed.
       for (const kind of ['conversation-files', 'kb-all-files'] as const) {
         void client.invalidateQueries({ queryKey: [kind] });
       }

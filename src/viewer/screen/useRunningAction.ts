@@ -4,11 +4,11 @@ import type { ActionProgress, PreviewAction } from '@/files/viewerItem';
 
 export type RunningAction = {
   action: PreviewAction;
-  /** The file that it works on: another one may be on show by now. */
+  /** The file on which the action works. The user may have swiped to another one. */
   uri: string;
 };
 
-/** One action at a time. They tell of their failures themselves. */
+/** Runs one action at a time. Actions report failures themselves. */
 export function useRunningAction() {
   const isBusy = useRef(false);
   const [running, setRunning] = useState<RunningAction | null>(null);

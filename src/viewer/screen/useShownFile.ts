@@ -3,12 +3,15 @@ import { revisionOf, withRevision } from '@/files/viewerTarget';
 import type { PreparedViewerItem } from '../prepareItem';
 import type { VersionList } from './useFileVersions';
 
-/** Then the file shows as its address has it, though that may not be the newest version any more. */
+/**
+ * After this time, the file is shown without waiting for the list of versions, even if it may not be the
+ * newest.
+ */
 const LONGEST_WAIT_MS = 1500;
 
 type Chosen = { of: string; revision: number | null };
 
-/** A file in the version on show, how often it was tried, and whether the server still has it. */
+/** The displayed version of a file, the number of retries, and whether the server still has it. */
 export function useShownFile(item: PreparedViewerItem, list: VersionList) {
   const [chosen, setChosen] = useState<Chosen | null>(null);
   const [asGiven, setAsGiven] = useState<string | null>(null);
@@ -17,7 +20,7 @@ export function useShownFile(item: PreparedViewerItem, list: VersionList) {
 
   const own = chosen?.of === item.uri ? chosen : null;
   const wanted = own ? own.revision : revisionOf(item.uri);
-  // By its number: what this device keeps under the address without one may be older.
+  // The newest version is requested by its number, because the cached file without a number may be older.
   const isNewest = wanted === null && asGiven !== item.uri;
   const revision = isNewest && list.items.length > 1 ? list.newest : wanted;
   const waits = isNewest && list.isComing;
@@ -35,7 +38,7 @@ export function useShownFile(item: PreparedViewerItem, list: VersionList) {
 
   return {
     file,
-    /** It isn't known yet which version the file is in. */
+    /** The newest version isn't known yet. */
     waits,
     revision,
     chooseRevision(next: number | null) {
@@ -47,9 +50,9 @@ export function useShownFile(item: PreparedViewerItem, list: VersionList) {
       setMissing(new Map());
       setAttempt(attempt + 1);
     },
-    /** 404, 410, or 0 while nothing is known of it. */
+    /** 404 or 410 if the server no longer has the file, otherwise 0. */
     gone: missing.get(file.uri) ?? 0,
-    /** In a gallery it may be the picture beside the one on show. */
+    /** `uri` may be a neighbouring picture of the gallery. */
     noteGone: (status: number, uri = file.uri) => setMissing((known) => new Map(known).set(uri, status)),
   };
 }

@@ -14,7 +14,6 @@ type AttachmentTextProps = Pick<
   'uri' | 'text' | 'kind' | 'name' | 'attempt' | 'onOpen' | 'onRetry' | 'onGone'
 >;
 
-/** A text or markdown file. */
 export const AttachmentText = (props: AttachmentTextProps) =>
   props.text === undefined ? (
     <StoredText {...props} />

@@ -15,7 +15,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fileMarkdownStyles } from './fileMarkdownStyles';
 import { resolveNoteImageMarkdown } from './noteImages';
 
-// Raw HTML stays text: a file is written by anybody.
+// HTML in the file is shown as text, because anybody may have written it.
 const parser = withRoundQuotes(newParser()).set({ breaks: false });
 
 const SIDE = 18;
@@ -32,7 +32,6 @@ function openLink(link: string) {
   if (/^https?:\/\//i.test(link) && !serviceAddress(link)) openAddress(link).catch(() => {});
 }
 
-/** A markdown file as a page. */
 export function FileMarkdown({ text }: { text: string }) {
   const { colors, fontScale } = useTheme();
   const column = useColumn();

@@ -9,11 +9,11 @@ type PreviewTextFallbackProps = Pick<
   ViewerPage,
   'uri' | 'name' | 'attempt' | 'onOpen' | 'onRetry' | 'onGone'
 > & {
-  /** The file is a text of an unknown kind: it is shown as it was written. */
+  /** The file has no known type: its text is shown unchanged. */
   asWritten?: boolean;
 };
 
-/** The last resort for a document that can't be shown as one: its words. */
+/** Shows the plain text of a document that can't be displayed in another way. */
 export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextFallbackProps) {
   const { name, onOpen, onRetry } = file;
   const { t } = useTranslation();
@@ -21,7 +21,7 @@ export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextF
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!reading.content.trim()) {
-    // Of a known kind only this one file can't be shown: it is damaged.
+    // Files of this type usually contain text, so this one is probably damaged.
     if (!asWritten) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
     return <PreviewUnsupported name={name} onOpen={onOpen} />;
   }

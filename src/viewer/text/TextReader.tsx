@@ -11,17 +11,17 @@ import { type CodeRow, textLayout } from './textLayout';
 type TextReaderProps = {
   text: string;
   markdown: boolean;
-  /** Its ending tells the language of code. */
+  /** Its extension selects the syntax colours. */
   name: string;
 };
 
 const WINDOW = 9;
-/** Rows that are drawn at once: fewer where lines are long. */
+/** The number of rows per render; fewer if the lines are long. */
 const ROWS_AT_ONCE = 60;
 const CHARACTERS_AT_ONCE = 6000;
 const keyOfPlace = (_: unknown, index: number) => String(index);
 
-/** The text of a file: as a page, as numbered code, or as it is. */
+/** Shows text as markdown, as code with line numbers, or unchanged. */
 export function TextReader({ text, markdown, name }: TextReaderProps) {
   const layout = useMemo(() => textLayout(text, name, markdown), [text, name, markdown]);
   switch (layout.as) {
@@ -101,7 +101,7 @@ type LineProps = {
   numberColor: string;
 };
 
-/** Who reads code may run it: it says nothing else than they see. */
+/** Hidden characters are removed, because people may copy the code and run it. */
 const Line = memo(({ row, language, isLight, numberWidth, numberColor }: LineProps) => (
   <View style={styles.line}>
     <Text accessible={false} style={[styles.number, { width: numberWidth, color: numberColor }]}>

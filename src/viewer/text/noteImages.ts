@@ -1,5 +1,5 @@
 const NOTE_IMAGE = /(!\[[^\]]*\])\(duriv-image:\/\/kb\/([0-9a-f-]{36})\)/gi;
 
-/** Notes of the library name their pictures by file. `addressOf` tells where such a file lies. */
+/** Notes in the library refer to their images by file id. `addressOf` returns the address for an id. */
 export const resolveNoteImageMarkdown = (text: string, addressOf: (fileId: string) => string): string =>
   text.replace(NOTE_IMAGE, (_, alt: string, fileId: string) => `${alt}(${addressOf(fileId)})`);

@@ -5,7 +5,7 @@ import { TEXT_PREVIEW_MAX_CHARS } from '../viewerLimits';
 
 export type TextPreview = {
   text: string;
-  /** The file goes on. */
+  /** The file contains more text. */
   truncated: boolean;
 };
 
@@ -21,14 +21,14 @@ function readAnswer(answer: unknown): TextPreview {
   return { text: typeof answer.text === 'string' ? answer.text : '', truncated: answer.truncated === true };
 }
 
-/** The words of a file: as the server has taken them out, or those of a text file itself. */
+/** The text of a file: extracted by the server, or read from a text file. */
 export async function readPreviewText(uri: string, attempt = 0): Promise<TextPreview> {
   if (parseUrl(uri)?.searchParams.get('as') !== 'text') {
     const longest = TEXT_PREVIEW_MAX_CHARS + 1;
     return textPreview(await readFileText(uri, { cacheName: 'document.txt', longest, attempt }));
   }
   const preview = await readFileJson(uri, { cacheName: EXTRACTED, attempt }, readAnswer);
-  // The server may not have got to it yet.
+  // The server may not have extracted the text yet, so an empty answer isn't cached.
   if (!preview.text) await dropCopy(uri, EXTRACTED);
   return preview;
 }

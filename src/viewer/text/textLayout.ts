@@ -3,7 +3,7 @@ import { indentJson } from '@/lib/indentJson';
 import { linePieces, textChunks } from '@/lib/textChunks';
 import { CODE_VIEW_EXTS, MARKDOWN_RENDER_MAX_CHARS } from '../viewerLimits';
 
-/** A piece of a line. Only the first one has the number of the line. */
+/** A part of a line. Only the first part has the line number. */
 export type CodeRow = { line: number | null; text: string };
 
 export type TextLayout =
@@ -11,10 +11,9 @@ export type TextLayout =
   | { as: 'code'; language: string; rows: readonly CodeRow[]; lines: number }
   | { as: 'plain'; chunks: readonly string[] };
 
-/** Some systems begin each file with a mark of its encoding, or end lines in their own ways. */
+/** Removes the byte order mark and converts Windows line breaks. */
 const withPlainLines = (written: string) => written.replace(/^\ufeff/, '').replace(/\r\n?/g, '\n');
 
-/** How a text is shown, and in which pieces. */
 export function textLayout(written: string, name: string, isMarkdown: boolean): TextLayout {
   const text = withPlainLines(written);
   if (isMarkdown && text.length <= MARKDOWN_RENDER_MAX_CHARS) return { as: 'markdown', text };

@@ -3,7 +3,7 @@ import { previewModeUrl } from '@/files/previewAddress';
 import { type FileContent, useReading } from '../fileReads';
 import { readPreviewText } from './readPreviewText';
 
-/** What stands in a document, as the server has taken it out. Of files elsewhere nothing is known. */
+/** The text of a document, extracted by the server; empty for files on other servers. */
 export const useDocumentWords = (file: FileContent) =>
   useReading('words', file, async () => {
     if (!isOwnMediaUrl(file.uri)) return '';
