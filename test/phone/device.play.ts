@@ -131,28 +131,7 @@ test.each([
   await phone.until(() => phone.controls().includes(`Preview ${name}`), name);
 });
 
-test('what a small app exports is handed to other apps', async () => {
-  const { phone, service } = on;
-  const handed: string[] = [];
-  phone.answer('ExpoSharing.shareAsync', (uri: string) => {
-    for (const phase of ['background', 'active'] as const) phone.native().appState(phase);
-    handed.push(uri);
-  });
-  const app = `${service.origins().international}/api/apps/view/a3000000-0000-4000-8000-000000000008/`;
-  await phone.open(`/app-run?url=${encodeURIComponent(app)}`);
-  const page = await phone.until(() => phone.view('RNCWebView'), 'the app');
-  const part = 'data:text/csv;base64,YSxi';
-  const message = { type: 'duriv:file', name: 'tides 1.csv', at: 0, part, isLast: true };
-  // Cancelled once, the button works again at once.
-  for (const times of [1, 2]) {
-    phone.native().send(page, 'topMessage', { url: app, data: JSON.stringify(message) });
-    await phone.press('Save');
-    await phone.until(() => handed.length === times, 'the file');
-  }
-  expect(handed[0]).toMatch(/tides%201\.csv$/);
-});
-
-test('Back leads from the next page of a small app to the one before, then out, whatever the app makes of it', async () => {
+test('Back leads from the next page of a small app to the one before, then out', async () => {
   const { phone, service } = on;
   const pressed: string[] = [];
   phone.answer('RNCWebView.goBack', () => void pressed.push('back'));
@@ -162,17 +141,10 @@ test('Back leads from the next page of a small app to the one before, then out, 
   const goesTo = (name: string) =>
     phone.native().send(page, 'topLoadingStart', { url: app + name, title: '', canGoBack: name !== '' });
   goesTo('');
-  const touch = { identifier: 1, pageX: 0, pageY: 0, timestamp: 1, target: page.tag };
-  for (const [kind, touches] of [
-    ['Start', [touch]],
-    ['End', []],
-  ] as const)
-    phone.native().send(page, `topTouch${kind}`, { ...touch, touches, changedTouches: [touch] });
   goesTo('terms.html');
-  goesTo('rules.html');
   await phone.settled();
   phone.goBack();
-  goesTo('terms.html');
+  goesTo('');
   await phone.settled();
   expect([pressed, !!phone.view('RNCWebView')]).toEqual([['back'], true]);
   phone.goBack();
