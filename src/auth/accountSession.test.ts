@@ -39,7 +39,6 @@ const FILES = [
 const PICKED = 'file:///data/app/cache/ImagePicker/a.jpg';
 const OF_ACCOUNT = {
   '@duriv/chat-activity/v1/ana': '{}',
-  'duriv.update.drafts': '{}',
   'duriv.update.resumeRoute': '{}',
   'duriv.auth.form': '{}',
   'duriv.auth.signupPhone': '{}',

@@ -6,13 +6,9 @@ import { subscribeAuthInvalidated } from '@/api/request/tokens/tokenLifecycle';
 import { session, type User } from '@/api/session/session';
 import { t } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
-import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { deviceNotifications } from './deviceNotifications';
 import { finishPurges, forgetUnsentWork, purgeAccountCaches } from './purgeAccountCaches';
 import { googleSignIn, googleSignOut } from './social/googleSignIn';
-
-/** What is kept when the app restarts into a new version: unsent drafts and the open page. */
-const CARRIED_OVER_KEYS = ['duriv.update.drafts', 'duriv.update.resumeRoute'];
 
 type Published = {
   /** Set only after the previous account's caches have been emptied. */
@@ -46,9 +42,6 @@ export async function restoreAccount(): Promise<void> {
     published.set({ ...published.get(), initializing: false });
   }
 }
-
-const forgetUnsentTexts = (ownerId: string) =>
-  Promise.allSettled([forgetUnsentWork(ownerId), keyValueStorage.removeMany(CARRIED_OVER_KEYS)]);
 
 /**
  * Handles a session that the server has ended. Unsent messages are kept for the next sign-in. `tellUser` is
@@ -105,7 +98,7 @@ export async function signOut(): Promise<void> {
   const pushToken = notices.pushToken();
   void Promise.allSettled([notices.unregisterPush(), api.logout(pushToken), googleSignOut()]);
   publish(null);
-  await Promise.allSettled([session.clear(), purgeAccountCaches(), ownerId && forgetUnsentTexts(ownerId)]);
+  await Promise.allSettled([session.clear(), purgeAccountCaches(), ownerId && forgetUnsentWork(ownerId)]);
 }
 
 export async function deleteAccount(ownerId: string): Promise<void> {

@@ -112,7 +112,10 @@ const unsentWork = createPurge('messages', (ownerId) =>
   ),
 );
 
-/** Deletes the account's caches, notifications and badge. Unsent messages and drafts stay. */
+/**
+ * Deletes the account's caches, notifications and badge. Unsent messages and drafts stay. A new cache has to be added to
+ * the list above.
+ */
 export const purgeAccountCaches = () => caches.run('');
 
 /** Deletes a user's unsent messages, drafts and the phone number typed while signing up. */
