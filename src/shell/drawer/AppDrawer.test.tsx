@@ -93,10 +93,9 @@ test('the back button first ends the selection, then closes the drawer', async (
   const back = () => act(() => void pressBackButton());
   await hold('Boats');
   fireEvent.press(screen.getByText('Select'));
-  // The test phone draws large text: the bar has room for the number only.
-  screen.getByLabelText('1 selected');
+  screen.getByText('1 selected');
   back();
-  expect([screen.queryByLabelText('1 selected'), isDrawerOpen()]).toEqual([null, true]);
+  expect([screen.queryByText('1 selected'), isDrawerOpen()]).toEqual([null, true]);
   back();
   expect(isDrawerOpen()).toBe(false);
 });

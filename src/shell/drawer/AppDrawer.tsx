@@ -1,16 +1,14 @@
 import { memo, useEffect, useMemo, useState } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/user';
 import { useAuth } from '@/auth/AuthProvider';
 import { verifyLiveActivity } from '@/conversations/activity/activityStore';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
-import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
 import { useDrawerMounted, useDrawerOpen } from '@/navigation/drawer/useDrawerState';
 import { useDeletionNote } from '@/sharing/membership/useDeletionNote';
 import { NoticeRoom } from '@/ui/layout/noticeRoom';
-import { SIDEBAR_WIDTH } from '@/ui/layout/windowSizes';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionBar } from '@/ui/selection/SelectionBar';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -64,7 +62,6 @@ function Openings({ docked, onClose }: { docked: boolean; onClose: () => void })
 const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
-  const panelWidth = widthOfDrawer(useWindowDimensions().width);
   const { arranged, projects, open, plan, reading, remote } = useDrawerData(user.id);
 
   const [dialog, setDialog] = useState<ThreadDialog | null>(null);
@@ -117,7 +114,6 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
           canPickAll={selection.canPickAll}
           onPickAll={selection.pickAll}
           onClose={exit}
-          width={docked ? SIDEBAR_WIDTH : panelWidth}
           style={styles.selectionBar}
         />
       ) : (

@@ -1,15 +1,7 @@
-import {
-  ScrollView,
-  type StyleProp,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
-import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { arrowKeys } from './arrowKeys';
 import { Touchable } from './Touchable';
 import { CountBadge } from './UnreadBadge';
@@ -33,14 +25,9 @@ export type UnderlineTabsProps<Key extends string> = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** In widths at the usual text size: below them, four tabs of a language with long words need the room between them. */
-const NARROW = 375;
-const NARROWEST = 345;
-
 export function UnderlineTabs<Key extends string>(props: UnderlineTabsProps<Key>) {
   const { label, tabs, value, onChange, inset, style } = props;
   const styles = stylesFor(useTheme().colors);
-  const width = useWindowDimensions().width / useFontFactor();
   const { rowProps, placeOf } = useTabInView(value);
   return (
     <ScrollView
@@ -52,12 +39,7 @@ export function UnderlineTabs<Key extends string>(props: UnderlineTabsProps<Key>
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       style={[styles.strip, style]}
-      contentContainerStyle={[
-        styles.row,
-        width < NARROW && styles.close,
-        width < NARROWEST && styles.closest,
-        inset !== undefined && { paddingHorizontal: inset },
-      ]}
+      contentContainerStyle={[styles.row, inset !== undefined && { paddingHorizontal: inset }]}
     >
       {tabs.map(({ key, label: text, count }) => (
         <Touchable
@@ -91,8 +73,6 @@ const stylesFor = perPalette((colors) => {
       borderBottomColor: colors.border,
     },
     row: { columnGap: 28, paddingHorizontal: 20 },
-    close: { columnGap: 20 },
-    closest: { columnGap: 12, paddingHorizontal: 16 },
     tab: { minHeight: 40, paddingTop: 6, alignItems: 'center', justifyContent: 'flex-end' },
     words: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
     label: { ...label, fontWeight: '500', color: colors.textDim },

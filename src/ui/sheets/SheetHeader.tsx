@@ -18,18 +18,11 @@ export type SheetHeaderAction = {
 
 type SheetHeaderProps = { title?: string; left?: SheetHeaderAction; right?: SheetHeaderAction };
 
-/** So many letters leave room for an action of the same width at both sides, on the smallest phones. */
-const ROOMY_TITLE = 17;
-/** Chinese, Japanese and Korean letters take the room of two others. */
-const WIDE_LETTERS = /[\u3000-\ud7ff\uff00-\uff60]/g;
-
 /** Title bar of a full-screen sheet. */
 export function SheetHeader({ title = '', left, right }: SheetHeaderProps) {
   const { colors } = useTheme();
-  const factor = useFontFactor();
-  // Large letters and long titles need their room more than the title its place in the very middle.
-  const letters = title.replace(WIDE_LETTERS, '--').length;
-  const side = [styles.side, factor <= 1.15 && letters * factor <= ROOMY_TITLE && styles.even];
+  // Two sides of the same width centre the title. With large letters there is no room for that.
+  const side = [styles.side, useFontFactor() <= 1.15 && styles.even];
   return (
     <View style={styles.bar}>
       <View style={side}>{left && <Action {...left} />}</View>
@@ -73,8 +66,8 @@ export const useSheetTop = () => useSafeAreaInsets().top + 6;
 
 const styles = StyleSheet.create({
   bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12 },
-  side: { flexGrow: 1, minWidth: 60, flexDirection: 'row' },
-  even: { flexBasis: 0 },
+  side: { flexGrow: 1, flexDirection: 'row' },
+  even: { flexBasis: 0, minWidth: 84 },
   end: { justifyContent: 'flex-end' },
   title: { flexShrink: 1, paddingVertical: 4, fontSize: 17, fontWeight: '600', textAlign: 'center' },
   action: {
