@@ -3,9 +3,6 @@ import { createQueue } from '@/lib/queue';
 import { notifications } from '@/platform/system/notifications';
 import { isReminder } from './notificationData';
 
-/** Larger counts don't fit on an icon. */
-const MOST_SHOWN = 9999;
-
 const inTurn = createQueue();
 let newest = 0;
 
@@ -14,7 +11,7 @@ function update(count: number, isWanted: () => boolean): Promise<void> {
   const mine = newest;
   return inTurn(async () => {
     if (mine !== newest || !isWanted()) return;
-    const shown = Number.isFinite(count) ? Math.min(MOST_SHOWN, Math.max(0, Math.floor(count))) : 0;
+    const shown = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
     await notifications.setBadge(shown);
     // Without unread messages, their notifications are out of date. Reminders stay, because nobody knows
     // whether they were seen.

@@ -7,7 +7,7 @@ import { releaseNotes } from '../release/releaseNotes';
 import { apkSize, apkUrl } from './apkAddress';
 import { clearInstalledApk } from './apkDownload';
 import { requiredBuild } from './requiredBuild';
-import { type UpdateTarget, versionOf } from './updateTarget';
+import type { UpdateTarget } from './updateTarget';
 
 export type Offer = UpdateTarget & {
   notes: readonly string[];
@@ -28,6 +28,6 @@ export async function findOffer(language: UiLanguage): Promise<Offer | null> {
   const code = build?.versionCode ?? 0;
   const url = apkUrl(build?.url);
   if (!url || code <= installedBuild || (await isSkipped(code))) return null;
-  const version = versionOf(build);
+  const version = build?.version ?? '';
   return { version, code, url, notes: releaseNotes(build, version, language), size: await apkSize(url) };
 }

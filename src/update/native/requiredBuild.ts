@@ -3,7 +3,7 @@ import type { BuildChannel } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 import type { AppRelease } from '../release/releaseRecord';
 import { apkUrl } from './apkAddress';
-import { PACKAGE, STORE_APP_PAGE, type UpdateTarget, versionOf } from './updateTarget';
+import { PACKAGE, STORE_APP_PAGE, type UpdateTarget } from './updateTarget';
 
 const PLAY = 'https://play.google.com';
 const PLAY_PAGE = `${PLAY}/store/apps/details?id=${PACKAGE}`;
@@ -25,7 +25,7 @@ export function requiredBuild(
   const newest = build?.versionCode ?? 0;
   if (!installed || least <= 0) return null;
 
-  const target = { version: versionOf(build), code: newest };
+  const target = { version: build?.version ?? '', code: newest };
   if (channel === 'sideload') {
     const url = apkUrl(build?.url);
     return url && installed < Math.min(least, newest || least) ? { ...target, url } : null;

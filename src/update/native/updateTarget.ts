@@ -1,5 +1,3 @@
-import type { AppRelease } from '../release/releaseRecord';
-
 /** The app's id in stores and on devices. */
 export const PACKAGE = 'io.duriv.mobile';
 export const STORE_APP_PAGE = `market://details?id=${PACKAGE}`;
@@ -13,9 +11,3 @@ export type UpdateTarget = {
   /** Of the installation file or of the store's page. */
   url: string;
 };
-
-const MOST_LETTERS = 24;
-
-/** Cut, so that a mistake of the server can't fill the screen. */
-export const versionOf = (build: AppRelease['android']): string =>
-  (build?.version ?? '').slice(0, MOST_LETTERS);

@@ -3,7 +3,6 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import type { WhatsNewItem } from '@/api/endpoints/devices/appReleases';
 import { useUiLanguage } from '@/i18n/translation';
-import { cutText } from '@/lib/cutText';
 import { keyboard } from '@/platform/screen/keyboard';
 import { appState } from '@/platform/system/appState';
 import { isModalOpen } from '@/ui/layout/openModals';
@@ -13,7 +12,6 @@ import { othersShown, updateSheets } from '../release/updateSheets';
 
 const ASK_AFTER_MS = 2500;
 const TRY_EVERY_MS = 4000;
-const MOST = { items: 12, title: 100, body: 300 };
 
 const isInChat = (path: string) => path === '/assistant' || path.startsWith('/chat/');
 
@@ -24,16 +22,6 @@ const nobodyIsBusy = () =>
   appState.current() === 'active' &&
   !isModalOpen() &&
   !othersShown('whatsNew');
-
-/** Shortened to what fits on a sheet, and without duplicates. */
-function readable(items: readonly WhatsNewItem[]): readonly WhatsNewItem[] {
-  const byKey = new Map(items.map((item) => [item.key, item]));
-  return [...byKey.values()].slice(0, MOST.items).map((item) => ({
-    ...item,
-    title: cutText(item.title ?? '', MOST.title),
-    body: cutText(item.body ?? '', MOST.body),
-  }));
-}
 
 /** News from the server for this account. Shown once, in a chat in which nothing is running. */
 export function useNews() {
@@ -54,7 +42,7 @@ export function useNews() {
     setNews(undefined);
     const timer = setTimeout(async () => {
       const answer = await api.whatsNew().catch(() => null);
-      if (isCurrent && answer?.items?.length) setNews({ id: answer.id ?? '', items: readable(answer.items) });
+      if (isCurrent && answer?.items?.length) setNews({ id: answer.id ?? '', items: answer.items });
     }, ASK_AFTER_MS);
     return () => {
       isCurrent = false;

@@ -11,7 +11,6 @@ test.each([
   ['pt-BR', { notes_pt: 'mais rápido', notes_en: 'faster' }, ['mais rápido']],
   ['vi', { notes_en: 'faster' }, ['faster']],
   ['en', { notes_version: '2.3.0', notes_en: 'faster' }, []],
-  ['en', { notes_en: 'x'.repeat(1_000_000) }, ['x'.repeat(300)]],
 ] as const)('notes of a build in %s: %j', (language, build, lines) => {
   expect(releaseNotes(build, '2.3.1', language)).toEqual(lines);
 });

@@ -1,12 +1,8 @@
 import type { UiLanguage } from '@/i18n/languages';
-import { cutText } from '@/lib/cutText';
 import { type Fields, isRecord } from '@/lib/isRecord';
 import type { AppRelease, OtaNote } from './releaseRecord';
 
 const MOST_OTA_LINES = 8;
-/** Limits what the server can send, so that a poster stays readable and fast. */
-const MOST_LETTERS = 20_000;
-const MOST_LETTERS_IN_LINE = 300;
 
 const BULLET = /^[•·*-]\s*/;
 const HEADING = /[:：]$/;
@@ -20,10 +16,7 @@ const codesOf = (language: UiLanguage) => {
   return language === 'en' ? (['en'] as const) : ([FURTHER[language], 'en'] as const);
 };
 
-const linesOf = (text: string): string[] =>
-  cutText(text, MOST_LETTERS)
-    .split('\n')
-    .map((line) => cutText(line.trim().replace(BULLET, ''), MOST_LETTERS_IN_LINE));
+const linesOf = (text: string): string[] => text.split('\n').map((line) => line.trim().replace(BULLET, ''));
 
 /** One line for each change of a build. Empty if the notes were written for another version. */
 export function releaseNotes(
@@ -39,7 +32,7 @@ export function releaseNotes(
 
 /** The server sends a list or a single text. */
 export function noteLines(value: unknown): readonly string[] {
-  const texts = Array.isArray(value) ? value.slice(0, MOST_LETTERS) : [value];
+  const texts = Array.isArray(value) ? value : [value];
   return texts
     .flatMap((text) => (typeof text === 'string' ? linesOf(text) : []))
     .filter(Boolean)
