@@ -7,15 +7,15 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { briefPath, folderTrail } from './folderPaths';
 
 type FolderPathBarProps = {
-  /** Of the place where the way begins. */
+  /** The name of the root folder. */
   name: string;
   path: string;
-  /** Of the folder that is shown, where it has one. */
+  /** Shown instead of the open folder's name. */
   title?: string;
   onOpen: (path: string) => void;
 };
 
-/** The way to the folder that is shown. */
+/** The path to the open folder; a tap on a part opens that folder. */
 export function FolderPathBar({ name, path, title, onOpen }: FolderPathBarProps) {
   const { colors } = useTheme();
   const scroller = useRef<ScrollView>(null);

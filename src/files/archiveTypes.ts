@@ -11,21 +11,24 @@ const ARCHIVE_TYPES: ReadonlySet<string> = new Set(
   ].flatMap((names) => names.split(' ').map((name) => `application/${name}`)),
 );
 
-/** Files that are plain text though their names have no ending. */
+/** Text files without an extension. */
 const TEXT_NAME = /^(?:readme|licen[cs]e|changelog|authors|notice|copying|makefile|dockerfile)$/;
 
 const lastPart = (path: string) => path.slice(path.lastIndexOf('/') + 1).toLowerCase();
 
-/** In lower case; "" when there is none, as in ".env". */
+/** In lower case; "" if there is none, as in ".env". */
 export const archiveExtension = (path: string): string => fileExtOf(lastPart(path));
 
-/** Whether the server can list what is in a file. The type counts only for names without an ending. */
+/**
+ * Whether the server can list the content of this file. The MIME type only counts if the name has no
+ * extension.
+ */
 export function isArchiveFile(name = '', mime?: string): boolean {
   const ending = archiveExtension(name);
   return ending ? ending === 'zip' || TAR_NAME.test(lastPart(name)) : ARCHIVE_TYPES.has(plainMime(mime));
 }
 
-/** The type of a file inside an archive, of which nothing but the name is known. */
+/** Files inside an archive come without a MIME type, so this derives one from the name. */
 export function entryMime(name: string): string {
   const ending = archiveExtension(name);
   if (ending) return mimeOfExt(ending);

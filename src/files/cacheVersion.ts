@@ -1,4 +1,4 @@
 type Content = { modified?: string | null; size?: number | null };
 
-/** Stands in the addresses of a library file: it changes with the content, so that caches fetch the new one. */
+/** Part of a library file's address. It changes with the content, so that caches download the new file. */
 export const cacheVersion = ({ modified, size }: Content): string => `${modified ?? ''}:${size ?? 0}`;

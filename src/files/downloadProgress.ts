@@ -8,7 +8,7 @@ const MB = KB * KB;
 
 const REPORT_MS = 250;
 
-/** Tells news not more often than people can read, but always the end. */
+/** Limits how often progress is reported. The final value is always reported. */
 export function calmly<News>(
   tell: (news: News) => void,
   isEnd: (news: News) => boolean,
@@ -23,7 +23,7 @@ export function calmly<News>(
 
 export const isWhole = ({ received, total }: ActionProgress): boolean => total > 0 && received >= total;
 
-/** "1.2 / 4.0 MB" */
+/** For instance "1.2 / 4.0 MB". */
 export function downloadProgressText({ received, total }: Parameters<MediaProgress>[0]): string {
   const large = Math.max(received, total) >= MB;
   const written = (bytes: number) =>
@@ -32,7 +32,7 @@ export function downloadProgressText({ received, total }: Parameters<MediaProgre
   return `${amounts.map(written).join(' / ')} ${large ? 'MB' : 'KB'}`;
 }
 
-/** What people read while a file is saved or shared; "" while there is nothing to tell. */
+/** "" if there is nothing to show. */
 export function actionProgressText(t: Translate, progress: ActionProgress, isVideo: boolean): string {
   if (progress.label) return progress.label;
   if (progress.received <= 0) return '';

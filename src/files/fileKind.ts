@@ -4,10 +4,10 @@ import { mimeOfExt, UNKNOWN_MIME } from './mimeTypes';
 import { archiveEntryPath, isFileEndpoint } from './previewAddress';
 import type { ViewerItem, ViewerKind } from './viewerItem';
 
-/** Tables and pages are text where no server makes more of them. */
+/** Includes tables and HTML, which are shown as text if the server has no preview of them. */
 const READABLE = new RegExp(`\\.(?:${[...TEXT_EXTS, 'csv', 'tsv', 'html', 'htm'].join('|')})$`);
 
-/** The first that fits by type or name. */
+/** Kind, MIME types, extensions. The first match counts. */
 const KINDS: readonly (readonly [ViewerKind, RegExp, RegExp])[] = [
   ['image', /^image\//, /\.(?:png|jpe?g|gif|webp|bmp|svg|hei[cf]|avif|tiff?|psd|tga|jp2)$/],
   ['video', /^video\//, /\.(?:mp4|mov|m4v|webm|mkv|avi)$/],
@@ -17,17 +17,17 @@ const KINDS: readonly (readonly [ViewerKind, RegExp, RegExp])[] = [
   ['text', /^text\//, READABLE],
 ];
 
-/** Archives are opened only where the server can list them, and not inside of each other. */
+/** Only archives that the server can list, and no archives inside others. */
 const isListedArchive = (name: string, mime: string, address: string) =>
   isFileEndpoint(address) && !archiveEntryPath(address) && isArchiveFile(name, mime);
 
-/** How a file is shown as it is, without a preview of the server. */
+/** How to display a file for which the server makes no preview. */
 export function kindOf(mime = '', name = '', address = ''): ViewerKind {
   if (isListedArchive(name, mime, address)) return 'archive';
   const [type, ending] = [mime.toLowerCase(), name.toLowerCase()];
   return KINDS.find(([, types, endings]) => types.test(type) || endings.test(ending))?.[0] ?? 'other';
 }
 
-/** The type under which a file is handed to another app. */
+/** The MIME type that another app receives. */
 export const mimeOf = ({ mime, name }: Pick<ViewerItem, 'mime' | 'name'>): string =>
   mime && mime !== UNKNOWN_MIME ? mime : mimeOfExt(fileExt(name));

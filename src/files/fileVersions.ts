@@ -2,17 +2,20 @@ import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 
-/** The versions of a library file, the newest first. `chatId`: the shared chat through which it is reached. */
+/**
+ * The versions of a library file, newest first. `chatId` is the shared chat through which the user reads the
+ * file.
+ */
 export const fileVersionsQuery = (fileId: string, chatId = '') =>
   queryOptions({
     queryKey: ['file-versions', fileId, chatId],
     queryFn: () => api.kbRevisions(fileId, chatId),
     retry: false,
-    // Other devices make new ones.
+    // Always outdated, because other devices can add versions.
     staleTime: 0,
   });
 
-/** The newest version of a file that has several; null when that can't be told. */
+/** Null if the file has a single version or if the list can't be loaded. */
 export async function newestVersion(fileId: string, chatId?: string | null): Promise<number | null> {
   const answer = await queryClient.fetchQuery(fileVersionsQuery(fileId, chatId ?? '')).catch(() => null);
   const [newest, earlier] = answer?.items ?? [];

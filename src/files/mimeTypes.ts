@@ -3,7 +3,7 @@ import { TEXT_EXTS } from './fileTypes';
 const OFFICE = 'application/vnd.openxmlformats-officedocument';
 const OPEN_DOCUMENT = 'application/vnd.oasis.opendocument';
 
-/** The first ending is the one that a nameless file gets. */
+/** Extensions by MIME type. The first one is used for files without a name. */
 const ENDINGS: Readonly<Record<string, string>> = {
   'image/png': 'png',
   'image/jpeg': 'jpg jpeg',
@@ -64,7 +64,7 @@ const BY_ENDING: ReadonlyMap<string, string> = new Map(
 
 export const UNKNOWN_MIME = 'application/octet-stream';
 
-/** Of a file with such an ending, in lower case and without a dot. */
+/** `ext` is in lower case and without a dot. */
 export const mimeOfExt = (ext: string): string =>
   BY_ENDING.get(ext) ?? (TEXT_EXTS.has(ext) ? 'text/plain' : UNKNOWN_MIME);
 

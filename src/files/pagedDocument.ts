@@ -5,24 +5,24 @@ const MOST_PAGES = 100;
 const USUAL_RATIO = 16 / 9;
 const SHARPEST_RATIO = 3;
 
-/** What is known of a document whose pages the server draws. */
+/** A document whose pages the server converts into images. */
 export type PagedDocument = {
-  /** How many pages are drawn. */
+  /** The number of pages with an image. */
   count: number;
-  /** How many it has. */
+  /** The number of all pages. */
   total: number;
   truncated: boolean;
-  /** Width and height of each page; 0 where it is not known. */
+  /** Width and height of each page; 0 if unknown. */
   sizes: readonly (readonly [number, number])[];
   /** Changes with the content. */
   hash: string;
-  /** Its pages are slides. */
+  /** The pages are slides. */
   deck: boolean;
-  /** Its pages come in several sizes. */
+  /** The server has images of the pages in several widths. */
   v2: boolean;
 };
 
-/** In pixels: the server keeps pages in these widths. */
+/** The widths in which the server has page images, in pixels. */
 export type PageTier = 480 | 960 | 1440;
 
 const numberOf = (value: unknown): number => {
@@ -30,7 +30,7 @@ const numberOf = (value: unknown): number => {
   return Number.isFinite(number) ? number : 0;
 };
 
-/** Reads the server's manifest of a document. */
+/** Reads the list of pages that the server sends. */
 export function pagedDocument(manifest: unknown, isDeck = false): PagedDocument {
   const given = isRecord(manifest) ? manifest : {};
   const count = Math.min(MOST_PAGES, Math.max(0, Math.floor(numberOf(given.count))));
@@ -47,7 +47,7 @@ export function pagedDocument(manifest: unknown, isDeck = false): PagedDocument 
   };
 }
 
-/** A document whose pages a caller has brought along. */
+/** For callers that already have images of all pages. */
 export const documentOfPages = (count: number, isDeck: boolean): PagedDocument =>
   pagedDocument({ count, total_count: count }, isDeck);
 
@@ -58,13 +58,13 @@ export const pageImageUrl = (
   tier: PageTier,
 ): string => previewModeUrl(address, 'slide', v2 ? { page, w: tier, h: hash } : { page });
 
-/** Width by height. */
+/** Width divided by height. */
 export function pageRatio({ sizes }: PagedDocument, page: number): number {
   const [width, height] = sizes[page] ?? sizes[0] ?? [0, 0];
   return width > 0 && height > 0 ? width / height : USUAL_RATIO;
 }
 
-/** The smallest width that is sharp on the screen. */
+/** The smallest image width that is sharp on this screen. */
 export function pageTier(width: number, pixelRatio: number): PageTier {
   const pixels = width * Math.min(SHARPEST_RATIO, pixelRatio || 1);
   if (pixels <= 480) return 480;

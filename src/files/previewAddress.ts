@@ -15,7 +15,7 @@ import type { ViewerKind } from './viewerItem';
 const SHEET_MODE = 'spreadsheet-html-v9';
 const MODEL_MODE = 'model-v2';
 
-/** What the server can make of a file for showing it. */
+/** The previews that the server can make of a file. */
 export type PreviewMode =
   | 'slides'
   | 'slide'
@@ -44,10 +44,13 @@ const FILE_ENDPOINT = new RegExp(
 const LIBRARY_DOWNLOAD = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)download$/;
 const MODE_MEMBERS = ['as', 'page', 'w', 'h', 'lang'];
 
-/** Whether our server can make previews of what is at an address. Those of others would be pages of theirs. */
+/**
+ * Whether our server can make previews of this file. On other servers, the same parameters could return
+ * anything.
+ */
 export const isFileEndpoint = (address: string): boolean => FILE_ENDPOINT.test(ownPath(address));
 
-/** The address of a preview; null gives back that of the file as it is stored. */
+/** The address of a preview. With null: of the original file. */
 export function previewModeUrl(
   address: string,
   mode: PreviewMode | null,
@@ -64,10 +67,7 @@ export function previewModeUrl(
   return target.href;
 }
 
-/**
- * The download address of a library file, for the version that is viewed. Null asks for the newest one, whatever the
- * viewed address says.
- */
+/** The download address of the displayed version. With `revision` null: of the newest version. */
 export function originalFileUrl(download: string, viewed: string, revision?: number | null): string {
   const target = new URL(download);
   const { searchParams: shown } = new URL(viewed);
@@ -83,7 +83,7 @@ export function originalFileUrl(download: string, viewed: string, revision?: num
   return target.href;
 }
 
-/** The path of a file inside an archive; "" for all other addresses. */
+/** The file's path inside an archive; "" if the address isn't that of a file in an archive. */
 export const archiveEntryPath = (address: string): string =>
   parseUrl(address)?.searchParams.get('entry') ?? '';
 
@@ -92,7 +92,7 @@ export const archiveEntryUrl = (address: string, entry: string): string =>
 
 export type PreviewPlan = { kind: ViewerKind; uri: string };
 
-/** How a file on the server is shown through a preview; null when it is shown as it is. */
+/** The preview that the server makes of a file; null if the original file can be displayed. */
 export function ownedPreviewPlan(
   { name, mime, uri }: { name?: string; mime?: string; uri?: string },
   language: UiLanguage,

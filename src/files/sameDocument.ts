@@ -1,6 +1,6 @@
 import { parseUrl } from '@/lib/parseUrl';
 
-/** Whether two addresses lead to places of one document. */
+/** Whether two addresses differ only in the part of the document to which they lead. */
 export function isSameAttachmentDocument(one: string, other: string): boolean {
   const [first, second] = [parseUrl(one), parseUrl(other)];
   if (!first || !second) return false;

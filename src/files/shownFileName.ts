@@ -1,4 +1,4 @@
 import { nameText } from '@/lib/readers';
 
-/** A file's name as people read it. */
+/** The name without hidden characters; "" if there is none. */
 export const shownFileName = (name: string | null | undefined): string => nameText(name) ?? '';

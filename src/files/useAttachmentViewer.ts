@@ -2,13 +2,13 @@ import { createContext, useContext } from 'react';
 import type { ViewerItem } from './viewerItem';
 
 export type AttachmentViewer = {
-  /** `stack` leaves the files that are open below. */
+  /** `stack` keeps the viewers that are already open below the new one. */
   open: (item: ViewerItem, options?: { stack?: boolean }) => void;
-  /** Shows the items as one gallery that starts at the given place. */
+  /** Opens a gallery of all items at `index`. */
   openGallery: (items: readonly ViewerItem[], index: number) => void;
-  /** Gets a file ready that is likely to be opened. */
+  /** Downloads a file that the user will probably open. */
   preload: (item: ViewerItem) => void;
-  /** Closes whatever is open: it may be seen no longer. */
+  /** Closes all open files, for instance because the user may no longer see them. */
   close: () => void;
 };
 
@@ -19,7 +19,10 @@ const noViewer: AttachmentViewer = {
   close: () => {},
 };
 
-/** The viewer itself stands above the features whose files it shows, and provides itself here. */
+/**
+ * The viewer imports the features whose files it displays. They open it through this context, which avoids
+ * circular imports.
+ */
 export const AttachmentViewerContext = createContext<AttachmentViewer>(noViewer);
 
 export const useAttachmentViewer = (): AttachmentViewer => useContext(AttachmentViewerContext);

@@ -16,49 +16,52 @@ export type ViewerKind =
 
 export type ActionProgress = {
   received: number;
-  /** 0 when it is not known. */
+  /** 0 if unknown. */
   total: number;
-  /** Shown instead of the two. */
+  /** Shown instead of the numbers. */
   label?: string;
 };
 
-/** Something that can be done with a file while it is shown. */
+/** An action for the displayed file. */
 export type PreviewAction = {
-  /** Which of the viewer's own it is. That of a caller is known to open another app by `openOther` as its label. */
+  /**
+   * Only set for the viewer's own actions. A caller's action that opens another app is recognised by its
+   * label, `openOther`.
+   */
   id?: 'save' | 'share' | 'open';
   label: string;
-  /** Gets the version on show, if one was chosen. Tells of its failures itself. */
+  /** `revision` is the displayed version if the user has chosen one. The action reports failures itself. */
   onPress: (revision: number | null, onProgress: (progress: ActionProgress) => void) => Promise<void>;
 };
 
-/** A file to be shown full-screen: it has an address or a text. */
+/** A file for the viewer. Either `uri` or `text` must be set. */
 export type ViewerItem = {
   name?: string;
-  /** A server address or that of a local copy. */
+  /** An address on the server or a local URI. */
   uri?: string;
-  /** The server address of a local copy. */
+  /** The address on the server if `uri` is a local copy. */
   sourceUri?: string;
   mime?: string;
-  /** Found out from name and address when missing. */
+  /** Default: derived from the name and address. */
   kind?: ViewerKind;
-  /** Set for files of the library. */
+  /** Only for library files. */
   fileId?: string;
-  /** Shown instead of a fetched file. */
+  /** Shown instead of downloading the file. */
   text?: string;
-  /** Pictures of the pages of a document. */
+  /** Addresses of page images. */
   pages?: readonly string[];
-  /** What is known of the pages, so that nobody has to ask. */
+  /** Number and sizes of the pages, if already known. */
   pageDocument?: PagedDocument;
-  /** Fetches the picture of a page and gives its local address. */
+  /** Downloads a page image and returns its local URI. */
   loadPage?: (page: string) => Promise<string>;
-  /** Those that suit the file, when missing. */
+  /** Default: the usual actions for this kind of file. */
   actions?: readonly PreviewAction[];
-  /** Stands on a page like other documents, not on black. */
+  /** Shows a picture or video on a normal page instead of a black one. */
   library?: boolean;
-  /** Tells the entries of a gallery apart. */
+  /** Unique within a gallery. */
   key?: string;
-  /** Seconds. */
+  /** In seconds. */
   duration?: number;
-  /** Shows the message that holds the file. */
+  /** Shows the message that contains the file. */
   onLocate?: () => void;
 };

@@ -9,8 +9,8 @@ import type { ViewerItem, ViewerKind } from './viewerItem';
 const LIBRARY_FILE = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)(?:preview|download)$/;
 
 /**
- * The address of an item for showing it, or that of the file as it is stored. They differ for pictures that the server
- * draws: phones show no Photoshop file and only simple SVG files.
+ * The address for displaying a file, or with `display` false that of the original. They differ for pictures
+ * that phones can't display, such as Photoshop files and complex SVGs: the server converts them.
  */
 export function renderedFileUri(item: ViewerItem, display = true): string {
   const { name, mime, uri, sourceUri } = item;
@@ -32,7 +32,7 @@ export function renderedFileUri(item: ViewerItem, display = true): string {
 
 export type ViewerTarget = { uri: string; kind: ViewerKind; pages: string[] };
 
-/** What the viewer shows of an item, and how. */
+/** Which viewer displays a file, and from which address. */
 export function viewerTarget(item: ViewerItem, language: UiLanguage): ViewerTarget {
   const { name, mime, kind } = item;
   const uri = renderedFileUri(item);
@@ -46,7 +46,7 @@ export function viewerTarget(item: ViewerItem, language: UiLanguage): ViewerTarg
   };
 }
 
-/** The version of a library file that an address names; null for the newest one. */
+/** The version in a library file's address; null for the newest one. */
 export function revisionOf(address: string): number | null {
   return Number(parseUrl(address)?.searchParams.get('rev')) || null;
 }

@@ -29,7 +29,7 @@ export type AppLink = { readonly title: string; readonly url: string };
 
 type AppShareSheetProps = { target: AppLink | null; onClose: () => void };
 
-/** What can be done with the link of an app that nobody manages here. */
+/** For apps of other people: their link can be passed on, but not changed. */
 export function AppShareSheet(props: AppShareSheetProps) {
   const { user } = useAuth();
   return user && <LinkMenu key={user.id} {...props} />;

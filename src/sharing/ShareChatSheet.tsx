@@ -6,12 +6,12 @@ type ShareChatSheetProps = {
   conversationId: string;
   /** Null: the whole chat. */
   messageId: string | null;
-  /** The people of a whole chat are managed here, too. */
+  /** Shows and changes the members of the chat, too. */
   members?: boolean;
   onClose: () => void;
 };
 
-/** Shares a chat, or one reply of it. */
+/** Shares a whole chat or a single reply. */
 export const ShareChatSheet = ({ visible, ...chat }: ShareChatSheetProps) =>
   visible && <OpenSheet {...chat} />;
 

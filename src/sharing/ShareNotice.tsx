@@ -16,7 +16,7 @@ type ShareNoticeProps = {
   onSecondary?: () => void;
 };
 
-/** Why something shared can't be shown, and what to do about it. */
+/** Says why a shared item can't be displayed, with a button that may help. */
 export function ShareNotice({
   icon = 'lock-closed-outline',
   title,

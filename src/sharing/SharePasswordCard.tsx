@@ -13,21 +13,20 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fmtShare, shareViewerT } from './texts/shareTexts';
 import { shortTitle, unlockErrorText } from './texts/shareWording';
 
-/** A page that only just slides in loses the keyboard again. */
+/** If the keyboard opens before the page's animation ends, Android closes it again. */
 const PAGE_READY_MS = 320;
 
-/** The field below has to stay in view, whatever a stranger calls something. */
+/** A longer title would push the password field off the screen. */
 const LONGEST_TITLE = 80;
 
 type SharePasswordCardProps = {
   title: string | null;
-  /** Done when the item is open; the owner then shows it in place of the card. */
+  /** Resolves when the item is open. Fails if the password is wrong. */
   onSubmit: (password: string) => Promise<unknown>;
   onSignIn?: (() => void) | null;
   autoFocus?: boolean;
 };
 
-/** Asks for the password of something shared. */
 export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true }: SharePasswordCardProps) {
   const { i18n } = useTranslation();
   const { colors, ui } = useTheme();

@@ -2,7 +2,7 @@ import { type LibraryFileRef, prepareLibraryFileExport } from '@/files/saving/sh
 import { type AppLink, AppShareSheet } from './AppShareSheet';
 import { ShareAccessSheet } from './access/ShareAccessSheet';
 
-/** A file or an app of the user, or the link of an app that is managed elsewhere. */
+/** A file or app of the user, or the link of somebody else's app. */
 export type WorkToShare =
   | { readonly kind: 'file'; readonly file: LibraryFileRef }
   | { readonly kind: 'app'; readonly id: string; readonly title?: string | null }
@@ -12,11 +12,10 @@ type ShareWorkSheetProps = {
   /** Null: the sheet is closed. */
   work: WorkToShare | null;
   onClose: () => void;
-  /** Another page opens: what lies below the sheet closes as well. */
+  /** Called when the sheet opens another page, so that everything below the sheet closes, too. */
   onLeave?: () => void;
 };
 
-/** The sheet with which a work is shared. */
 export function ShareWorkSheet({ work, onClose, onLeave }: ShareWorkSheetProps) {
   const sheet = { onClose, onLeave };
   const app = <AppShareSheet target={work?.kind === 'link' ? work.link : null} onClose={onClose} />;

@@ -11,7 +11,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DownloadButton } from './DownloadButton';
 import { fileExtOf, fileKindGlyph, fileTitle } from './fileCardNames';
 
-/** For the files of a chat. */
 export const DOCUMENT_ICON = 'document-text-outline' satisfies IconName;
 
 type FileCardRowProps = {
@@ -19,21 +18,20 @@ type FileCardRowProps = {
   ext?: string | null;
   subtitle: string;
   compact?: boolean;
-  /** The file is being made. */
+  /** The file is still being generated. */
   shimmer?: boolean;
   icon?: WorkIcon | null;
-  /** In place of that of its kind. */
+  /** Replaces the icon of the file's type. */
   glyph?: IconName | null;
-  /** In place of every icon. */
+  /** Replaces the icon completely. */
   leading?: ReactNode;
   onOpen?: () => void;
-  /** Asks for the menu of the file. */
   onMenu?: (anchor: MenuAnchor) => void;
   onDownload?: () => Promise<unknown>;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A file on one line, wherever the app lists files. */
+/** The card of one file, used in all lists of files. */
 export function FileCardRow({
   name,
   ext,
@@ -58,7 +56,7 @@ export function FileCardRow({
       style={[
         styles.card,
         compact && styles.cardCompact,
-        // The part that opens the file reaches to the edges.
+        // Without padding, so that the whole card can be tapped.
         styles.holder,
         { borderColor: colors.border, backgroundColor: colors.surface },
         style,
@@ -101,7 +99,7 @@ export function FileCardRow({
   );
 }
 
-/** A tilted sheet of paper that the card cuts off below. */
+/** A tilted sheet of paper with an icon, cut off at the bottom of the card. */
 export function CardTile({ icon, compact = false }: { icon: IconName; compact?: boolean }) {
   const { colors, scheme } = useTheme();
   const paper = {
@@ -117,7 +115,7 @@ export function CardTile({ icon, compact = false }: { icon: IconName; compact?: 
   );
 }
 
-/** For other cards that stand among those of files. */
+/** Shared by other cards that appear next to file cards. */
 export const fileCardStyles = StyleSheet.create({
   card: {
     width: '100%',
@@ -148,7 +146,7 @@ export const fileCardStyles = StyleSheet.create({
   title: { fontSize: 16, lineHeight: 21, fontWeight: '500' },
   titleCompact: { fontSize: 14 },
   sub: { fontSize: 13, lineHeight: 18 },
-  // As high as the card, whose padding it takes back.
+  // The negative margin removes the card's padding above and below.
   tileSlot: { width: 38, alignSelf: 'stretch', marginVertical: -12 },
   tileSlotCompact: { width: 32, marginVertical: -10 },
   tile: {

@@ -40,7 +40,7 @@ function Sheet() {
     />
   );
 }
-/** Lists and sheets follow a moment later. */
+/** Lists and sheets render a moment later. */
 const pass = () => act(async () => void (await jest.advanceTimersByTimeAsync(500)));
 
 async function show(...items: ConversationFile[]) {

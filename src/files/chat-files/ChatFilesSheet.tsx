@@ -26,17 +26,17 @@ type ChatFilesSheetProps = {
   conversationId: string;
   files: readonly ConversationFile[];
   onClose: () => void;
-  /** The owner opens the file, and closes the sheet. */
+  /** The caller opens the file and closes the sheet. */
   onOpenFile: (file: ConversationFile) => void;
-  /** Shows the message that holds the file. */
+  /** Scrolls to the message that contains the file. */
   onLocate?: (file: ConversationFile) => void;
-  /** Asks who may open a file or an app, over this sheet. */
+  /** Opens the settings for who may open the file or app. */
   onShareAccess?: (file: ConversationFile) => void;
   /** Opens the library. */
   onViewAll?: () => void;
 };
 
-/** The files and apps of a chat, by their age. */
+/** The files and apps of a chat, grouped by age. */
 export function ChatFilesSheet(props: ChatFilesSheetProps) {
   const { visible, conversationId, files, onClose, onOpenFile, onLocate, onShareAccess, onViewAll } = props;
   const { t } = useTranslation();
@@ -152,7 +152,6 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
   );
 }
 
-/** The picture itself in place of an icon. */
 function ChatFileThumb({ fileId, stamp }: { fileId: string; stamp: string }) {
   const { colors } = useTheme();
   return (

@@ -13,7 +13,7 @@ const AGES = ['today', 'week', 'older'] as const satisfies readonly FileAge[];
 
 type FileSection = { heading: TextKey; files: ConversationFile[] };
 
-/** The newest first; within a section the order stays. */
+/** Sections by age, newest first. Files keep their order within a section. */
 export function fileSections(files: readonly ConversationFile[]): FileSection[] {
   const ageOf = (file: ConversationFile) => chatFileBucket(file.updated_at || file.created_at);
   const ages = new Map(files.map((file) => [file, ageOf(file)]));
@@ -26,7 +26,7 @@ export function fileSections(files: readonly ConversationFile[]): FileSection[] 
 export const fileStamp = ({ updated_at, size }: ConversationFile): string =>
   cacheVersion({ modified: updated_at, size });
 
-/** The file as other apps get it. */
+/** What other apps receive. */
 export const shareRefOf = (file: ConversationFile, fileId: string) => ({
   fileId,
   name: fileSaveName(file.name, fileExtOf(file.name, file.ext)),
@@ -36,13 +36,13 @@ export const shareRefOf = (file: ConversationFile, fileId: string) => ({
 
 type FileDeeds = {
   share: (file: ConversationFile, fileId: string) => void;
-  /** Who may open it. */
+  /** Opens the settings for who may open the file. */
   shareAccess?: (file: ConversationFile) => void;
   locate?: (file: ConversationFile) => void;
   askDeletion: (file: ConversationFile) => void;
 };
 
-/** What can be done with a file of a chat; nothing for some. */
+/** The actions for a file of a chat; empty for some files. */
 export function chatFileMenu(
   file: ConversationFile,
   t: Translate,

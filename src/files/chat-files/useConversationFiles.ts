@@ -21,7 +21,7 @@ const conversationFilesQuery = (conversationId: string) =>
     retry: false,
   });
 
-/** The library files and apps of a chat. `ok`: an answer has come, if only an empty one. */
+/** `ok` is true once the list has loaded, even if it is empty. */
 export function useConversationFiles(conversationId: string, enabled = true) {
   const { data, isLoading, refetch } = useQuery({
     ...conversationFilesQuery(conversationId),
@@ -36,14 +36,14 @@ const listOf = (conversationId: string) =>
 export const refreshConversationFiles = (conversationId: string) =>
   void queryClient.invalidateQueries({ queryKey: conversationFilesKey(conversationId) });
 
-/** A file was written. Cards tell so each time that they are drawn: what the list holds already changes nothing. */
+/** Loads the list again if it doesn't contain this version of the file. File cards call this at every render. */
 export function noteWrittenFile(conversationId: string, fileId: string | undefined, version = 0) {
   if (!fileId) return;
   const listed = listOf(conversationId)?.items.find((file) => file.file_id === fileId);
   if (!listed || version > (listed.version ?? 0)) refreshConversationFiles(conversationId);
 }
 
-/** Removes a file from the library; gives back the files that are left in the chat. */
+/** Deletes a file from the library. Returns the remaining files of the chat. */
 export async function deleteChatFile(
   conversationId: string,
   { id, file_id }: ConversationFile,

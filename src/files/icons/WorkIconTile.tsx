@@ -8,7 +8,7 @@ type WorkIconTileProps = {
   icon: WorkIcon | null;
   size?: number;
   radius?: number;
-  /** For a work without an icon, or with one that doesn't load. */
+  /** Shown if there is no icon or it can't be loaded. */
   fallback?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };

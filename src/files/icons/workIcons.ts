@@ -10,18 +10,18 @@ type WorkKind = 'app' | 'doc';
 type Finding = { icon: WorkIcon | null; at: number };
 
 export const WORK_ICON_BATCH_MS = 30;
-/** Of one kind, in one request. */
+/** The limit for each kind in one request. */
 export const WORK_ICON_MAX_IDS = 100;
 export const WORK_ICON_RETRY_MS = 60_000;
 
 const keyOf = (kind: WorkKind, id: string) => `${kind}:${id}`;
 
-/** By kind and id. Icons never change; a work without one may get it later. */
+/** By kind and id. An icon never changes, but may be added later. */
 const findings = createStore<ReadonlyMap<string, Finding>>(new Map());
 
 type Work = { kind: WorkKind; id: string };
 
-/** What is asked for next: at once for all cards that appear together. */
+/** Collects the icons for all cards that appear at the same time, so that one request loads them. */
 let wanted: Map<string, Work> | null = null;
 
 function note(works: readonly Work[], at: number, icons?: Awaited<ReturnType<typeof api.getWorkIcons>>) {
@@ -32,7 +32,7 @@ function note(works: readonly Work[], at: number, icons?: Awaited<ReturnType<typ
 
 async function fetchIcons(works: readonly Work[]): Promise<void> {
   const askedAt = Date.now();
-  // Cards that appear meanwhile needn't ask.
+  // Marked as requested, so that cards which appear meanwhile don't ask again.
   note(works, askedAt);
   const isNewest = () => works.some(({ kind, id }) => findings.get().get(keyOf(kind, id))?.at === askedAt);
   const idsOf = (kind: WorkKind) => works.filter((work) => work.kind === kind).map(({ id }) => id);
@@ -62,7 +62,7 @@ function want(kind: WorkKind, id: string) {
   wanted.set(key, { kind, id });
 }
 
-/** The picture that the server gave a work; null while there is none, or nothing to ask for. */
+/** The icon that the server made for a file or app; null if there is none. */
 export function useWorkIcon(kind: WorkKind | '', id: string): WorkIcon | null {
   const icon = findings.use((all) => (kind && all.get(keyOf(kind, id))?.icon) || null);
   useEffect(() => {

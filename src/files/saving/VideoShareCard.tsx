@@ -48,7 +48,7 @@ const COPY = {
 
 const sizeText = ({ width, height }: PictureSize) => `${width}×${height}`;
 
-/** The whole is said when the file is handed on. */
+/** Never shows 100%, because the file still has to be passed to the other app. */
 const percent = (fraction: number | null) => `${Math.min(99, Math.round((fraction ?? 0) * 100))}%`;
 
 function copyNote({ size, source }: PhoneCopy, copy: typeof COPY.en): string {
@@ -56,7 +56,7 @@ function copyNote({ size, source }: PhoneCopy, copy: typeof COPY.en): string {
   return copy.copySize.replace('{source}', sizeText(source)).replace('{size}', sizeText(size));
 }
 
-/** Where a video is on its way to the album and to other apps. */
+/** Shows how far a video has been saved to the album or passed to another app. */
 export function VideoShareCard({ share }: { share: VideoShare }) {
   const state = share.state.use();
   return state && <Card state={state} share={share} />;

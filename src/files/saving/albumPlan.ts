@@ -9,13 +9,19 @@ const ANSWER_MS = 20_000;
 export type PictureSize = { width: number; height: number };
 
 /**
- * What the server says about a video and the album: it takes the video as it is, nothing of it, or a copy that the
- * server makes for phones.
+ * Whether the phone's album can store a video: unchanged, not at all, or as a copy that the server makes for
+ * phones.
  */
 export type AlbumPlan =
   | { album: 'original' | 'none' }
   | { album: 'copy'; ready: true; size: PictureSize | null; source: PictureSize | null }
-  | { album: 'copy'; ready: false /** From 0 to 1. */; progress: number; source: PictureSize | null };
+  | {
+      album: 'copy';
+      ready: false;
+      /** From 0 to 1. */
+      progress: number;
+      source: PictureSize | null;
+    };
 
 const reply = record(
   { album: oneOf('original', 'none', 'copy') },
@@ -39,13 +45,13 @@ export function albumPlan(answer: unknown): AlbumPlan | null {
     : { album, ready: false, progress: Math.min(1, Math.max(0, progress ?? 0)), source };
 }
 
-/** Null when the server doesn't say. */
+/** Null if the server doesn't answer the question. */
 export async function readAlbumPlan(video: string): Promise<AlbumPlan | null> {
   await ensureValidAccessToken();
   const scope = createAbortScope(null, ANSWER_MS);
   try {
     const answer = await fetch(mediaUrl(previewModeUrl(mediaUrl(video), 'album-info')), {
-      // A server that doesn't know the question sends the video.
+      // An older server ignores the question and sends the video. The range keeps that short.
       headers: { Range: 'bytes=0-4095' },
       signal: scope.signal,
     });

@@ -14,7 +14,7 @@ import type { FetchForShare, VideoShare } from './videoShare';
 
 type OnProgress = (progress: ActionProgress) => void;
 
-/** Of the place where the actions stand: its texts, its notices, and its way of sharing videos. */
+/** What differs between the screens that offer these actions. */
 export type ActionSurroundings = {
   texts: { saved: string; failed: string };
   notify: { success: (text: string) => void; error: (text: string) => void };
@@ -25,7 +25,10 @@ const fractionOf = ({ received, total }: ActionProgress) => (total > 0 ? receive
 
 type Action = PreviewAction['onPress'];
 
-/** Puts a picture or video into the album, and hands any file to another app. Failures are told here. */
+/**
+ * Actions that save a picture or video to the album, or pass a file to another app. They report failures
+ * themselves.
+ */
 export function saveAndShare(
   item: ViewerItem,
   { texts, notify, videoShare }: ActionSurroundings,
@@ -41,7 +44,7 @@ export function saveAndShare(
       isGone(mediaErrorStatus(error)) ? t(isVideo ? 'chat.videoExpired' : 'chat.fileExpired') : texts.failed,
     );
   };
-  /** Whatever fails is told here, once. */
+  /** Reports the failure of an action once. */
   const told =
     (run: Action): Action =>
     async (revision, onProgress) => {
@@ -121,7 +124,7 @@ export function saveAndShare(
 
 type ActionLabels = Record<'openOther' | 'shareOther' | 'savePhotos' | 'savedPhotos' | 'fail', string>;
 
-/** For files whose callers bring no actions of their own. */
+/** The actions for files whose callers don't provide any. */
 export function defaultActions(
   item: ViewerItem,
   copy: ActionLabels,

@@ -2,7 +2,7 @@ import { t } from '@/i18n/translation';
 import { askInSystemAlert } from '@/platform/system/systemAlert';
 import { openAppSettings } from '@/platform/system/systemLinks';
 
-/** Only the system's settings can give back what was refused there. */
+/** Once refused, access can only be allowed in Android's settings. */
 export async function explainPhotosDenied(): Promise<void> {
   const opens = await askInSystemAlert({
     title: t('profile.photoPermission'),

@@ -5,10 +5,10 @@ import { fileExt } from '@/files/fileTypes';
 import { mimeOfExt } from '@/files/mimeTypes';
 import { shareChatFile } from './shareStoredFile';
 
-/** A name without an ending counts as one. */
+/** A name without a dot is taken for an extension. */
 export const shareMime = (name: string): string => mimeOfExt(fileExt(name));
 
-/** Fetches a file of a chat that is likely to be shared. */
+/** Downloads a file of a chat that the user will probably share. */
 export async function prepareGeneratedFile(
   conversationId: string,
   path: string,
@@ -18,6 +18,6 @@ export async function prepareGeneratedFile(
   await cacheRemoteMedia(api.sandboxFileUrl(conversationId, path), name);
 }
 
-/** Hands a file of a chat to another app. Its address is never given away: it carries the access token. */
+/** Passes the file itself to another app, never its address, which contains the access token. */
 export const shareGeneratedFile = (conversationId: string, path: string, name: string): Promise<void> =>
   shareChatFile(conversationId, path, name, shareMime(name));

@@ -9,19 +9,19 @@ import type { ActionProgress, ViewerItem } from '@/files/viewerItem';
 import { fileInfo } from '@/platform/files/fileSystem';
 import { fetchFile, writeOut } from './fetchFile';
 
-/** A file of this device as the server keeps it. */
+/** The original file, as a copy on this device. */
 export type OriginalFile = { uri: string; name: string; mime: string };
 
 export const isWebAddress = (address = ''): boolean => /^https?:/i.test(address);
 export const isLocalFile = (address = ''): boolean => /^file:/i.test(address);
 
-/** Where a library file can be downloaded, in the version that is shown. */
+/** The download address of a library file in the displayed version. */
 export function libraryOriginal(fileId: string, viewed: string | undefined, revision: number | null): string {
   const download = api.kbFileUrl(fileId, { download: true });
   return viewed ? originalFileUrl(download, viewed, revision) : download;
 }
 
-/** The address to fetch an item from; null for what lies on this device. */
+/** The address to download; null if the file is already on this device. */
 async function remoteOf({ fileId, uri, sourceUri }: ViewerItem, revision: number | null) {
   if (fileId) return libraryOriginal(fileId, uri, revision);
   if (uri && !isLocalFile(uri)) return mediaUrl(uri);
@@ -31,7 +31,7 @@ async function remoteOf({ fileId, uri, sourceUri }: ViewerItem, revision: number
   throw new Error('file gone');
 }
 
-/** The file behind an item, fetched when it isn't here. Fails when somebody else has signed in meanwhile. */
+/** Returns the original file and downloads it if necessary. Fails if another account has signed in meanwhile. */
 export async function obtainOriginal(
   item: ViewerItem,
   revision: number | null,

@@ -19,7 +19,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-/** Saves while the server answers so, one answer after the other; the last one stays. */
+/** Saves a video while the server gives these answers, one after another. The last one is repeated. */
 async function save(...plans: (AlbumPlan | null)[]) {
   jest
     .mocked(readAlbumPlan)

@@ -14,7 +14,7 @@ import { type AlbumPlan, type PictureSize, readAlbumPlan } from './albumPlan';
 
 const ASK_AGAIN_MS = 2000;
 const MOST_UNANSWERED = 5;
-/** The server may take long, but not without getting on. */
+/** The server may take long to make the copy, but not without any progress. */
 const LONGEST_STANDSTILL_MS = 180_000;
 const LONGEST_MS = 1_200_000;
 
@@ -32,23 +32,23 @@ type CopyPlan = Extract<AlbumPlan, { album: 'copy' }>;
 
 export type AlbumSaveResult =
   | { saved: 'original' }
-  /** A copy that the server has made for phones. */
+  /** Saved a copy that the server has made for phones. */
   | { saved: 'copy'; size: PictureSize | null; source: PictureSize | null }
-  /** The server still works on the copy. */
+  /** Not saved, because the server hasn't finished the copy. */
   | { saved: 'none'; source: PictureSize | null };
 
 export type AlbumSave = {
-  /** The video on the server, if it is there. */
+  /** The video's address on the server; null if it is only on this device. */
   remote: string | null;
   name: string;
-  /** Fetches the video as it is stored. */
+  /** Downloads the original video and returns its local URI. */
   original: (onProgress: OnProgress) => Promise<string>;
   onProgress?: OnProgress;
 };
 
 class AlbumError extends Error {}
 
-/** The phone's album has refused the video: nothing was wrong with fetching it. */
+/** Whether the album has refused the video, as opposed to a failed download. */
 export const albumFailed = (error: unknown): boolean => error instanceof AlbumError;
 
 async function intoAlbum(video: string, name: string) {
@@ -61,7 +61,7 @@ async function intoAlbum(video: string, name: string) {
 
 const phoneName = (name: string) => `${name.replace(/\.[a-z\d]{2,5}$/i, '') || 'video'}.mp4`;
 
-/** Fails once somebody else has signed in: the album is no place for the videos of the account before. */
+/** Fails if another account has signed in meanwhile: its user must not get the video. */
 function sameUserCheck() {
   const ownerId = session.getUserId();
   return () => {
@@ -69,7 +69,7 @@ function sameUserCheck() {
   };
 }
 
-/** Waits until the server has made the copy; null when it takes too long. */
+/** Waits until the server has made the copy. Returns null if that takes too long. */
 async function readyPlan(video: string, first: CopyPlan, onProgress: OnProgress, assertSameUser: () => void) {
   const startedAt = Date.now();
   let plan: AlbumPlan = first;
@@ -106,14 +106,14 @@ async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): P
       },
     });
   } catch (error) {
-    // The video itself is there.
+    // 404 means that the copy is missing, not the video.
     throw mediaErrorStatus(error) === 404 ? new Error('phone copy not available') : error;
   }
 }
 
 /**
- * Puts a video into the phone's album, or the copy that the server makes of those that albums don't take. Fails when
- * it can't be fetched, or when the album refuses it (`albumFailed`).
+ * Saves a video to the phone's album. If the album can't store it, saves a copy that the server makes. Fails
+ * if the download fails or if the album refuses the video (`albumFailed`).
  */
 export async function saveVideoToAlbum(save: AlbumSave): Promise<AlbumSaveResult> {
   const { remote, name, original, onProgress = () => {} } = save;

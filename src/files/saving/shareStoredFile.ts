@@ -6,22 +6,25 @@ import { newestVersion } from '@/files/fileVersions';
 import { shareFileAs } from '@/platform/files/shareFile';
 import { fetchFile } from './fetchFile';
 
-/** A file of the library, as it was at one time. */
+/** A file of the library in a certain version. */
 export type LibraryFileRef = {
   fileId: string;
-  /** The name that the receiving app sees. */
+  /** The name that the other app receives. */
   name: string;
   mime?: string | null;
   rev?: number | null;
-  /** Changes with the content, so that the new one is fetched. */
+  /** Changes with the content, so that the new file is downloaded. */
   cacheVersion?: string | null;
-  /** The shared chat through which the user reaches the file. */
+  /** The shared chat through which the user may read the file. */
   sharedChatId?: string | null;
 };
 
 type Named = { name: string; mime?: string | null };
 
-/** Fetches a file and gives what hands it to another app; null when somebody else has signed in meanwhile. */
+/**
+ * Downloads a file. Returns a function that passes it to another app, or null if another account has signed
+ * in meanwhile.
+ */
 async function fetchForShare(
   addressNow: () => string | Promise<string>,
   { name, mime }: Named,
@@ -46,7 +49,7 @@ const libraryAddress =
   async () =>
     api.kbFileUrl(fileId, {
       download: true,
-      // What this device keeps without a number may be older.
+      // The newest version is requested by its number, because the cached file without a number may be older.
       rev: rev || (await newestVersion(fileId, sharedChatId)),
       cacheVersion,
       conversationId: sharedChatId,
@@ -54,7 +57,7 @@ const libraryAddress =
 
 export const shareLibraryFile = (file: LibraryFileRef) => shareCachedFile(libraryAddress(file), file);
 
-/** For a sheet that shows the download, and closes before the file is handed on. */
+/** Downloads a file for a sheet that shows the progress and closes before the file is passed on. */
 export async function prepareLibraryFileExport(
   file: Omit<LibraryFileRef, 'sharedChatId'>,
   onProgress: MediaProgress,

@@ -3,7 +3,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { VideoShareCard } from './VideoShareCard';
 import { createVideoShare } from './videoShare';
 
-/** Sharing videos from one screen, which draws the card. Another place for its notices can be named. */
+/** Shares videos from one screen, which has to render `card`. `notify` replaces the usual toast. */
 export function useVideoShare(notify?: (text: string) => void) {
   const toast = useToast();
   const [share] = useState(() => createVideoShare((text) => (notify ?? toast.success)(text)));

@@ -13,19 +13,22 @@ const LARGEST = { long: 4096, short: 2304 };
 /** From 0 to 1. */
 type Report = (fraction: number) => void;
 
-/** Fetches the video itself; gives what hands it to another app, or null when it failed, which it tells itself. */
+/**
+ * Downloads the original video. Returns a function that passes it to another app, or null after a failure,
+ * which it has reported itself.
+ */
 export type FetchForShare = (report: Report) => Promise<(() => Promise<void>) | null>;
 
-/** What the server has made for the phone's album, and of what. */
+/** The sizes of the copy that the server made for the album, and of the original. */
 export type PhoneCopy = { size: PictureSize | null; source: PictureSize | null };
 
 export type VideoShareRequest = {
-  /** `videoShareKey` of the video. */
+  /** The `videoShareKey` of the video. */
   key: string;
   name: string;
-  /** The video on the server. */
+  /** The video's address on the server. */
   remote: string;
-  /** Fetches the video itself and gives its local address. */
+  /** Downloads the original video and returns its local URI. */
   obtain: (report: Report) => Promise<string>;
   more: FetchForShare;
 };
@@ -33,12 +36,12 @@ export type VideoShareRequest = {
 export type VideoShareState =
   | { card: 'saving'; progress: number | null; label: string | null }
   | { card: 'saved'; copy: PhoneCopy | null }
-  /** The album doesn't take the video, or not yet. */
+  /** The album can't store the video, or the server is still converting it. */
   | { card: 'refused'; converting: boolean; tooLarge: PictureSize | null }
   | { card: 'copied'; copy: PhoneCopy }
   | { card: 'original'; progress: number | null };
 
-/** What went into the album during this run, and the copy where it was one. */
+/** Videos that were saved to the album since the app started. The value is null if the original was saved. */
 const saved = new Map<string, PhoneCopy | null>();
 
 export const isTooLarge = ({ width, height }: PictureSize): boolean =>
@@ -47,8 +50,8 @@ export const isTooLarge = ({ width, height }: PictureSize): boolean =>
 const calmReport = (report: Report): Report => calmly(report, (fraction) => fraction >= 1);
 
 /**
- * The way of a video to other apps: into the album first, from where any app can take it, and as a file where that
- * doesn't do. Work goes on when its card is closed.
+ * Shares a video: saves it to the album, where every app finds it. If that isn't possible, passes it on as a
+ * file. Closing the card doesn't stop this.
  */
 export function createVideoShare(notify: (text: string) => void) {
   const state = createStore<VideoShareState | null>(null);
@@ -56,19 +59,19 @@ export function createVideoShare(notify: (text: string) => void) {
   let isHere = true;
   let isDismissed = false;
   let isSharing = false;
-  /** Gives up the file that is being fetched; null when none is. */
+  /** Stops the running download of a file; null if there is none. */
   let giveUp: (() => void) | null = null;
 
   const show = (next: VideoShareState) => {
     if (isHere && !isDismissed) state.set(next);
   };
 
-  /** Shares the video as a file. */
+  /** Passes the video to another app as a file. */
   async function handOn(): Promise<void> {
     const fetchVideo = pending;
     pending = null;
     if (!fetchVideo) {
-      // A second press while the first one is at work.
+      // A second tap while the first one is still running.
       if (!giveUp) state.set(null);
       return;
     }
@@ -119,7 +122,7 @@ export function createVideoShare(notify: (text: string) => void) {
     return true;
   }
 
-  /** Fails when the video can't be fetched. */
+  /** Fails if the video can't be downloaded. */
   async function shareVideo(request: VideoShareRequest): Promise<void> {
     if (isSharing) return;
     isSharing = true;
@@ -153,10 +156,10 @@ export function createVideoShare(notify: (text: string) => void) {
     state,
     shareVideo,
     handOn,
-    /** The album has not taken a video: there is still the way as a file. */
+    /** Offers to pass the video on as a file, because the album couldn't store it. */
     offerFiles: (source: PictureSize | null, converting: boolean, toFiles: FetchForShare) =>
       offer({ card: 'refused', converting, tooLarge: source && isTooLarge(source) ? source : null }, toFiles),
-    /** The album has a copy: somebody may want the video itself. */
+    /** The album has a converted copy. Offers to share the original. */
     noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => offer({ card: 'copied', copy }, toFiles),
     close() {
       if (state.get()?.card === 'saving') isDismissed = true;

@@ -13,14 +13,13 @@ type SentFileCardProps = {
   name: string;
   /** In bytes. */
   size?: number | null;
-  /** In place of kind and size. */
+  /** Replaces the line with type and size. */
   note?: string;
   busy?: boolean;
   onPress?: () => void;
   onLongPress?: () => void;
 };
 
-/** A file in the message that it was sent with. */
 export function SentFileCard({ name, size, note, busy = false, onPress, onLongPress }: SentFileCardProps) {
   const { colors } = useTheme();
   const styles = stylesOf(colors);

@@ -15,17 +15,17 @@ import { radius } from '@/ui/theme/scales';
 import { clockTime, sentVideoPosterSource } from './sentFiles';
 import { TileNote } from './TileNote';
 
-/** Side of a picture or video in a message. */
+/** The width and height of a picture or video in a message. */
 export const MEDIA_TILE = 96;
 
 type SentVideoTileProps = {
-  /** The video on the server; "" while it is on its way there. */
+  /** The video's address on the server; "" while it is being uploaded. */
   source: string;
   name: string;
   busy?: boolean;
-  /** The video on this device. `duration` in seconds. */
+  /** The video on this device. `duration` is in seconds. */
   local?: { uri?: string; duration?: number };
-  /** In place of the play button, as the number of further media. */
+  /** Replaces the play button, for instance with "+3". */
   overlay?: ReactNode;
   label?: string;
   onPress?: () => void;
@@ -127,7 +127,7 @@ const styles = StyleSheet.create({
     width: 32,
     height: 32,
     borderRadius: 16,
-    // The triangle's weight lies to the left.
+    // Centres the triangle optically.
     paddingLeft: 2,
     alignItems: 'center',
     justifyContent: 'center',

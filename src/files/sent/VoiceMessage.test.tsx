@@ -34,7 +34,7 @@ jest.mock('@/platform/sound/audioPlayer', () => ({
   },
 }));
 
-/** The length of the note stands behind. */
+/** The labels also contain the length of the message. */
 const PART = { exact: false };
 const press = (label: string, index = 0) =>
   act(
@@ -97,11 +97,11 @@ test('its length is found out, and a sound that fails can be tried again', async
 test('a voice note that something else silences can be played again', async () => {
   render(<VoiceMessage url="a" dur={2} />, { wrapper: InApp });
   await press('Play voice message');
-  // It takes a moment to begin.
+  // The player reports a pause before it starts.
   act(() => mockSounds[0]?.tell({ playing: false }));
   act(() => mockSounds[0]?.tell({ playing: true }));
   expect(screen.getByLabelText('Pause voice message', PART)).toBeTruthy();
-  // The system silences it when the display goes dark.
+  // Android stops the sound when the screen turns off.
   expect(useKeepAwakeWhile).toHaveBeenLastCalledWith(true);
   act(() => mockSounds[0]?.tell({ playing: false }));
   expect(useKeepAwakeWhile).toHaveBeenLastCalledWith(false);

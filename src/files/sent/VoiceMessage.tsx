@@ -13,12 +13,12 @@ import { useVoicePlayback } from './useVoicePlayback';
 
 type VoiceMessageProps = {
   url: string;
-  /** The same sound on this device, once it is there. */
+  /** The URI of the same recording on this device. */
   copy?: string;
   name?: string;
-  /** Seconds; found out when missing. */
+  /** In seconds. If missing, it is read from the recording. */
   dur?: number;
-  /** In a bubble of the user, on the accent colour. */
+  /** The message is in a bubble of the user, which has the accent colour. */
   colored?: boolean;
   onLongPress?: () => void;
 };
@@ -30,11 +30,11 @@ const LABELS = {
   failed: 'chat.voiceLoadFailed',
 } as const;
 
-/** Longer messages are wider, up to a minute. */
+/** Longer messages are wider, up to one minute. */
 const widthOf = (seconds: number) =>
   Math.round(64 + 2.2 * (seconds > 0 ? Math.min(Math.max(seconds, 1), 60) : 8));
 
-/** A voice note that plays where it stands. */
+/** A voice message with a play button. */
 export function VoiceMessage({
   url,
   copy,

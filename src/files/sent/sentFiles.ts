@@ -28,16 +28,16 @@ export const fileBadgeColor = (ext: string): string =>
 
 export const joined = (...parts: readonly string[]): string => parts.filter(Boolean).join(' · ');
 
-/** "DOCX · 2 KB", or what is known of it. */
+/** For instance "DOCX · 2 KB"; unknown parts are left out. */
 export const sentFileSubtitle = (ext: string, size?: number | null): string =>
   joined(ext.toUpperCase(), size ? humanSize(size) : '');
 
-/** Whole seconds as "1:07". */
+/** 67 becomes "1:07". */
 export const clockTime = (seconds: number): string =>
   `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
 const DOWNLOAD = /\/(?:app-)?api\/sandbox\/[^/?]+\/files\/download\?/;
 
-/** The address from which a still picture of a video can be asked for; "" for all others. */
+/** The address for which the server can make a still image of a video; "" if it can't. */
 export const sentVideoPosterSource = (address: string): string =>
   DOWNLOAD.test(address) && !/[?&]as=/.test(address) && !isFromOutside(address) ? address : '';

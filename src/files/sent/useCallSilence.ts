@@ -8,7 +8,7 @@ const COPY = {
   'zh-TW': { inCall: '通話中，暫時不能播放' },
 };
 
-/** Plays a sound, but not into a call: then it says why. */
+/** Returns a function that plays a sound, except during a call: then it tells the user why not. */
 export function useCallSilence(): (play: () => void) => void {
   const { inCall } = useCopy(COPY);
   const toast = useToast();

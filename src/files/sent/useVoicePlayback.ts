@@ -7,26 +7,37 @@ import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
 export type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
 
 const UPDATE_MS = 250;
-/** So close to its end, a message starts over. */
+/** A message that was paused this close to its end starts from the beginning. */
 const END_MS = 50;
 
-/** Only one voice message plays at a time, also when the same one stands at two places. */
+/**
+ * Only one voice message plays at a time. Identified by player, because the same message can be on two
+ * screens.
+ */
 let current: { player: object; stop: () => void } | null = null;
 
-/** Nobody could stop one that went on after its page was left. */
+/** Call this when a page with voice messages is left: the user couldn't stop the sound any more. */
 export function silenceVoiceMessage() {
   current?.stop();
   current = null;
 }
 
-type VoiceSource = { url: string; name: string /** The same sound on this device. */; copy?: string };
+type VoiceSource = {
+  url: string;
+  name: string;
+  /** The URI of the same recording on this device. */
+  copy?: string;
+};
 
-/** Plays and pauses a voice message, and finds out how long it is. `known` and `seconds` are its length. */
+/**
+ * Plays a voice message. `known` is its length if the message contains one; `seconds` is the real length once
+ * it has loaded.
+ */
 export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number) {
   const [state, setState] = useState<VoiceState>('idle');
   const [learned, setLearned] = useState(0);
   const player = useRef<ManagedAudioPlayer | null>(null);
-  // It falls silent when the screen goes dark.
+  // Android stops the sound when the screen turns off.
   useKeepAwakeWhile(state === 'playing');
 
   const playerOf = () => {
@@ -36,7 +47,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     let sounds = false;
     made.onStatusUpdate(({ failed, isLoaded, durationMillis, didJustFinish, playing }) => {
       if (failed) {
-        // The next tap loads it anew.
+        // The next tap creates a new player.
         made.release();
         player.current = null;
         setState((last) => (last === 'idle' ? last : 'failed'));
@@ -44,7 +55,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
       if (!isLoaded) return;
       if (playing !== sounds) {
         sounds = playing;
-        // Calls, videos and other apps silence it, and may give the sound back.
+        // Android pauses the sound for calls and other apps, and may resume it afterwards.
         setState((last) => (last === 'loading' || last === 'failed' ? last : playing ? 'playing' : 'idle'));
       }
       if (durationMillis > 0) setLearned(durationMillis / 1000);
@@ -55,7 +66,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     return made;
   };
 
-  // With a new access token it is still the same.
+  // Without the access token, so that a new token doesn't restart the message.
   const address = canonicalApiUrl(url);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address has a player of its own
   useEffect(() => {
@@ -81,7 +92,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     setState('loading');
     try {
       await playAloud();
-      // It has gone from the screen, or another one was tapped.
+      // The message was removed or another one was started.
       if (current !== mine) return;
       const sound = playerOf();
       const { isLoaded, durationMillis, positionMillis } = sound.status();

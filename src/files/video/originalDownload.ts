@@ -4,7 +4,7 @@ import type { CacheMediaOptions } from '@/cache/media/mediaCache';
 import type { MediaProgress } from '@/cache/media/mediaJobs';
 import { isServedVideo } from './videoAddresses';
 
-/** How a whole file is fetched. Videos are large: what came before the line broke is kept. */
+/** Videos are large, so an interrupted download can be continued. */
 export function originalDownloadOptions(
   address: string,
   isVideo: boolean,

@@ -6,7 +6,10 @@ import { parseUrl } from '@/lib/parseUrl';
 const CHAT_FILE = /\/sandbox\/[^/]+\/files\/download$/;
 const LIBRARY_FILE = /\/knowledge-base\/(?:preview|download)$/;
 
-/** Whose video lies at an address; null for those of which the server makes nothing, as inside an archive. */
+/**
+ * Whether the address leads to a video of a chat or of the library; null for all others, such as videos in an
+ * archive.
+ */
 export function videoEndpoint(address: string): 'chat' | 'library' | null {
   const target = isOwnMediaUrl(address) ? parseUrl(mediaUrl(address)) : null;
   if (!target || archiveEntryPath(target.href)) return null;
@@ -14,7 +17,7 @@ export function videoEndpoint(address: string): 'chat' | 'library' | null {
   return LIBRARY_FILE.test(target.pathname) ? 'library' : null;
 }
 
-/** Whether the server tells size and state of a video, has a still of it, and sends it in ranges. */
+/** Whether the server provides the size, a still image and streaming for a video. */
 export function isServedVideo(address: string): boolean {
   const endpoint = videoEndpoint(address);
   return endpoint === 'chat' || (endpoint === 'library' && serverStreamsLibraryVideo());
@@ -23,7 +26,7 @@ export function isServedVideo(address: string): boolean {
 const rendered = (address: string, mode: 'stream' | 'poster' | 'meta') =>
   mediaUrl(previewModeUrl(mediaUrl(address), mode));
 
-/** A smaller copy for slow lines. */
+/** A smaller version for slow networks. */
 export const smoothVideoUrl = (address: string): string | null =>
   videoEndpoint(address) && rendered(address, 'stream');
 

@@ -9,13 +9,13 @@ import { number, type Read, record } from '@/lib/readers';
 import { isServedVideo, videoMetaUrl } from './videoAddresses';
 import { videoShareKey } from './videoShareKey';
 
-/** On a connection that has died phones would wait for ever, and never ask again. */
+/** Without a limit, phones wait forever on a dead connection. */
 const ANSWER_MS = 20_000;
 
 const videoMeta = record({ width: number, height: number }, { duration: number });
 export type VideoMeta = Read<typeof videoMeta>;
 
-/** `gone`: the server no longer has the video. */
+/** `gone`: the server has deleted the video. */
 export type VideoFacts = { gone: boolean; meta: VideoMeta | null };
 
 const NOTHING_KNOWN: VideoFacts = { gone: false, meta: null };
@@ -27,7 +27,7 @@ const running = new Map<string, Promise<VideoFacts>>();
 export const knownVideoFacts = (source: string): VideoFacts | null =>
   known.get(videoShareKey(source)) ?? null;
 
-/** 404 and 410 are remembered with the media, other trouble is not. */
+/** 404 and 410 are stored with the other missing files. Other failures aren't remembered. */
 async function ask(source: string): Promise<{ status: number; meta?: VideoMeta | null }> {
   const address = videoMetaUrl(source);
   const scope = createAbortScope(null, ANSWER_MS);
@@ -55,7 +55,7 @@ async function findFacts(source: string): Promise<VideoFacts> {
   return facts;
 }
 
-/** Size and duration of a video on the server. Asked for once a run, however many views show it. */
+/** Size and duration of a video. Requested once per run of the app. */
 export function videoFacts(source: string): Promise<VideoFacts> {
   const key = videoShareKey(source);
   const facts = known.get(key);
@@ -85,7 +85,7 @@ export function useVideoFacts(source: string): VideoFacts {
   return found?.of === source ? found.facts : (knownVideoFacts(source) ?? NOTHING_KNOWN);
 }
 
-/** Asks the server whether it still has a video: 404 or 410, else 0. */
+/** Asks the server whether it still has a video. Returns 404 or 410 if not, otherwise 0. */
 export async function videoGoneStatus(source: string): Promise<number> {
   if (!isServedVideo(source)) return 0;
   await ensureValidAccessToken();

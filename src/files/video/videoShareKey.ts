@@ -1,4 +1,4 @@
-/** "+" stands for a space in a query. */
+/** In a query, "+" means a space. */
 function plain(member: string): string {
   try {
     return decodeURIComponent(member.replaceAll('+', ' '));
@@ -7,7 +7,7 @@ function plain(member: string): string {
   }
 }
 
-/** What all addresses of one video have in common, whatever their origin and token. */
+/** Identifies a video independently of the origin and access token in its address. */
 export function videoShareKey(address: string): string {
   const [target = ''] = address.replace(/^[a-z][a-z\d+.-]*:\/\/[^/?#]*/i, '').split('#');
   const [path = '', ...query] = target.split('?');

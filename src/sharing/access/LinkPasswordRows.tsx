@@ -14,7 +14,7 @@ import { isBusy, showsPasswordField, wantsPassword } from './shownShare';
 
 const MOST_LETTERS = 32;
 
-/** Whether the link asks for a password, and for which. */
+/** The switch and the field for the link's password. */
 export function LinkPasswordRows({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const { colors } = useTheme();

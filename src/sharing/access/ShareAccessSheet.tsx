@@ -40,14 +40,14 @@ const BODY_HEIGHT = 640;
 type ShareAccessSheetProps = {
   /** Null: the sheet is closed. */
   subject: ShareSubject | null;
-  /** Until the server has told its name, or when it knows none. */
+  /** Shown until the server has sent the item's name, or if it has none. */
   fallbackTitle?: string | null;
   onClose: () => void;
   onLeave?: () => void;
   onExport?: ExportFile;
 };
 
-/** The owner's sheet for sharing a chat, a reply, a file or an app. */
+/** Here the owner chooses who may open a chat, reply, file or app. */
 export function ShareAccessSheet({ subject, fallbackTitle, ...host }: ShareAccessSheetProps) {
   const { user } = useAuth();
   if (!subject || !user) return null;
@@ -150,7 +150,7 @@ function Picker({ sheet, picker }: { sheet: ShareSheet; picker: FriendPicker }) 
   );
 }
 
-/** Nothing is public before its owner has said so. */
+/** Asks for confirmation before an item becomes public. */
 function PublicQuestion({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const question = sheet.state.use((state) => state.publicQuestion);
@@ -178,7 +178,7 @@ function PublicQuestion({ sheet }: { sheet: ShareSheet }) {
   );
 }
 
-/** What has just been done. */
+/** Confirms the last action for a moment. */
 function Notice({ sheet }: { sheet: ShareSheet }) {
   const { colors } = useTheme();
   const notice = sheet.state.use((state) => state.notice);

@@ -18,13 +18,13 @@ type Tile = {
   icon: IconName;
   label: string;
   spoken?: string;
-  /** It has to be made public first: a press offers that. */
+  /** The item isn't public yet: a tap offers to make it public. */
   isFaint?: boolean;
   isRunning?: boolean;
   onPress: () => void;
 };
 
-/** Ways for the item to get to others. */
+/** The buttons for sharing: friends, copy link, other apps, export. */
 export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const community = useCommunityStrings();
@@ -32,7 +32,7 @@ export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
   const isOff = isBusy(state) || state.load !== 'ready';
   const canShare = canShareLink(state);
 
-  /** A link that nobody could open is offered to everybody. */
+  /** While only the owner can open the link, a tap first offers to make the item public. */
   const withLink = (step: (sheet: ShareSheet) => Promise<void>) => () => {
     if (canShare) void step(sheet);
     else if (visibilityOf(state.record) === 'private') chooseVisibility(sheet, 'link');
@@ -109,7 +109,7 @@ function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', gap: 4, marginTop: 16 },
-  // As wide as its label needs: some languages have long ones.
+  // Grows with its label, because some languages need more space.
   tile: { flexGrow: 1, flexShrink: 1, alignItems: 'center', gap: 6 },
   faint: { opacity: 0.45 },
   pressed: { opacity: 0.6 },

@@ -12,7 +12,7 @@ import type { Visibility } from './shareRecords';
 import type { ShareSheet } from './shareSheet';
 import { chosenVisibility, hasPasswordBlock, isBusy, wantsPassword } from './shownShare';
 
-/** Who can open the item, and with which password. */
+/** Private, friends, or everybody with the link. */
 export function VisibilityChoices({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const chosen = sheet.state.use(chosenVisibility);

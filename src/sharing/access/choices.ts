@@ -15,7 +15,7 @@ import { changePassword, type FriendPicker, type ShareSheet } from './shareSheet
 import { chosenVisibility, shownMembers } from './shownShare';
 import { holding, writeAccess } from './writeChain';
 
-/** A choice after which the owner waits for the answer. */
+/** Other choices are disabled until this one is saved. */
 const choose = (sheet: ShareSheet, rule: PatchRule) => holding(sheet, writeAccess(sheet, rule));
 
 const openPicker = (sheet: ShareSheet, picker: FriendPicker) =>
@@ -26,7 +26,7 @@ export function chooseVisibility(sheet: ShareSheet, wanted: Visibility) {
   const { record, load, roster, lastRemoved } = state;
   if (!record || load !== 'ready' || wanted === chosenVisibility(state)) return;
   if (wanted === 'link') {
-    // Nothing is public before the owner has said so.
+    // The owner has to confirm before the item becomes public.
     sheet.set({ publicQuestion: { wantsPassword: record.has_password ?? false } });
   } else if (wanted === 'private') {
     void choose(sheet, makePrivate);
@@ -41,7 +41,7 @@ export function chooseVisibility(sheet: ShareSheet, wanted: Visibility) {
   }
 }
 
-/** The owner has said so. */
+/** Called after the owner has confirmed. */
 export async function makePublic(sheet: ShareSheet, wantsPassword: boolean) {
   const { record } = sheet.state.get();
   const getsPassword = wantsPassword && record?.password_supported === true && !record.has_password;
@@ -49,7 +49,7 @@ export async function makePublic(sheet: ShareSheet, wantsPassword: boolean) {
   if (result === 'saved' && getsPassword) changePassword(sheet, { saved: true });
 }
 
-/** From the tile: friends get to see the item, or come into the chat. */
+/** Opens the list of friends, who then get access to the item or become members of the chat. */
 export function sendToFriends(sheet: ShareSheet) {
   const state = sheet.state.get();
   const { record, roster, lastRemoved } = state;
@@ -72,7 +72,7 @@ export const pickMembers = (sheet: ShareSheet) =>
 
 export const closePicker = (sheet: ShareSheet) => sheet.set({ picker: null });
 
-/** The picker stays while its friends can't be saved. */
+/** If saving fails, the list of friends stays open. */
 export async function takePicked(sheet: ShareSheet, ids: readonly string[]) {
   const { picker } = sheet.state.get();
   if (!picker) return;

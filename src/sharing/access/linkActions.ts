@@ -11,13 +11,13 @@ import { settled } from './writeChain';
 
 const COPIED_MS = 1800;
 const REFRESHED_MS = 2400;
-/** The system's sheet comes up when ours has left. */
+/** Android can't open its share sheet while ours is still closing. */
 const SHEET_LEAVES_MS = 260;
 
-/** A chat may be called by a whole letter: the link below its title has to fit into a message. */
+/** Chat titles can be very long, but title and link have to fit into a message. */
 const LONGEST_TITLE = 200;
 
-/** The link as it goes out, and the text with its password if it has one. Null: it can't go out now. */
+/** The link, and a text that also contains its password if there is one. Null if the link can't be shared now. */
 async function outgoingLink(sheet: ShareSheet) {
   const state = sheet.state.get();
   const link = state.record?.link_url;
@@ -49,7 +49,7 @@ export async function copyLink(sheet: ShareSheet) {
   }
 }
 
-/** Hands the link to another app. Where there is no way to, it is copied. */
+/** Opens Android's share sheet. If there is none, the link is copied. */
 export async function shareLink(sheet: ShareSheet) {
   if (sheet.state.get().isHandingOver) return;
   const outgoing = await outgoingLink(sheet);
@@ -61,12 +61,12 @@ export async function shareLink(sheet: ShareSheet) {
     const way = await shareText(withPassword ?? (isNamed ? `${title}\n${link}` : link), isNamed ? title : '');
     if (way === 'copied') tellCopied(sheet, withPassword !== null);
   } catch {
-    // The system has said why, or the owner has changed their mind.
+    // The user has closed the share sheet, or Android has shown the error itself.
   }
   sheet.set({ isHandingOver: false });
 }
 
-/** The shared copy catches up with the chat. */
+/** Updates the shared copy to the chat's current state. */
 export async function refreshChat(sheet: ShareSheet) {
   const { subject, ownerId, state, timers } = sheet;
   const { record, resourceId, refresh } = state.get();
@@ -104,12 +104,12 @@ export async function runExport(sheet: ShareSheet) {
 }
 
 /**
- * Closes once everything is saved, and says whether it did. What can't be saved holds the sheet open once, so that the
- * owner sees why: nobody may believe that something is private while others can open it.
+ * Saves everything and closes the sheet. Returns false if it stays open. After a failure it stays open once,
+ * so that the owner sees that the item isn't protected as they believe.
  */
 export async function requestClose(sheet: ShareSheet): Promise<boolean> {
   if (sheet.state.get().isClosing) return false;
-  // What was told before has been read.
+  // Removes an old error message.
   sheet.set({ isClosing: true, error: '' });
   const isSaved = sheet.hasHeldOpen || (await saveAllOfPassword(sheet));
   if (isSaved) await settled(sheet);

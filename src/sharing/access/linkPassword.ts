@@ -18,14 +18,14 @@ export function leavePassword(sheet: ShareSheet) {
   void savePassword(sheet);
 }
 
-/** Says whether the draft could be a password, and tells the owner if not. */
+/** Whether the typed password is valid. If not, shows the reason. */
 export function checkPassword(sheet: ShareSheet): boolean {
   const isValid = validSharePassword(sheet.state.get().password.draft);
   if (!isValid) changePassword(sheet, { error: sharePanelT().pwInvalid });
   return isValid;
 }
 
-/** True when nothing is left to save. */
+/** Returns true if nothing is left to save. */
 async function savePassword(sheet: ShareSheet): Promise<boolean> {
   const { password, record } = sheet.state.get();
   if (!password.dirty) return true;
@@ -37,13 +37,13 @@ async function savePassword(sheet: ShareSheet): Promise<boolean> {
   const wanted = password.draft.trim();
   changePassword(sheet, { error: '' });
   if ((await writeAccess(sheet, withPassword(wanted))) === 'lost') return false;
-  // More may have been typed meanwhile.
+  // If the owner has typed more meanwhile, that is still unsaved.
   if (sheet.state.get().password.draft.trim() === wanted)
     changePassword(sheet, { draft: wanted, dirty: false, saved: true });
   return true;
 }
 
-/** Saves also what is typed while the last change is on its way. */
+/** Also saves what is typed while a save is running. */
 export async function saveAllOfPassword(sheet: ShareSheet): Promise<boolean> {
   const isWaiting = () => showsPasswordField(sheet.state.get()) && sheet.state.get().password.dirty;
   while (isWaiting()) {
@@ -81,7 +81,10 @@ async function switchOff(sheet: ShareSheet) {
   if (result === 'lost' && !password.draft && !password.dirty) forgetDraft(sheet);
 }
 
-/** What goes out with the link; null when the link can't go out now. A password that can't be read stays behind. */
+/**
+ * The password to share with the link, or null if there is none or the server doesn't send it. The whole
+ * result is null if the link can't be shared now.
+ */
 export async function outgoingPassword(sheet: ShareSheet): Promise<{ password: string | null } | null> {
   await settled(sheet);
   if (!isLive(sheet) || !(await saveAllOfPassword(sheet))) return null;

@@ -9,14 +9,14 @@ import { reloadQuietly } from './writeChain';
 
 const LOADS_AGAIN_MS = 5000;
 
-/** The people of the chat, for its owner. They are no reason for the sheet to fail. */
+/** Null if the members can't be loaded or aren't shown: the sheet works without them. */
 async function readRoster({ subject, ownerId }: ShareSheet) {
   if (subject.kind !== 'chat' || subject.messageId || !subject.withMembers) return null;
   const answer = await api.getConversationMembers(subject.conversationId, { ownerId }).catch(() => null);
   return answer?.my_role && answer.my_role !== 'owner' ? null : memberRoster(answer);
 }
 
-/** What readers of a shared reply get with it. A whole chat may have hundreds. */
+/** The names of files in a shared reply. Not for whole chats, which may contain hundreds. */
 async function readFiles({ subject }: ShareSheet, token: string): Promise<readonly string[]> {
   if (subject.kind !== 'chat' || !subject.messageId) return [];
   const shared = await api.getSharedConversation(token).catch(() => null);
@@ -31,7 +31,7 @@ function stateAfter(failure: unknown, { subject }: ShareSheet): LoadState {
   return isMissing && subject.kind === 'file' ? 'gone' : 'failed';
 }
 
-/** Reads who may open the item. The newest of several loads counts. */
+/** Loads who may open the item. `isNewest` is false once a newer load has started. */
 async function load(sheet: ShareSheet, isNewest: () => boolean) {
   const { subject, ownerId, state } = sheet;
   const isWanted = () => isNewest() && isLive(sheet);
@@ -42,7 +42,7 @@ async function load(sheet: ShareSheet, isNewest: () => boolean) {
       known || subject.kind !== 'chat' ? known : await openChatShare(subject, ownerId, isWanted);
     if (!isWanted()) return;
     if (!resourceId) return sheet.set({ load: 'failed' });
-    // A new try needn't look for the link again.
+    // Stored at once, so that a retry doesn't create the link again.
     sheet.set({ resourceId });
     const [record, roster, files] = await Promise.all([
       api.getShareAccess(subject.kind, resourceId, { ownerId }),
@@ -55,7 +55,7 @@ async function load(sheet: ShareSheet, isNewest: () => boolean) {
   } catch (failure) {
     if (!isWanted()) return;
     sheet.set({ load: stateAfter(failure, sheet) });
-    // The notice stays until there is something better.
+    // The error stays on screen until a retry succeeds.
     if (isTemporaryFailure(failure))
       sheet.timers.after('load', LOADS_AGAIN_MS, () => void load(sheet, isNewest));
   }
@@ -75,11 +75,11 @@ function refreshLists({ subject, queries }: ShareSheet) {
   for (const kind of kinds[subject.kind]) void queries.invalidateQueries({ queryKey: [kind] });
 }
 
-/** Gives what ends it. */
+/** Starts the sheet. Returns a function that ends it. */
 export function showShare(sheet: ShareSheet): () => void {
   sheet.isOnScreen = true;
   loadShare(sheet);
-  // Meanwhile it may have been changed on another device.
+  // The settings may have been changed on another device while the app was in the background.
   const stop = appState.subscribe((phase) => phase === 'active' && void reloadQuietly(sheet));
   return () => {
     stop();

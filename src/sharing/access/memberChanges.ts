@@ -11,7 +11,10 @@ import { holding } from './writeChain';
 
 type Answer = { roster: readonly MemberRow[] | null };
 
-/** One change of the chat's people, in its turn. False when it failed, or came too late. */
+/**
+ * Changes the members of the chat, after all earlier changes. Returns false if it failed or the sheet was
+ * closed.
+ */
 const writeMembers = (
   sheet: ShareSheet,
   change: (conversationId: string, roster: readonly MemberRow[]) => Promise<Answer>,
@@ -33,7 +36,7 @@ const writeMembers = (
     }
   });
 
-/** Shows changes before the server has answered. Each ends with its own answer, unless there is a newer one. */
+/** Shows a change of members until its request has ended. A newer change of the same member replaces it. */
 async function shown(
   sheet: ShareSheet,
   userIds: readonly string[],
@@ -70,7 +73,7 @@ export const removeMember = (sheet: ShareSheet, userId: string) =>
     })),
   );
 
-/** One after another. The first that fails ends it: who has gone until then is gone. */
+/** Removes members one by one and stops at the first failure. */
 export function removeAllMembers(sheet: ShareSheet) {
   const userIds = shownMembers(sheet.state.get()).map(({ user_id }) => user_id);
   sheet.set({ lastRemoved: userIds });
@@ -85,7 +88,7 @@ export function removeAllMembers(sheet: ShareSheet) {
   return shown(sheet, userIds, { removed: true }, holding(sheet, removal));
 }
 
-/** They may read at first. */
+/** New members can only read at first. */
 export function addMembers(sheet: ShareSheet, userIds: readonly string[]): Promise<boolean> {
   const { showsHistory } = sheet.state.get();
   const add = async (chat: string) => {

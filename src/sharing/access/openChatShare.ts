@@ -5,8 +5,8 @@ import { session } from '@/api/session/session';
 type SharedPart = { conversationId: string; messageId: string | null };
 
 /**
- * The token of the chat's link, made when there is none: nobody else can open it yet. Null when nobody waits for it
- * any more.
+ * Returns the token of the chat's link and creates the link if there is none; at first, only the owner can
+ * open it. Null if the sheet was closed meanwhile.
  */
 export async function openChatShare(
   { conversationId, messageId }: SharedPart,

@@ -4,7 +4,7 @@ import { requestClose } from './linkActions';
 import type { ShareSheet } from './shareSheet';
 import { shareTitle } from './shownShare';
 
-/** Leads to where a post about the item is written, once all that was chosen here is saved. */
+/** Saves all changes, then opens the page for writing a public post about the item. */
 export async function publishShared(sheet: ShareSheet): Promise<void> {
   const { subject } = sheet;
   if (subject.kind === 'chat') return;

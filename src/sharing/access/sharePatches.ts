@@ -1,10 +1,10 @@
 import type { ShareAccessPatch } from '@/api/endpoints/people/sharing';
 import { grantIds, type ShareAccess, type Visibility, visibilityOf } from './shareRecords';
 
-/** What a choice of the owner changes in the record as it is by then; null when there is nothing to change. */
+/** Compares a choice with the current record and returns the fields to change; null if nothing has to change. */
 export type PatchRule = (record: ShareAccess) => ShareAccessPatch | null;
 
-/** Friends who had access lose it. */
+/** Also removes the access of friends. */
 export const makePrivate: PatchRule = (record) => {
   if (visibilityOf(record) === 'private') return null;
   return { visibility: 'private', ...(record.grants?.length && { grant_user_ids: [] }) };
@@ -17,7 +17,7 @@ export const openToGranted: PatchRule = ({ visibility }) =>
 
 const NOBODY_LEFT = { visibility: 'private', grant_user_ids: [] } as const;
 
-/** `entering`: by these friends the item is shared at all. */
+/** `entering`: the item wasn't shared before, so an empty list changes nothing. */
 export const grantTo =
   (ids: readonly string[], entering: boolean): PatchRule =>
   (record) => {
@@ -39,7 +39,7 @@ export const withoutGrant =
     return record.visibility === 'users' && !left.length ? NOBODY_LEFT : { grant_user_ids: left };
   };
 
-/** The password is used when the item shall have one and has none yet. */
+/** `newPassword` is only used if the item should have a password and has none yet. */
 export const openToAnyone =
   (wantsPassword: boolean, newPassword: string): PatchRule =>
   ({ visibility, password_supported, has_password }) => {
@@ -55,7 +55,7 @@ export const pinVersion =
   ({ pinned_version }) =>
     (pinned_version ?? null) === version ? null : { pinned_version: version };
 
-/** Null: none. */
+/** Null removes the password. */
 export const withPassword =
   (password: string | null): PatchRule =>
   (record) => {

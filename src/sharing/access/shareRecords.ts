@@ -2,18 +2,18 @@ import type { ShareAccess } from '@/api/records/shareAccess';
 
 export type { ShareAccess } from '@/api/records/shareAccess';
 
-/** Only the owner, chosen friends, or anyone with the link. */
+/** "private": only the owner; "users": also chosen friends; "link": everybody who has the link. */
 export type Visibility = NonNullable<ShareAccess['visibility']>;
 export type ShareVersion = NonNullable<ShareAccess['versions']>[number];
 
-/** What isn't said to be open is not. */
+/** A missing value counts as private. */
 export const visibilityOf = (record: ShareAccess | null): Visibility => record?.visibility ?? 'private';
 
 export const grantIds = ({ grants }: ShareAccess) => (grants ?? []).map(({ user_id }) => user_id);
 
 const LISTED_VERSIONS = 12;
 
-/** The first of them, and in any case the one that others see. */
+/** The newest versions, and always the one that others see. */
 export function listedVersions({ versions, pinned_version }: ShareAccess): readonly ShareVersion[] {
   const listed = (versions ?? []).slice(0, LISTED_VERSIONS);
   const pinned = versions?.find(({ id }) => id === pinned_version);

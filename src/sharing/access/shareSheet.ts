@@ -12,43 +12,43 @@ export type ShareSubject =
       conversationId: string;
       /** Null: the whole chat. */
       messageId: string | null;
-      /** Its people are managed here, too. */
+      /** Shows and changes the members of the chat, too. */
       withMembers: boolean;
     }
   | { kind: 'file' | 'app'; resourceId: string };
 
 type ExportProgress = { received: number; total: number };
-/** Fetches the file, and gives what hands it to another app. */
+/** Downloads the file. Returns a function that passes it to another app. */
 export type ExportFile = (report: (progress: ExportProgress) => void) => Promise<() => Promise<void>>;
 
-/** What stands around the sheet. */
+/** What the surrounding screen provides. */
 export type ShareHost = {
   fallbackTitle: string;
   onClose: () => void;
-  /** Another page opens: what lies below the sheet closes as well. */
+  /** Called when the sheet opens another page, so that everything below the sheet closes, too. */
   onLeave?: () => void;
   onExport?: ExportFile;
 };
 
 export type LoadState = 'loading' | 'ready' | 'failed' | 'gone' | 'notHere';
 
-/** Shown before the server has answered. */
+/** A change of a member that the server hasn't confirmed yet. */
 export type MemberChange = { role: MemberRow['role'] } | { removed: true };
 
 export type FriendPicker = {
-  /** Friends get to see the item, or come into the chat. */
+  /** "grants": friends who may open the item; "members": new members of the chat. */
   for: 'grants' | 'members';
-  /** By this choice the item is shared at all. */
+  /** The item wasn't shared before. */
   entering: boolean;
   initialIds: readonly string[];
 };
 
 type LinkPassword = {
   draft: string;
-  /** Edited, and not saved yet. */
+  /** The text has unsaved changes. */
   dirty: boolean;
   focused: boolean;
-  /** Where the switch was put while that is being saved. */
+  /** The position of the switch while the change is being saved. */
   pending: { on: boolean } | null;
   saved: boolean;
   error: string;
@@ -56,13 +56,13 @@ type LinkPassword = {
 
 export type ShareSheetState = {
   load: LoadState;
-  /** Of a chat: the token of its link, once there is one. */
+  /** For a chat, the token of its link; "" until it has one. */
   resourceId: string;
-  /** The newest answer of the server. */
+  /** The latest answer of the server. */
   record: ShareAccess | null;
-  /** The names of those that go along with a reply. */
+  /** The names of the files in a shared reply. */
   files: readonly string[];
-  /** Writes during which nothing else can be chosen. */
+  /** The number of running changes that disable all other choices. */
   holding: number;
   error: string;
   notice: string;
@@ -70,16 +70,16 @@ export type ShareSheetState = {
   copied: boolean;
   refresh: 'idle' | 'running' | 'done';
   isHandingOver: boolean;
-  /** The fraction is null while nobody knows the size. */
+  /** The progress from 0 to 1; null if the size is unknown. */
   exporting: { fraction: number | null } | null;
   picker: FriendPicker | null;
   publicQuestion: { wantsPassword: boolean } | null;
   isClosing: boolean;
 
-  /** Null: they aren't managed here. */
+  /** The members of the chat; null if the sheet doesn't manage them. */
   roster: readonly MemberRow[] | null;
   memberChanges: ReadonlyMap<string, MemberChange>;
-  /** Offered again when the owner changes their mind. */
+  /** Members who were removed by the last choice. They are selected again if the owner changes their mind. */
   lastRemoved: readonly string[];
   showsHistory: boolean;
 };
@@ -106,7 +106,7 @@ const atFirst = (subject: ShareSubject): ShareSheetState => ({
   showsHistory: true,
 });
 
-/** One item that its owner shares, while the sheet is open. */
+/** The state of one open sheet. Its actions are functions in this folder that take the sheet. */
 export type ShareSheet = {
   readonly subject: ShareSubject;
   readonly ownerId: string;
@@ -114,12 +114,12 @@ export type ShareSheet = {
   readonly host: () => ShareHost;
   readonly state: Store<ShareSheetState>;
   readonly set: (next: Partial<ShareSheetState>) => void;
-  /** All that asks for the record or changes it, in the owner's order. */
+  /** Requests that load or change the record run one after another. */
   readonly inTurn: Queue;
   readonly timers: ReturnType<typeof createTimers<'notice' | 'copied' | 'refresh' | 'load'>>;
-  /** It was closed, and a password that can't be saved held it open: the next time it closes. */
+  /** The sheet has stayed open once because the password couldn't be saved. The next attempt closes it. */
   hasHeldOpen: boolean;
-  /** Lists name who may open the item. */
+  /** Something was saved, so lists that show who may open the item have to load again. */
   hasChanged: boolean;
   isOnScreen: boolean;
 };
@@ -141,20 +141,23 @@ export function createShareSheet(subject: ShareSubject, surroundings: Surroundin
   };
 }
 
-/** Answers that come later change nothing, and what waits isn't sent. */
+/**
+ * False when the sheet is closed or another account has signed in. Answers are then ignored and waiting
+ * changes dropped.
+ */
 export const isLive = ({ isOnScreen, ownerId }: ShareSheet) => isOnScreen && session.getUserId() === ownerId;
 
 export const changePassword = ({ state, set }: ShareSheet, next: Partial<LinkPassword>) =>
   set({ password: { ...state.get().password, ...next } });
 
-/** The only way in which the record changes. What the owner types stays. */
+/** All changes of `record` go through here. A password that the owner is typing stays. */
 export function takeRecord(sheet: ShareSheet, record: ShareAccess) {
   sheet.set({ record });
   const { focused, dirty } = sheet.state.get().password;
   if (record.password_supported === false || !(focused || dirty)) forgetDraft(sheet);
 }
 
-/** The field shows what the server has. */
+/** Resets the password field to what the server has. */
 export const forgetDraft = (sheet: ShareSheet) =>
   changePassword(sheet, { draft: sheet.state.get().record?.password ?? '', dirty: false });
 

@@ -2,11 +2,11 @@ import { validSharePassword } from '@/sharing/texts/sharePasswords';
 import { type Visibility, visibilityOf } from './shareRecords';
 import type { ShareHost, ShareSheetState, ShareSubject } from './shareSheet';
 
-/** What the sheet shows, out of what is known and what waits for its answer. */
+/** Derives what the sheet displays from its state. */
 
 export const isBusy = ({ holding }: ShareSheetState) => holding > 0;
 
-/** With the changes that the server hasn't confirmed yet. */
+/** The members including changes that the server hasn't confirmed yet. */
 export const shownMembers = ({ roster, memberChanges }: ShareSheetState) =>
   (roster ?? []).flatMap((member) => {
     const change = memberChanges.get(member.user_id);
@@ -14,7 +14,7 @@ export const shownMembers = ({ roster, memberChanges }: ShareSheetState) =>
     return 'removed' in change ? [] : [{ ...member, role: change.role }];
   });
 
-/** Whoever is in the chat counts as a friend who may open it. */
+/** A chat with members counts as shared with friends. */
 export function chosenVisibility(state: ShareSheetState): Visibility {
   const visibility = visibilityOf(state.record);
   if (state.roster === null || visibility !== 'private') return visibility;
@@ -24,7 +24,7 @@ export function chosenVisibility(state: ShareSheetState): Visibility {
 export const wantsPassword = ({ password, record }: ShareSheetState): boolean =>
   password.pending?.on ?? record?.has_password ?? false;
 
-/** There can be a password, or there is one to be taken away. */
+/** The item can have a password, or has one that can be removed. */
 export const hasPasswordBlock = ({ record }: ShareSheetState): boolean =>
   record?.visibility === 'link' && (record.password_supported === true || record.has_password === true);
 
@@ -37,7 +37,7 @@ export const canShareLink = (state: ShareSheetState): boolean =>
   visibilityOf(state.record) !== 'private' &&
   !isBusy(state);
 
-/** The link goes out with a password. */
+/** Whether the copied link includes its password. */
 export const copiesPassword = (state: ShareSheetState): boolean =>
   showsPasswordField(state) && validSharePassword(state.password.draft);
 

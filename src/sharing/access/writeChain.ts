@@ -6,10 +6,10 @@ import { sharePanelT } from '@/sharing/texts/shareTexts';
 import type { PatchRule } from './sharePatches';
 import { changePassword, isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
 
-/** "lost": it failed, or the sheet is gone. "unchanged": there was nothing to write. */
+/** "lost": it failed or the sheet was closed; "unchanged": there was nothing to save. */
 type WriteResult = 'saved' | 'unchanged' | 'lost';
 
-/** Nothing else can be chosen while a step runs that holds the sheet. */
+/** Disables all other choices while `step` is running. */
 export async function holding<T>(sheet: ShareSheet, step: Promise<T>): Promise<T> {
   const count = (by: number) => sheet.set({ holding: sheet.state.get().holding + by });
   count(1);
@@ -20,7 +20,7 @@ export async function holding<T>(sheet: ShareSheet, step: Promise<T>): Promise<T
   }
 }
 
-/** Sends what a choice changes, once all earlier ones have their answers. */
+/** Saves a choice after all earlier ones have been saved. */
 export const writeAccess = (sheet: ShareSheet, rule: PatchRule): Promise<WriteResult> =>
   sheet.inTurn(async () => {
     const { subject, ownerId, state } = sheet;
@@ -48,11 +48,11 @@ function tellFailure(sheet: ShareSheet, failure: unknown) {
   const code = apiErrorCode(failure);
   if (code === 'SHARE_PASSWORD_INVALID') return changePassword(sheet, { error: texts.pwInvalid });
   sheet.set({ error: code === 'SHARE_NOT_FRIEND' ? texts.notFriend : texts.saveFailed });
-  // Without an answer nobody knows whether it was saved.
+  // It may have been saved although no answer came.
   if (code === 'SHARE_PASSWORD_UNAVAILABLE' || isTemporaryFailure(failure)) void reloadQuietly(sheet);
 }
 
-/** In its turn, so that it can't bring a record from before a change. */
+/** In the queue, so that an old answer can't overwrite a newer change. */
 export const reloadQuietly = (sheet: ShareSheet): Promise<void> =>
   sheet.inTurn(async () => {
     const { subject, ownerId, state } = sheet;
@@ -63,5 +63,5 @@ export const reloadQuietly = (sheet: ShareSheet): Promise<void> =>
     if (record && isLive(sheet)) takeRecord(sheet, record);
   });
 
-/** Every write so far has been answered. */
+/** Resolves when all changes so far have been saved or have failed. */
 export const settled = (sheet: ShareSheet): Promise<void> => sheet.inTurn(async () => {});

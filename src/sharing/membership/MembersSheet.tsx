@@ -26,7 +26,7 @@ type MembersSheetProps = {
   onLeave: () => void;
 };
 
-/** The people of a chat, for somebody who is a guest in it. */
+/** The list of a chat's members, as guests see it. */
 export function MembersSheet(props: MembersSheetProps) {
   const { visible, conversationId, ownId, leaving, onClose, onLeave } = props;
   const { t } = useTranslation();

@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Stands where others have the composer. */
+/** Shown instead of the composer to guests who may only read. */
 export function ReadOnlyBar({ bottomInset = 0 }: { bottomInset?: number }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

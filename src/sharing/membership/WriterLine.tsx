@@ -6,7 +6,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type WriterLineProps = { person: Pick<Person, 'name' | 'avatar'> };
 
-/** Who wrote a message, above it. */
+/** The author's name above a message. */
 export function WriterLine({ person }: WriterLineProps) {
   const { colors } = useTheme();
   return (

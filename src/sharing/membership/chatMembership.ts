@@ -6,19 +6,19 @@ import { type ChatRole, chatRole, type RoleFacts } from './chatRole';
 
 type ChatMember = NonNullable<ConversationMembers['members']>[number];
 
-/** Who is in a chat, and what the signed-in user may do there. */
+/** The members of a chat, and the rights of the signed-in user. */
 export type MembershipState = {
-  /** "" without a saved chat. */
+  /** "" for a new chat that isn't saved yet. */
   conversationId: string;
   role: ChatRole | null;
   guest: boolean;
   owner: Person | null;
-  /** Without the owner; empty until the server has named them. */
+  /** Without the owner. Empty until loaded. */
   members: readonly ChatMember[];
-  /** How many there are beside the owner. */
+  /** The number of members without the owner. */
   count: number;
   total: number;
-  /** The owner first; a few of them until all are known. */
+  /** The owner first. Only some of the members until all are loaded. */
   people: readonly Person[];
   pinned: boolean;
 };

@@ -1,17 +1,17 @@
 import type { Person } from '@/api/records/people';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 
-/** Somebody who may read, or also write in, a chat that belongs to another. */
+/** Whether this is the role of somebody in another user's chat. */
 export const isGuestRole = (role: unknown) => role === 'viewer' || role === 'member';
 
 export const isGuestThread = ({ kind, share_role }: Pick<ThreadItem, 'kind' | 'share_role'>) =>
   kind === 'chat' && isGuestRole(share_role);
 
-/** A chat that people have together, whoever of them owns it. */
+/** Whether a chat has several members, no matter who owns it. */
 export const isSharedThread = (thread: ThreadItem): boolean =>
   thread.kind === 'chat' && ((thread.members?.count ?? 0) > 0 || isGuestThread(thread));
 
-/** The other people of a chat as far as the thread list names them. A guest sees the owner first. */
+/** The other members, as far as the list of chats contains them. For guests, the owner comes first. */
 export function threadPeople(thread: ThreadItem, ownId: string): readonly Person[] {
   const people = thread.members?.preview ?? [];
   const { owner } = thread;

@@ -3,20 +3,20 @@ import { isGuestRole } from './chatPeople';
 
 export type ChatRole = 'owner' | 'viewer' | 'member';
 
-/** What each source says of the user's part in a chat; what is left out isn't known yet. */
+/** What several sources say about the user's role. Missing fields aren't known yet. */
 export type RoleFacts = {
-  /** The list of its people. */
+  /** From the list of members. */
   listed?: ChatRole | null;
-  /** The record of the chat: null in the user's own. */
+  /** From the chat's record; null in the user's own chats. */
   access?: { readonly role?: string | null } | null;
   thread?: Pick<ThreadItem, 'share_role'>;
-  /** The user was seen as a guest there. */
+  /** The user was a guest of this chat before. */
   wasGuest?: boolean;
-  /** Nobody could say who is in it. */
+  /** The list of members couldn't be loaded. */
   hasNoList?: boolean;
 };
 
-/** What the user may do in a chat; null while that can't be told. */
+/** Null while unknown. */
 export function chatRole({ listed, access, thread, wasGuest, hasNoList }: RoleFacts): ChatRole | null {
   const asGuest = [access?.role, thread?.share_role].find(isGuestRole);
   if (listed ?? asGuest) return listed ?? asGuest ?? null;

@@ -1,6 +1,6 @@
 import type { ConversationMembers, MemberRole } from '@/api/endpoints/people/chatMembers';
 
-/** Somebody who was let into a chat. */
+/** A member other than the owner. */
 export type MemberRow = {
   readonly user_id: string;
   readonly name: string;
@@ -10,7 +10,7 @@ export type MemberRow = {
   readonly history: 'all' | 'new';
 };
 
-/** The people of a chat but its owner; null when the answer doesn't tell. */
+/** Without the owner. Null if the answer contains no members. */
 export function memberRoster(answer: ConversationMembers | null | undefined): readonly MemberRow[] | null {
   return (
     answer?.members?.map(({ user_id, name, username, avatar, role, history }) => ({

@@ -3,10 +3,10 @@ import { api } from '@/api/api';
 
 const FRESH_MS = 15_000;
 
-/** Covers what every account of this device has read. */
+/** Matches the answers for all accounts. */
 export const membersQueryKey = (conversationId: string) => ['conversation-members', conversationId] as const;
 
-/** The people of a chat, as one user may see them. */
+/** The answer depends on the user, so the key contains `ownId`. */
 export const membersQuery = (conversationId: string, ownId: string) =>
   queryOptions({
     queryKey: [...membersQueryKey(conversationId), ownId],
@@ -15,7 +15,7 @@ export const membersQuery = (conversationId: string, ownId: string) =>
     retry: false,
   });
 
-/** After a change of who is in a chat, or of what they may do. */
+/** Call this after a change of members or roles. */
 export function announceMembersChanged(client: QueryClient, conversationId: string) {
   void client.invalidateQueries({ queryKey: membersQueryKey(conversationId) });
   void client.invalidateQueries({ queryKey: ['threads'] });

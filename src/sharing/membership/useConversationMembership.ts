@@ -13,12 +13,12 @@ export type { MembershipState } from './chatMembership';
 
 type MembershipOptions = {
   enabled?: boolean;
-  /** Of the chat's record: null in the user's own, undefined until the record is here. */
+  /** From the chat's record: null in the user's own chats, undefined while loading. */
   access?: { readonly role?: ChatRole | null; readonly owner?: Person | null } | null;
   me: User | null;
 };
 
-/** Who is in a chat, and what the signed-in user may do there. An own chat that nobody else is in asks nothing. */
+/** Loads the members of a chat and the user's rights. Sends no request for a chat that only the user is in. */
 export function useConversationMembership(
   conversationId: string,
   { enabled = true, access, me }: MembershipOptions,
@@ -37,7 +37,7 @@ export function useConversationMembership(
     ...membersQuery(id, ownId),
     enabled: id !== '' && ownId !== '' && mayHaveOthers,
   });
-  // Somebody came, left, or may do more: the list of chats hears of it first.
+  // The list of chats is updated first. If it shows a change, the members are loaded again.
   const told = thread && `${id} ${thread.share_role} ${thread.members?.count ?? 0}`;
   const toldBefore = useRef(told);
   useEffect(() => {

@@ -11,7 +11,10 @@ const COPY = {
   en: { forAll: 'Shared chats are deleted for everyone in them.' },
 };
 
-/** What stands below the question whether chats are to be deleted: the name of a single one, and whom else it concerns. */
+/**
+ * The text below the question whether to delete chats: the name of a single chat, and whether others lose it,
+ * too.
+ */
 export function useDeletionNote(ids: readonly string[], name?: string): string {
   const { forAll } = useCopy(COPY);
   const select = (page: ThreadsPage) =>

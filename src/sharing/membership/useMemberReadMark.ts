@@ -5,17 +5,17 @@ import { api } from '@/api/api';
 import { noteThreadRead } from '@/conversations/threads/threadsQuery';
 import { appState } from '@/platform/system/appState';
 
-/** A chat that is only passed by isn't read. */
+/** A chat that is only open for a moment doesn't count as read. */
 const READ_AFTER_MS = 800;
 
 type Reading = {
   conversationId: string;
-  /** The newest message is in view. */
+  /** The newest message is visible. */
   enabled: boolean;
   messageId: string | undefined;
 };
 
-/** Notes how far a guest has read somebody else's chat: each message once. */
+/** Tells the server how far a guest has read, once per message. */
 export function useMemberReadMark({ conversationId, enabled, messageId }: Reading) {
   const client = useQueryClient();
   const marked = useRef('');
@@ -30,7 +30,7 @@ export function useMemberReadMark({ conversationId, enabled, messageId }: Readin
           await api.markConversationMembershipRead(conversationId, messageId);
           noteThreadRead(client, conversationId);
         } catch {
-          // The next look at the chat tries again.
+          // The next visit tries again.
           if (marked.current === key) marked.current = '';
         }
       };

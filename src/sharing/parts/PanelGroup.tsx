@@ -7,12 +7,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type PanelGroupProps = {
   title?: string;
   note?: string;
-  /** What the rows are together. */
+  /** The accessibility role of the group. */
   role?: AccessibilityRole;
   children: ReactNode;
 };
 
-/** Rows on a ground of their own, each below a line. */
+/** Rows with a common background and lines between them. */
 export function PanelGroup({ title, note, role, children }: PanelGroupProps) {
   const { colors } = useTheme();
   return (

@@ -9,7 +9,7 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 
 const SPINS_AFTER_MS = 200;
 
-/** Keeps the height that the rows will need. */
+/** As high as the rows that will replace it. */
 export function PanelLoading() {
   const texts = usePanelTexts();
   return (
@@ -20,7 +20,6 @@ export function PanelLoading() {
   );
 }
 
-/** Why there is nothing to choose. */
 export function PanelFailure({ text, onRetry }: { text?: string; onRetry?: () => void }) {
   const texts = usePanelTexts();
   const { colors } = useTheme();

@@ -11,14 +11,13 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 type PersonLineProps = {
   person: Partial<Person>;
   avatarSize?: number;
-  /** Behind the user name. */
+  /** Shown after the user name. */
   second?: string | null;
-  /** Below the name. */
+  /** Shown below the name. */
   below?: ReactNode;
   children?: ReactNode;
 };
 
-/** Somebody with whom something is shared. */
 export function PersonLine({ person, avatarSize = 32, second, below, children }: PersonLineProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();

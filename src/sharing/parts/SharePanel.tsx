@@ -10,15 +10,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usePanelTexts } from '../texts/usePanelTexts';
 
 type SharePanelProps = {
-  /** None: what stands in the panel has a head of its own. */
+  /** Missing if the content has its own header. */
   title?: string;
-  /** The owner closes it once everything is saved. */
+  /** The panel is saving changes and closes afterwards. */
   isClosing?: boolean;
   onClose: () => void;
   children: ReactNode;
 };
 
-/** The card in which people share something. */
 export function SharePanel({ title, isClosing = false, onClose, children }: SharePanelProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();

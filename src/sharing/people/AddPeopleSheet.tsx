@@ -29,7 +29,7 @@ import { ShareComputers } from './ShareComputers';
 
 type AddPeopleSheetProps = { visible: boolean; conversationId: string; onClose: () => void };
 
-/** The people of a chat, for its owner: who comes in, what they may do, and which computers they may use. */
+/** Here the owner adds members to a chat, and chooses what they may do and which computers they may use. */
 export function AddPeopleSheet({ visible, ...chat }: AddPeopleSheetProps) {
   const { user } = useAuth();
   if (!visible || !user || !chat.conversationId) return null;
@@ -108,7 +108,7 @@ function People({ people, onAddFriends }: { people: AddPeople; onAddFriends: () 
       </ScrollView>
       <Foot
         people={people}
-        // The computers may lie below what can be seen.
+        // The list of computers may be below the visible area, so it is scrolled into view.
         computers={isFirst && others.length > 0 ? rows : null}
         onComputers={() => scroller.current?.scrollToEnd()}
       />

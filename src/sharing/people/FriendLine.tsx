@@ -10,7 +10,7 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 type FriendLineProps = {
   friend: Partial<Person>;
   isPicked: boolean;
-  /** In already: says so in place of the tick. */
+  /** Shown instead of the tick for people who already have access. */
   locked?: string | null;
   onToggle: () => void;
 };
@@ -41,7 +41,6 @@ export function FriendLine({ friend, isPicked, locked = null, onToggle }: Friend
   );
 }
 
-/** At the end of a row that can be picked. */
 export function PickMark({ isPicked }: { isPicked: boolean }) {
   const { colors } = useTheme();
   return (

@@ -19,13 +19,13 @@ const NOBODY: readonly string[] = [];
 
 type FriendPickerPageProps = {
   ownerId: string;
-  /** Nothing is done before somebody new is picked. */
+  /** The button stays disabled until a new friend is selected. */
   needsSomebody: boolean;
   initialIds: readonly string[];
-  /** People who are in already: they stay. */
+  /** Ids of people who already have access and can't be removed here. */
   lockedIds?: readonly string[];
   lockedLabel?: string;
-  /** What was picked is being saved. */
+  /** The selection is being saved. */
   busy: boolean;
   error: string;
   footer?: ReactNode;
@@ -34,7 +34,6 @@ type FriendPickerPageProps = {
   onAddFriends: () => void;
 };
 
-/** Friends to be picked. */
 export function FriendPickerPage(props: FriendPickerPageProps) {
   const { ownerId, needsSomebody, initialIds, lockedIds = NOBODY, busy, error, onBack, onDone } = props;
   const texts = usePanelTexts();
@@ -121,7 +120,7 @@ function Friends(props: FriendsProps) {
 }
 
 const styles = StyleSheet.create({
-  // Its buttons have their own space around them.
+  // The header's buttons have their own padding.
   head: { marginHorizontal: -16, marginTop: -8 },
   list: { flexGrow: 0, flexShrink: 1, maxHeight: LIST_HEIGHT },
   none: { padding: 24, fontSize: 14, lineHeight: 20, textAlign: 'center' },

@@ -6,7 +6,7 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 
 type HistorySwitchProps = { value: boolean; onChange: (value: boolean) => void };
 
-/** Whether people who come into a chat see what was written before. */
+/** Whether new members see older messages. */
 export function HistorySwitch({ value, onChange }: HistorySwitchProps) {
   const { historyAll } = usePanelTexts();
   const { colors } = useTheme();

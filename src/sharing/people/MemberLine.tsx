@@ -11,7 +11,7 @@ type MemberLineProps = {
   onRemove: () => void;
 };
 
-/** Somebody in a chat, for its owner. */
+/** A member with controls for the owner. */
 export function MemberLine({ member, busy, onRole, onRemove }: MemberLineProps) {
   const { name, role, history } = member;
   const texts = usePanelTexts();

@@ -8,12 +8,12 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 
 type RoleSwitchProps = {
   value: MemberRole;
-  /** What is chosen, and for whom. */
+  /** For screen readers: the setting and the member's name. */
   label: string;
   onChange: (role: MemberRole) => void;
 };
 
-/** Whether somebody may read a chat, or write in it, too. */
+/** Chooses between reading and writing. */
 export function RoleSwitch({ value, label, onChange }: RoleSwitchProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();

@@ -14,7 +14,7 @@ type ShareComputersProps = {
   onToggle: (id: string) => void;
 };
 
-/** Which computers friends who can chat may use. */
+/** Selects the computers that members who may write can use. */
 export function ShareComputers({ rows, disabled, onToggle }: ShareComputersProps) {
   const texts = usePanelTexts();
   return (

@@ -22,11 +22,11 @@ type AddPeopleState = {
   load: 'loading' | 'ready' | 'failed';
   roster: readonly MemberRow[];
   friends: readonly PickedFriend[];
-  /** Null: nobody knows which there are, and so none are shared. */
+  /** Null: the computers couldn't be loaded, so none are shared. */
   computers: { record: MemberComputers; choice: ComputerChoice } | null;
   pickedIds: readonly string[];
   showsHistory: boolean;
-  /** The people are being changed. */
+  /** A change of members is being saved. */
   busy: boolean;
   isSharingComputers: boolean;
   error: string;
@@ -52,7 +52,6 @@ function friendsOf(friends: readonly Friend[] | null | undefined, ownerId: strin
   return [...byId.values()];
 }
 
-/** Friends who aren't in the chat yet. */
 export const candidates = ({ friends, roster }: Pick<AddPeopleState, 'friends' | 'roster'>) =>
   friends.filter(({ id }) => !roster.some(({ user_id }) => user_id === id));
 
@@ -62,13 +61,13 @@ export const newPeople = (state: AddPeopleState) =>
 type Surroundings = {
   ownerId: string;
   queries: QueryClient;
-  /** So many friends came in; the sheet has nothing more to do. */
+  /** `count` friends were added. `isDone`: everything is saved and the sheet can close. */
   onAdded: (count: number, isDone: boolean) => void;
-  /** The sheet was closed before the answer came. */
+  /** Called if a change fails after the sheet was closed. */
   onLateFailure: (text: string) => void;
 };
 
-/** The people of one chat, as its owner changes them. */
+/** The state and actions of the sheet in which the owner changes a chat's members. */
 export function createAddPeople(
   conversationId: string,
   { ownerId, queries, onAdded, onLateFailure }: Surroundings,
@@ -79,7 +78,10 @@ export function createAddPeople(
   let newestLoad = {};
   const isOwner = () => session.getUserId() === ownerId;
   const isLive = () => isOpen && isOwner();
-  /** Nobody may believe that a right was taken back. */
+  /**
+   * Also reports failures after the sheet was closed: the owner must not believe that somebody has lost
+   * access.
+   */
   const fail = (error: string, stands: Partial<AddPeopleState>) => {
     if (isLive()) set({ ...stands, error });
     else if (isOwner()) onLateFailure(error);
@@ -117,7 +119,7 @@ export function createAddPeople(
       if (!isWanted()) return;
       const mayWork = isTemporaryFailure(failure);
       const isNever = apiErrorCode(failure) === 'NOT_SHAREABLE';
-      // A single failure isn't worth a word.
+      // The first temporary failure isn't shown, because a retry follows.
       if (!mayWork || earlierFailures > 0)
         set({ load: 'failed', error: isNever ? sharePanelT().notShareable : '' });
       if (!mayWork) return;
@@ -127,12 +129,15 @@ export function createAddPeople(
   }
 
   const inTurn = createQueue();
-  /** Changes of the people without an answer. */
+  /** The number of changes whose requests are running. */
   let unanswered = 0;
-  /** Those whom the server has named last. */
+  /** The members according to the latest answer. */
   let saved: readonly MemberRow[] = [];
 
-  /** Null when it failed. What is expected is shown at once, until the last change has its answer. */
+  /**
+   * Changes the members. `expected` is shown until the last running request has ended. Returns null after a
+   * failure.
+   */
   function write<T extends { roster: readonly MemberRow[] | null }>(
     change: () => Promise<T>,
     expected?: readonly MemberRow[],
@@ -157,13 +162,16 @@ export function createAddPeople(
     });
   }
 
-  /** The choice is saved at once as soon as there is somebody whom it concerns. */
+  /**
+   * Once the chat has members, or a choice has been saved, changes are saved at once. Before, they are saved
+   * together with the first members.
+   */
   const savesComputersAtOnce = () => {
     const { computers, roster } = state.get();
     return computers?.record.set === true || roster.length > 0;
   };
 
-  /** What is shared after an attempt that brought no answer; null when the server doesn't say. */
+  /** After a request without an answer, asks the server which computers are shared. Null if it doesn't say. */
   async function sharedAfter(failure: unknown): Promise<AddPeopleState['computers']> {
     if (!isUnanswered(failure)) return null;
     const options = { ownerId, timeoutMs: SHORT_MS };
@@ -171,7 +179,7 @@ export function createAddPeople(
     return record && { record, choice: firstChoice(record, state.get().roster.length > 0) };
   }
 
-  /** False, and back at what the server has, when it failed. */
+  /** Returns false after a failure, and then shows what the server has. */
   async function shareComputers(choice: ComputerChoice, before: ComputerChoice): Promise<boolean> {
     const { computers } = state.get();
     if (!computers) return true;
@@ -192,7 +200,7 @@ export function createAddPeople(
   return {
     state,
     load: () => void load(),
-    /** Gives what ends it. */
+    /** Returns a function that ends it. */
     open(): () => void {
       isOpen = true;
       void load();
@@ -225,7 +233,7 @@ export function createAddPeople(
       });
       if (!answer || !isLive()) return;
       set({ pickedIds: [] });
-      // Until it is saved, the server shares nothing.
+      // No computers are shared until the choice is saved.
       const isShared =
         !sharesLater || !computers || (await shareComputers(computers.choice, { cloud: false, devices: [] }));
       if (isLive()) onAdded(answer.count, isShared);

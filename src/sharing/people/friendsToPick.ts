@@ -1,10 +1,10 @@
 import type { Friend } from '@/api/endpoints/people/friends';
 import { foldText } from '@/lib/foldText';
 
-/** From here on a list is searched rather than read. */
+/** Lists with at least this many friends have a search field. */
 const SEARCHED_FROM = 9;
 
-/** Who has agreed; the service's own account is nobody to share with. */
+/** Without unanswered requests and without the service's own account. */
 export const friendsToPick = (friends: readonly Friend[] | null | undefined): readonly Friend[] =>
   (friends ?? []).filter(({ official, status }) => !official && status !== 'pending');
 

@@ -1,7 +1,7 @@
 import type { MemberComputers } from '@/api/endpoints/people/chatMembers';
 import { fmtShare, sharePanelT } from '../texts/shareTexts';
 
-/** Which of the owner's computers the members of a chat may use. */
+/** The computers of the owner that members of a chat may use. */
 export type ComputerChoice = { readonly cloud: boolean; readonly devices: readonly string[] };
 
 export type ComputerRow = { id: string; name: string; online: boolean; isCloud: boolean; isShared: boolean };
@@ -14,7 +14,10 @@ const choiceOf = (given: { cloud?: boolean | null; devices?: readonly string[] |
   devices: given.devices ?? [],
 });
 
-/** What was saved. Before that: nothing, once there is somebody to share with, else what the server proposes. */
+/**
+ * The saved choice. If there is none: nothing if the chat already has members, otherwise the server's
+ * suggestion.
+ */
 export function firstChoice(record: MemberComputers, hasMembers: boolean): ComputerChoice {
   if (record.set) return choiceOf(record);
   return hasMembers ? NONE : choiceOf(record.default ?? NONE);
@@ -42,7 +45,7 @@ export const computerRows = (
   })),
 ];
 
-/** In a few words. */
+/** A short text with the names of the shared computers. */
 export function sharedNames(rows: readonly ComputerRow[]): string {
   const texts = sharePanelT();
   const names = rows.filter(({ isShared }) => isShared).map(({ name }) => name);

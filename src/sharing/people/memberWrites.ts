@@ -5,7 +5,6 @@ import { isUnanswered } from '@/lib/failure';
 import { type MemberRow, memberRoster } from '../membership/memberRoster';
 import { sharePanelT } from '../texts/shareTexts';
 
-/** Why the people of a chat couldn't be changed. */
 export function memberFailureText(failure: unknown): string {
   const texts = sharePanelT();
   switch (apiErrorCode(failure)) {
@@ -20,7 +19,10 @@ export function memberFailureText(failure: unknown): string {
   }
 }
 
-/** Who is left; null when the answer doesn't tell. Somebody who had left already is gone as wished. */
+/**
+ * Returns the remaining members; null if the answer doesn't contain them. It isn't a failure if the member
+ * has already left.
+ */
 export async function removeFromChat(
   conversationId: string,
   userId: string,
@@ -35,7 +37,10 @@ export async function removeFromChat(
   }
 }
 
-/** Who is in the chat after a change that brought no answer, since it may have been made; null when it was refused. */
+/**
+ * After a request without an answer, asks the server who is in the chat, because the change may have been
+ * made. Null if the server has refused the change.
+ */
 export async function rosterAfterFailure(
   failure: unknown,
   conversationId: string,

@@ -1,6 +1,6 @@
 import { inlineCopy } from '@/i18n/inlineCopy';
 
-/** What people read who share something. */
+/** Texts for people who share something. */
 export const PANEL_COPY = inlineCopy({
   en: {
     share: 'Share',

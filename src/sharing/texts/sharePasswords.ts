@@ -1,6 +1,6 @@
 import { randomBytes } from '@/platform/system/random';
 
-/** Without letters and digits that look alike. */
+/** Without characters that look alike, such as "l" and "1". */
 const ALPHABET = 'abcdefghjkmnpqrstuvwxyz23456789';
 
 export function generateSharePassword(length = 6): string {

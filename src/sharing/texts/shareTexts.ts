@@ -3,7 +3,7 @@ import { i18n } from '@/i18n/translation';
 import { PANEL_COPY, type SharePanelTexts } from './panelCopy';
 import { SHARE_VIEWER_COPY, type ShareViewerTexts } from './shareViewerCopy';
 
-/** The language in which share screens are written, of any language tag. */
+/** The language of the sharing screens for any language tag. */
 export function shareLang(language?: string | null): ContentLanguage {
   const tag = language || i18n.language;
   if (!/^zh/i.test(tag)) return 'en';
@@ -14,12 +14,12 @@ export const shareViewerT = (language?: string | null): ShareViewerTexts =>
   SHARE_VIEWER_COPY[shareLang(language)];
 export const sharePanelT = (language?: string | null): SharePanelTexts => PANEL_COPY[shareLang(language)];
 
-/** Puts values into "{name}"; a place without a value stays as it is. */
+/** Replaces "{name}" by values. Placeholders without a value stay. */
 export const fmtShare = (
   text: string | null | undefined,
   values: Readonly<Record<string, unknown>> = {},
 ): string =>
-  // One pass: a title that holds braces itself comes out as it is.
+  // In one pass, so that braces inside a value aren't replaced.
   (text ?? '').replace(/\{(\w+)\}/g, (place, name: string) =>
     String((Object.hasOwn(values, name) ? values[name] : null) ?? place),
   );

@@ -16,13 +16,13 @@ import type { ShareViewerTexts } from './shareViewerCopy';
 export const shortTitle = (title: string, length: number): string =>
   title.length > length ? `${cutText(title, length).trimEnd()}…` : title;
 
-/** Whole minutes to wait, at least one. */
+/** The waiting time in whole minutes, at least 1. */
 function lockMinutes(seconds: unknown): number {
   const wait = Number(seconds);
   return Number.isFinite(wait) && wait > 0 ? Math.ceil(wait / 60) : 1;
 }
 
-/** Why a password didn't open what was shared. Chats, files and apps begin their codes differently. */
+/** Why a password was refused. The error codes of chats, files and apps have different prefixes. */
 export function unlockErrorText(texts: ShareViewerTexts, failure: unknown): string {
   const { code, retryAfter } = isRecord(failure) ? failure : {};
   const reason = typeof code === 'string' ? /_PASSWORD_(WRONG|REQUIRED|LOCKED|BUSY)$/.exec(code)?.[1] : null;
@@ -34,7 +34,7 @@ export function unlockErrorText(texts: ShareViewerTexts, failure: unknown): stri
 
 type AccessSummary = { visibility?: ShareAccess['visibility']; password_active?: boolean | null };
 
-/** Who may open something, in a few words. */
+/** A short text that says who may open an item. */
 export function shareAccessLabel(
   { visibility, password_active }: AccessSummary,
   language?: string | null,
@@ -51,14 +51,14 @@ const COPY_LINES = inlineCopy({
   'zh-TW': ['「{title}」', '連結：{link}', '密碼：{password}'],
 });
 
-/** A link together with its password, to be sent to somebody. */
+/** The text to send to somebody: title, link and password. */
 export function shareCopyText(title: string, link: string, password: string, language?: string | null) {
   const name = title.trim();
   const lines = COPY_LINES[shareLang(language)].slice(name ? 0 : 1);
   return lines.map((line) => fmtShare(line, { title: name, link, password })).join('\n');
 }
 
-/** When the shared copy of a chat was taken; "" when the time can't be read. */
+/** The time at which the shared copy of a chat was made; "" if it can't be read. */
 export function formatShareTime(value: string | null | undefined, language?: string | null): string {
   const time = parseTs(value);
   if (!time) return '';
@@ -69,6 +69,6 @@ export function formatShareTime(value: string | null | undefined, language?: str
 
 export type ShareTileKey = 'export' | 'friends' | 'copy' | 'apps';
 
-/** A file that is exported reaches other apps that way. */
+/** A file that can be exported needs no "apps" button, because the export also opens other apps. */
 export const shareTileKeys = (kind: SharedKind, canExport: boolean): readonly ShareTileKey[] =>
   kind === 'file' && canExport ? ['export', 'friends', 'copy'] : ['friends', 'copy', 'apps'];

@@ -12,13 +12,13 @@ import type { OpenedShare } from './useShareViewer';
 type SharePageProps<Item> = {
   share: OpenedShare<Item>;
   signedIn: boolean;
-  /** Null until the item is shown. */
+  /** `item` is null until it has loaded. */
   titleOf: (item: Item | null) => string;
   divider?: boolean;
   children: (item: Item) => ReactNode;
 };
 
-/** The page of a link: what is shared, or what stands in the way. */
+/** The page of a shared link. Shows the item, or the reason why it can't be opened. */
 export function SharePage<Item>({
   share,
   signedIn,

@@ -9,7 +9,7 @@ import type { ShareGate } from './shareGate';
 type ShareViewerGateProps = {
   gate: ShareGate;
   signedIn: boolean;
-  /** Fails when the password doesn't open it. */
+  /** Fails if the password is wrong. */
   onUnlock: (password: string) => Promise<unknown>;
   onSignIn: () => void;
   onRetry: () => void;
@@ -20,7 +20,7 @@ type Notice = {
   icon: IconName;
   title: keyof ShareViewerTexts;
   message?: keyof ShareViewerTexts;
-  /** What a sign-in is called, where it may help. */
+  /** The label of the sign-in button; missing if signing in wouldn't help. */
   signIn?: keyof ShareViewerTexts;
   canRetry?: boolean;
 };
@@ -48,7 +48,7 @@ function noticeOf(gate: Exclude<ShareGate, { kind: 'password' }>): Notice {
   }
 }
 
-/** Stands in place of something shared that this reader may not see, or not yet. */
+/** Shown instead of a shared item that the user can't open, or not yet. */
 export function ShareViewerGate({ gate, signedIn, ...on }: ShareViewerGateProps) {
   const { i18n } = useTranslation();
   const texts = shareViewerT(i18n.language);

@@ -18,12 +18,12 @@ import type { SharedChat } from './sharedChat';
 import { isPicture, type SharedAttachment } from './sharedChatText';
 import { SHARED_ITEM_COPY } from './sharedItemCopy';
 
-/** A picture that fails twice becomes a card, from which it can still be opened. */
+/** A picture that fails twice is shown as a file card, which can still be opened. */
 const RETRY_MS = [2000];
 
 type AttachmentProps = { attachment: SharedAttachment; chat: SharedChat };
 
-/** A picture of a shared chat, or the card of a file. */
+/** A picture, or the card of another file. */
 export function SharedAttachmentView(props: AttachmentProps) {
   const { viewer } = props.chat;
   const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_MS);
@@ -50,7 +50,7 @@ function Picture({ headers, onBroken, ...props }: PictureProps) {
   const width = Math.min(WIDEST, useContentWidth() - 64);
   const [ratio, setRatio] = useState(USUAL_RATIO);
   const isOpening = useIsOpening(props);
-  // What is there already isn't fetched anew with the next access token.
+  // Only the first headers are used: a new access token must not load the picture again.
   const [source] = useState(() => ({ uri: chat.addressOf(attachment), headers: { ...headers } }));
   return (
     <Touchable
@@ -64,7 +64,7 @@ function Picture({ headers, onBroken, ...props }: PictureProps) {
     >
       <Image
         source={source}
-        // On disk it would outlive the password.
+        // A picture on disk could be opened later without the password.
         cachePolicy="memory"
         accessible={false}
         accessibilityLabel=""

@@ -25,7 +25,7 @@ import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './
 import { SHARED_ITEM_COPY } from './sharedItemCopy';
 import { useShareViewer } from './useShareViewer';
 
-/** A file or folder that somebody shared by link. */
+/** A file or folder that was shared by link. */
 export const SharedFileScreen = () => <SharedLink content={SharedFileContent} />;
 
 function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
@@ -115,7 +115,7 @@ function FolderItems({ items }: { items: NonNullable<SharedFileInfo['items']> })
     <View role="list" style={[ui.card, styles.list]}>
       {items.map(({ name, type }, place) => (
         <View
-          // Nothing else tells two files of one name apart.
+          // Two files can have the same name, so the position is the key.
           // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
           key={place}
           role="listitem"

@@ -5,14 +5,14 @@ import { textOf } from '@/lib/readers';
 import { shareViewerToken } from '@/render/links/shareViewerLinks';
 
 export type SharedLinkProps = {
-  /** "" for a link that can't be one. */
+  /** "" if the link is invalid. */
   token: string;
-  /** What the link was called where it stood. */
+  /** The title that the link had where the user tapped it. */
   givenTitle: string;
   signedIn: boolean;
 };
 
-/** The content of a link, which starts over for each user: nothing that one could see is left for the next. */
+/** Mounts the content of a link again for each user, so that nobody sees what was loaded for another one. */
 export function SharedLink({ content: Content }: { content: ComponentType<SharedLinkProps> }) {
   const { token: given, title } = useLocalSearchParams();
   const { user, initializing } = useAuth();

@@ -4,13 +4,13 @@ import { downloadAnswer, header } from '@/cache/media/downloadMedia';
 import { pruneShareCache, sharedViewPlace } from '@/cache/media/sharedViews';
 import { readText, removeFile } from '@/platform/files/fileSystem';
 
-/** What is longer is a page for people, not the server's word. */
+/** A longer answer is an HTML error page, not the server's own JSON. */
 const LONGEST_REFUSAL = 8192;
 
 type ShareDownload = {
   /** From 0 to 1. */
   onProgress?: (fraction: number) => void;
-  /** Lets the access token be renewed, for a second try. */
+  /** Refreshes the access token before a second try. */
   refreshSession?: () => Promise<unknown>;
   signal?: AbortSignal;
 };
@@ -54,7 +54,7 @@ const isSignInTrouble = (error: unknown) => {
   return code === 'AUTH_EXPIRED' || (!code && error instanceof ApiError && error.status === 401);
 };
 
-/** Downloads a file that somebody shares, and gives its address on this device. */
+/** Downloads a shared file and returns its local URI. */
 export async function downloadShareBytes(
   url: string,
   name: string,

@@ -3,7 +3,7 @@ import { isShareGateError, shareGateFor } from './shareGate';
 
 const refusal = (status: number, detail?: unknown) => new ApiError(status, 'refused', { detail });
 
-// What the server refuses with a code is tried against the service itself.
+// Refusals with an error code are tested against the local service, in other tests.
 test.each([
   ['gone without a code', refusal(410), { kind: 'gone' }, { kind: 'gone' }],
   ['not signed in', refusal(401), { kind: 'ownerOnly', signIn: true }, { kind: 'ownerOnly', signIn: true }],

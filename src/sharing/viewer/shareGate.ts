@@ -1,12 +1,12 @@
 import { failureDetail, isGone } from '@/api/request/apiError';
 import { readFailure } from '@/lib/failure';
 
-/** Why something shared isn't shown, and what may help. */
+/** Why a shared item can't be opened. */
 export type ShareGate =
   | { readonly kind: 'password'; readonly title: string | null }
-  /** `signIn`: its owner may be the one who looks. */
+  /** `signIn`: the user may be the owner, but isn't signed in. */
   | { readonly kind: 'ownerOnly'; readonly signIn: boolean }
-  /** Not for everybody; nobody says for whom. */
+  /** Not public. The server doesn't say who may open it. */
   | { readonly kind: 'closed' }
   | { readonly kind: 'friendsOnly' | 'noAccess' | 'gone' | 'expired' | 'failed' };
 
@@ -33,5 +33,5 @@ export function shareGateFor(failure: unknown, isSignedIn: boolean): ShareGate {
   return { kind };
 }
 
-/** The server refuses the whole share, not only the one file that was asked for. */
+/** Whether the server refuses the whole share, not only one of its files. */
 export const isShareGateError = (failure: unknown): boolean => GATES.has(readFailure(failure).code);

@@ -11,7 +11,7 @@ beforeEach(() => service.reset());
 const links = SEEDED_LINKS.chat;
 const origin = () => service.origins().international;
 
-/** Of somebody with or without an account, on a device of their own. */
+/** Opens a share on a new device, with or without an account. */
 async function openAs(account: string | null, token: string): Promise<ShareViewer<SharedConversation>> {
   if (account) await startClient(origin(), account, { follows: false });
   else restartApp();
@@ -53,7 +53,7 @@ test.each([
   expect(shown(await viewerOf(links.password))).toBe(expected);
 });
 
-/** On the owner's device; the reader's goes on as it was. */
+/** Changes the access on the owner's device, while the reader's device stays signed in. */
 async function changeAccess(change: ShareAccessPatch) {
   const signIn = await fetch(`${origin()}/api/login-with-password`, {
     method: 'POST',

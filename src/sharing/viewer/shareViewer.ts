@@ -15,14 +15,14 @@ type Headers = Readonly<Record<string, string>>;
 type ShareView<Item> =
   | { readonly status: 'loading' }
   | { readonly status: 'refused'; readonly gate: ShareGate }
-  /** `headers` open the pictures of the share. */
+  /** Pictures of the share can only be loaded with `headers`. */
   | { readonly status: 'shown'; readonly item: Item; readonly headers: Headers };
 
-/** How one kind of share is asked for. */
+/** The requests for one kind of share. */
 export type ShareCalls<Item> = {
   read(token: string, unlock: string | null): Promise<Item>;
   unlock(token: string, password: string): Promise<{ readonly unlock?: string | null }>;
-  /** Below it lies everything that belongs to the share. */
+  /** All addresses of the share begin with this one. */
   address(token: string): string;
 };
 
@@ -31,13 +31,13 @@ type Download = { address: string; name: string; onProgress?: (fraction: number)
 const LOADING = { status: 'loading' } as const;
 const GONE = { status: 'refused', gate: { kind: 'gone' } } as const;
 
-/** One share that somebody has opened: whether it may be seen, and what was fetched of it. `token`: "" for a bad link. */
+/** The state of a share that the user has opened by link. `token` is "" if the link is invalid. */
 export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) {
   const view = createStore<ShareView<Item>>(token ? LOADING : GONE);
   const closing = new AbortController();
-  /** What was downloaded since the last unlocking, by its own key. */
+  /** Local URIs of downloaded files since the last unlock. */
   const copies = new Map<string, string>();
-  /** Never leaves the memory. */
+  /** Never stored on the device. */
   let unlock: string | null = null;
   let newestLoad = 0;
 
@@ -68,7 +68,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     const own = newestLoad;
     const isOver = () => closing.signal.aborted || own !== newestLoad;
     view.set(LOADING);
-    // A sign-in that has run out is mostly renewed by the time of the second try.
+    // The first request may have refreshed an expired access token, so a second one can succeed.
     const readTwice = () =>
       read().catch((failure) => {
         if (isOver() || gateOf(failure).kind !== 'expired') throw failure;
@@ -87,7 +87,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     }
   }
 
-  /** Fails when the password is wrong, or nobody answers. */
+  /** Fails if the password is wrong or no answer comes. */
   async function open(password: string) {
     unlock = (await calls.unlock(token, password)).unlock || unlock;
     copies.clear();
@@ -101,9 +101,9 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     }
   }
 
-  /** The token of the reader and the unlock value go to this share alone. */
+  /** Checks that an address belongs to this share: only then it gets the user's token and the unlock value. */
   function ownAddress(address: string): string {
-    // Taken apart first: an address may climb out of its folder.
+    // Parsed first, because "../" could lead to another address.
     const [target, own] = [toApi(address), calls.address(token)].map((one) => parseUrl(one)?.href);
     if (!target || !own || !target.startsWith(own)) throw new Error('Not a part of this share');
     return target;
@@ -123,7 +123,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     open,
     download,
 
-    /** Downloads a file once. Later it only asks whether the file may still be seen. */
+    /** Downloads a file once. For later calls, it only checks that the user may still see the file. */
     async obtain(key: string, file: Download): Promise<string> {
       const known = copies.get(key);
       if (known) {
@@ -136,7 +136,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
       return copy;
     },
 
-    /** Pictures that come late may need another access token. Answers whether there is one. */
+    /** Returns whether there is a new access token for pictures that load late. */
     async renewHeaders(): Promise<boolean> {
       const headers: Headers = await shareRequestHeaders(unlock).catch(() => ({}));
       const shown = view.get();
@@ -145,7 +145,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
       return true;
     },
 
-    /** Answers whether a failure ends the view of the whole share, which then says why. */
+    /** If the server refuses the whole share, shows the reason and returns true. */
     endedBy(failure: unknown): boolean {
       if (closing.signal.aborted || !isShareGateError(failure)) return false;
       refuse(gateOf(failure));

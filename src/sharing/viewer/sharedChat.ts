@@ -16,7 +16,7 @@ export const sharedChatCalls: ShareCalls<SharedConversation> = {
 
 type Surroundings = { showFile: (item: ViewerItem) => void; tellFailure: () => void };
 
-/** What the messages of a shared chat need of it. */
+/** What the messages of a shared chat need to open files and links. */
 export function createSharedChat(
   { viewer, isInFront }: Pick<OpenedShare<SharedConversation>, 'viewer' | 'isInFront'>,
   surroundings: () => Surroundings,
@@ -41,11 +41,11 @@ export function createSharedChat(
 
   return {
     viewer,
-    /** Of the attachment that is on its way. */
+    /** The id of the attachment that is being opened. */
     openingId,
     addressOf,
     open,
-    /** Files of this chat open in place. Answers whether the address was one. */
+    /** Opens the address if it is a file of this chat. Returns whether it was. */
     openLink(address: string): boolean {
       const view = viewer.view.get();
       const id = sharedFileId(address);

@@ -7,20 +7,20 @@ export type SharedAttachment = NonNullable<SharedMessage['attachments']>[number]
 
 const ID = '[\\da-f-]{36}';
 const FILE = new RegExp(`/api/share/conversation/${ID}/files/(${ID})(?:[?#]|$)`, 'i');
-/** The address may stand in angle brackets, and a title behind it. */
+/** In markdown, the address can be in angle brackets and followed by a title. */
 const IMAGE =
   /!\[(?:\\.|[^\]\\]){0,500}\]\(\s*<?((?:https?:\/\/|\/api\/)[^\s<>)]*)>?(?:\s+(?:"[^"]*"|'[^']*'))?\s*\)/gi;
 
-/** The id of the file that an address of a shared chat leads to; "" for all other addresses. */
+/** The id of the file at an address of a shared chat; "" for all other addresses. */
 export const sharedFileId = (address: string): string => FILE.exec(address)?.[1]?.toLowerCase() ?? '';
 
-/** Shown as it is; the server would have to draw other kinds. */
+/** Whether phones can display the picture without the server's help. */
 export function isPicture({ mime_type }: SharedAttachment): boolean {
   const type = mime_type?.toLowerCase() ?? '';
   return type.startsWith('image/') && !type.includes('svg');
 }
 
-/** The text without the pictures that stand below it as attachments. */
+/** Removes pictures from the text that are also attachments, which are shown below it. */
 export function textWithoutPictures({ text, attachments }: SharedMessage): string {
   const pictures = new Set((attachments ?? []).filter(isPicture).map(({ id }) => id.toLowerCase()));
   if (!text || !pictures.size || !text.includes('![')) return text ?? '';
@@ -30,7 +30,7 @@ export function textWithoutPictures({ text, attachments }: SharedMessage): strin
     .trim();
 }
 
-/** What a person typed, and the passage that it answers. */
+/** The text of a message, and the passage that it quotes. */
 export function typedParts(message: SharedMessage): { quoted: string; words: string } {
   const { quote, body } = splitReplyMsg(textWithoutPictures(message));
   const words = displayText(prepareReplyText(body, { variant: 'user' })).trim();

@@ -5,7 +5,7 @@ import { SHARED_ITEM_COPY } from './sharedItemCopy';
 const service = liveService();
 beforeEach(() => service.reset());
 
-/** Anna's, open to anyone. Gives the token of its link. */
+/** Shares a public file as Anna and returns the token of its link. */
 async function share(name: string, content: string): Promise<string> {
   const api = `${service.origins().international}/api`;
   const ask = async (path: string, method: string, body: BodyInit, headers = {}) =>

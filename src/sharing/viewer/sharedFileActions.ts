@@ -32,7 +32,7 @@ type Surroundings = {
 
 type FileState = {
   running: 'open' | 'save' | null;
-  /** Of the download, from 0 to 1; null while nothing is known of it. */
+  /** The progress of the download from 0 to 1; null if none is running. */
   progress: number | null;
   error: string | null;
 };
@@ -45,7 +45,7 @@ const PREVIEW_NAMES: Partial<Record<PreviewPlan['kind'], string>> = {
   image: 'drawing.png',
 };
 
-/** What can be done with a file that somebody shared by link. */
+/** The state and actions of a file that was shared by link. */
 export function createSharedFile(
   { viewer, isInFront }: Pick<OpenedShare<SharedFileInfo>, 'viewer' | 'isInFront'>,
   surroundings: () => Surroundings,
@@ -72,10 +72,13 @@ export function createSharedFile(
   const handOn = async (file: SharedFileInfo) =>
     shareFileAs(await wholeFile(file), nameOf(file), file.mime_type, () => !viewer.isClosed());
 
-  /** Answers whether the reader still has to be told: what ends the whole share says so itself. */
+  /**
+   * Whether the user still has to be told about a failure: if the whole share is refused, the page already
+   * says why.
+   */
   const isToTell = (failure: unknown) => !viewer.endedBy(failure) && !viewer.isClosed();
 
-  /** In the viewer, above the page: both have to say what went wrong. */
+  /** The viewer covers the page, so a failure is shown in both. */
   const openOther = (file: SharedFileInfo): PreviewAction => ({
     label: surroundings().copy.openOther,
     onPress: () =>
@@ -93,7 +96,7 @@ export function createSharedFile(
     mime: file.mime_type || undefined,
   });
 
-  /** Pages come one by one, until one is refused. */
+  /** Loads pages one by one and stops when the share is refused. */
   function pageLoader() {
     let isOver = false;
     return async (address: string) => {
@@ -121,8 +124,8 @@ export function createSharedFile(
   }
 
   /**
-   * Documents and tables have previews that say more than the file. Drawings come as the server has drawn them: phones
-   * show no Photoshop file and only simple SVG files.
+   * The preview that the server makes of a document, spreadsheet, or of a picture that phones can't display;
+   * null for all other files.
    */
   function previewOf(file: SharedFileInfo): PreviewPlan | null {
     const [name, mime] = [nameOf(file), file.mime_type || undefined];
@@ -137,7 +140,8 @@ export function createSharedFile(
     const preview = previewOf(file);
     if (!preview) return showWhole(file);
     return showPreview(file, preview).catch((failure) => {
-      // A document may have a password, or hold no pages. Drawings that the server can't read are shown by nobody.
+      // Documents may have a password or no pages: then the original file is opened. Pictures that the server
+      // can't convert can't be displayed at all.
       const isUnreadable = preview.kind !== 'image' && readFailure(failure).status === UNREADABLE;
       if (!isUnreadable) throw failure;
       return showWhole(file);
@@ -170,7 +174,7 @@ export function createSharedFile(
     state,
     open,
     save: () => run('save', handOn),
-    /** Who follows a link wants to see the file, once. */
+    /** Opens the file by itself when the page is first shown. */
     openFirst() {
       if (wasShown) return;
       wasShown = true;

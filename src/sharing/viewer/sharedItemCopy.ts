@@ -1,4 +1,4 @@
-/** Of the pages that show what others share. */
+/** Texts for pages that show shared items. */
 export const SHARED_ITEM_COPY = {
   en: {
     open: 'Open',

@@ -24,7 +24,12 @@ export function NoticesAbove({ height }: { height: number }) {
   return null;
 }
 
-type Card = { isFloating: boolean; height: number /** Below a card at the foot. */; gap?: number };
+type Card = {
+  isFloating: boolean;
+  height: number;
+  /** The space below a card at the bottom of the screen. */
+  gap?: number;
+};
 
 /** The same for a card that stands at the foot of the screen, or floats in its middle. */
 export function NoticesAboveCard({ isFloating, height, gap = 0 }: Card) {
