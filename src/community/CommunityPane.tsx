@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { useTranslation } from '@/i18n/translation';
 import { isUnreadable } from '@/lib/readings';
-import { whileLookedAt } from '@/rooms/people/friendQueries';
+import { pollWhileVisible } from '@/rooms/people/friendQueries';
 import { peopleQuery } from '@/rooms/people/peopleQuery';
 import { UserRow } from '@/rooms/people/UserRow';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -111,7 +111,7 @@ function FoundPeople({ ownerId, text }: SearchProps) {
   const column = useColumn();
   const people = useQuery({
     ...peopleQuery(ownerId, text),
-    ...(useIsFocused() && whileLookedAt),
+    ...(useIsFocused() && pollWhileVisible),
     enabled: text !== '',
   });
   const { data, isFetching, refetch } = people;

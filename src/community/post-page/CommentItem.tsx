@@ -14,20 +14,20 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { CommentRow } from './commentRows';
 
 type CommentItemProps = CommentRow & {
-  isLeaving: boolean;
+  isDeleting: boolean;
   onAnswer: (comment: CommunityComment) => void;
   onMenu: (comment: CommunityComment, anchor: MenuAnchor) => void;
 };
 
 export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
-  const { comment, reply, replyName, isLeaving, onAnswer, onMenu } = props;
+  const { comment, reply, replyName, isDeleting, onAnswer, onMenu } = props;
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { author, body, created_at } = comment;
   const name = author?.name ?? '';
   const small = [styles.small, { color: colors.textDim }];
   return (
-    <View style={[styles.row, reply && styles.reply, isLeaving && styles.leaving]}>
+    <View style={[styles.row, reply && styles.reply, isDeleting && styles.deleting]}>
       <Touchable
         rippleBorderless
         hitSlop={6}
@@ -65,7 +65,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 2, paddingLeft: 16, paddingRight: 8 },
   reply: { paddingLeft: 58 },
-  leaving: { opacity: 0.4 },
+  deleting: { opacity: 0.4 },
   avatar: { alignSelf: 'flex-start', marginTop: 10, borderRadius: 16 },
   words: { flex: 1, minWidth: 0 },
   area: { paddingHorizontal: 8, paddingVertical: 8, borderRadius: radius.sm },

@@ -80,12 +80,12 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
   );
   const postMenu = usePostMenu({ onGone: leave });
   const { open: onMenu } = menu;
-  const { leaving } = comments;
+  const { deletingIds } = comments;
   const renderItem = useCallback(
     ({ item }: { item: CommentRow }) => (
-      <CommentItem {...item} isLeaving={leaving.has(item.comment.id)} onAnswer={write} onMenu={onMenu} />
+      <CommentItem {...item} isDeleting={deletingIds.has(item.comment.id)} onAnswer={write} onMenu={onMenu} />
     ),
-    [write, onMenu, leaving],
+    [write, onMenu, deletingIds],
   );
   const send = async (body: string) => {
     const comment = await comments.send(body);

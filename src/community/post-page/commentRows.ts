@@ -32,7 +32,7 @@ export function threadRows(comments: readonly CommunityComment[]): CommentRow[] 
 }
 
 /** Deleting a comment also deletes the answers to it. */
-export const goesWith =
+export const isDeletedWith =
   ({ id }: CommunityComment) =>
   (one: CommunityComment): boolean =>
     one.id === id || one.parent_id === id;

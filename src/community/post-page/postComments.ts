@@ -11,7 +11,7 @@ import { parseJson } from '@/lib/parseJson';
 import { list, plainText, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { whileMarked } from '@/lib/whileMarked';
-import { goesWith } from './commentRows';
+import { isDeletedWith } from './commentRows';
 
 export const postQuery = (ownerId: string, postId: string) =>
   queryOptions({
@@ -53,7 +53,7 @@ export const isCommentGone = (error: unknown) => readFailure(error).code === 'CO
  */
 export function createPostComments(client: QueryClient, ownerId: string, postId: string) {
   const { queryKey } = postQuery(ownerId, postId);
-  const leaving = createStore<ReadonlySet<string>>(new Set());
+  const deletingIds = createStore<ReadonlySet<string>>(new Set());
 
   const shown = () => client.getQueryData<CommunityPostDetail>(queryKey)?.comments ?? [];
   const readAgain = () => void client.invalidateQueries({ queryKey }).catch(() => {});
@@ -74,7 +74,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
 
   return {
     readAgain,
-    leaving,
+    deletingIds,
 
     /** Never posts a comment twice, however often an answer is lost. */
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
@@ -109,11 +109,11 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     },
 
     async remove(comment: CommunityComment): Promise<void> {
-      const isPart = goesWith(comment);
+      const isPart = isDeletedWith(comment);
       const ids = shown()
         .filter(isPart)
         .map(({ id }) => id);
-      await whileMarked(leaving, ids, async () => {
+      await whileMarked(deletingIds, ids, async () => {
         const answer = await api.communityDeleteComment(comment.id).catch(ignoreGone);
         const count = answer?.removed ?? shown().filter(isPart).length;
         await change((now) => now.filter((one) => !isPart(one)), -count);

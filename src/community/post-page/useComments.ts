@@ -10,11 +10,11 @@ import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { goesWith, threadRows } from './commentRows';
+import { isDeletedWith, threadRows } from './commentRows';
 import { createPostComments, isCommentGone, keepAnswered, keptAnswered, postQuery } from './postComments';
 
 /** Polls while the post is visible, because people answer each other. */
-const whileLookedAt = pollEvery(10_000);
+const pollWhileVisible = pollEvery(10_000);
 
 /** The answered comment is stored with the unsent text. */
 function useAnswered(postId: string, comments: readonly CommunityComment[] | null | undefined) {
@@ -36,7 +36,7 @@ export function useComments(ownerId: string, postId: string) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const query = postQuery(ownerId, postId);
-  const page = useQuery({ ...query, ...(useIsFocused() && whileLookedAt) });
+  const page = useQuery({ ...query, ...(useIsFocused() && pollWhileVisible) });
   useFreshOnFocus(query.queryKey);
   const [changes] = useState(() => createPostComments(queryClient, ownerId, postId));
   const { answered, answer } = useAnswered(postId, page.data?.comments);
@@ -69,7 +69,7 @@ export function useComments(ownerId: string, postId: string) {
   const remove = async (comment: CommunityComment) => {
     try {
       await changes.remove(comment);
-      if (newestAnswered.current && goesWith(comment)(newestAnswered.current)) answer(null);
+      if (newestAnswered.current && isDeletedWith(comment)(newestAnswered.current)) answer(null);
     } catch (error) {
       tell(error);
     }
@@ -83,7 +83,7 @@ export function useComments(ownerId: string, postId: string) {
     answered,
     answer,
     isSending,
-    leaving: changes.leaving.use(),
+    deletingIds: changes.deletingIds.use(),
     send,
     remove,
   };

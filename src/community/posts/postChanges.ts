@@ -23,12 +23,12 @@ export async function noticeGone<T>(client: QueryClient, postId: string, call: P
   }
 }
 
-const onTheirWay = new Set<string>();
+const savingLikes = new Set<string>();
 
 /** Shows the like at once. Further taps are ignored until the server has answered. */
 export async function toggleLike(client: QueryClient, { id, liked }: CommunityPost): Promise<void> {
-  if (onTheirWay.has(id)) return;
-  onTheirWay.add(id);
+  if (savingLikes.has(id)) return;
+  savingLikes.add(id);
   const wanted = !liked;
   const edit = editPosts(
     onlyPost(id, (post) => likedAs(post, wanted)),
@@ -43,7 +43,7 @@ export async function toggleLike(client: QueryClient, { id, liked }: CommunityPo
       like_count: answer.like_count ?? post.like_count,
     }));
   } finally {
-    onTheirWay.delete(id);
+    savingLikes.delete(id);
   }
 }
 

@@ -6,8 +6,8 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { announceRecordingStart } from '@/voice/capture/announceRecordingStart';
 import type { TakePhase } from '@/voice/capture/takeRules';
-import { tellRecording } from '@/voice/capture/tellRecording';
 import { ComposerSendButton } from './ComposerButtons';
 import { DictationWave } from './DictationWave';
 
@@ -41,7 +41,7 @@ export function ComposerDictationBar({
   const stop = useRef<View>(null);
   useEffect(() => {
     if (!recording) return;
-    tellRecording();
+    announceRecordingStart();
     // The button that started the dictation is hidden now, so the keyboard focus moves to this one.
     if (Platform.OS === 'web') stop.current?.focus();
   }, [recording]);

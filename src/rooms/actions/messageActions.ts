@@ -36,7 +36,7 @@ async function copyMessage({ surroundings }: OpenRoom, text: string) {
   }
 }
 
-const next = (room: OpenRoom, sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
+const thenOpen = (room: OpenRoom, sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
 
 export function askToDelete(room: OpenRoom, ids: readonly string[]) {
   const copy = copyNow(ROOM_COPY);
@@ -91,7 +91,7 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
       !message.mine && {
         label: copy.report,
         icon: 'flag-outline',
-        onPress: next(room, { kind: 'report', messageId: id }),
+        onPress: thenOpen(room, { kind: 'report', messageId: id }),
       },
     {
       label: copy.msgDelete,

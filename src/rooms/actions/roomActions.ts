@@ -7,7 +7,7 @@ import { whileMarked } from '@/lib/whileMarked';
 import { dropMessages, emptyHistory } from '@/rooms/following/applyRoomEvent';
 import { isOnServer } from '@/rooms/messages/deliveries';
 import { contactOf, headerName } from '@/rooms/messages/roomNames';
-import { changeRoom, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { changeRoom, isOwnerSignedIn, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
 import { ROOM_COPY } from '@/rooms/roomCopy';
@@ -33,7 +33,7 @@ async function carryOut(
     ({ success }) => success === true,
     () => false,
   );
-  if (!isOwners(room)) return;
+  if (!isOwnerSignedIn(room)) return;
   if (isDone) done();
   else tellFailure(room);
 }
@@ -58,7 +58,7 @@ export const clearHistory = (room: OpenRoom): Promise<void> =>
     () => {
       const saved = room.snapshot.get().messages.filter(isOnServer);
       return whileMarked(
-        room.leaving,
+        room.deletingIds,
         saved.map(({ id }) => id),
         () => api.clearRoomHistory(room.id, { ownerId: room.user.id }),
       );
@@ -73,7 +73,7 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
   const contact = contactOf(room.snapshot.get());
   const options = { ownerId: room.user.id };
   const lists = await api.listFriends(options).catch(() => null);
-  if (!isOwners(room)) return;
+  if (!isOwnerSignedIn(room)) return;
   if (!lists) return tellFailure(room);
   const friend = lists.friends?.find(({ user_id }) => user_id === contact?.user_id);
   // The friendship has already ended elsewhere. Reading the room again shows that.
@@ -99,13 +99,13 @@ export async function deleteMessages(room: OpenRoom, ids: readonly string[]): Pr
   try {
     if (saved.length) {
       const hide = () => api.hideRoomMessages(room.id, saved, { ownerId: room.user.id });
-      await whileMarked(room.leaving, saved, hide);
+      await whileMarked(room.deletingIds, saved, hide);
     }
   } catch {
-    if (isOwners(room)) tellFailure(room);
+    if (isOwnerSignedIn(room)) tellFailure(room);
     return;
   }
-  if (!isOwners(room)) return;
+  if (!isOwnerSignedIn(room)) return;
   dropMessages(room, new Set(ids));
   for (const recording of recordings) void deleteRecording(recording);
   exitSelecting(room);

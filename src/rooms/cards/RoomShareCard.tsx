@@ -9,7 +9,7 @@ import { WorkTile } from '@/render/cards/WorkTile';
 import { openShareViewer } from '@/render/links/openShareViewer';
 import { shareViewerToken } from '@/render/links/shareViewerLinks';
 import { shareViewerT } from '@/sharing/texts/shareTexts';
-import { isShareAlive, type ShareKind, shareExtension, shareKindOf, shareTexts } from './cardTexts';
+import { isShareAvailable, type ShareKind, shareExtension, shareKindOf, shareTexts } from './cardTexts';
 import { RoomCard } from './RoomCard';
 
 type RoomShareCardProps = { share: RoomShare; mine: boolean; onLongPress?: () => void };
@@ -48,7 +48,7 @@ function openingOf(
   kind: ShareKind,
   { mine, appId, title }: { mine: boolean; appId: string; title: string },
 ): (() => void) | undefined {
-  if (!isShareAlive(share, kind)) return undefined;
+  if (!isShareAvailable(share, kind)) return undefined;
   if (kind === 'member') return () => openChatById(share.resource_id?.trim() ?? '');
   if (kind !== 'app') return () => openShareViewer(kind, shareViewerToken(share), title);
   return () => {

@@ -79,7 +79,7 @@ export const shareExtension = ({ title, mime_type }: RoomShare): string =>
   '';
 
 /** False if the link behind the card is missing or unsafe. */
-export function isShareAlive(share: RoomShare, kind: ShareKind): boolean {
+export function isShareAvailable(share: RoomShare, kind: ShareKind): boolean {
   if (kind === 'member') return Boolean(share.resource_id?.trim());
   if (kind === 'app') return isSafeApp(share.url?.trim() ?? '');
   return shareViewerToken(share) !== '';
@@ -104,7 +104,7 @@ export function shareTexts(
           kindText,
           kind === 'app' && appSite(share.url?.trim() ?? ''),
           extension.toUpperCase(),
-          !isShareAlive(share, kind) && copy.gone,
+          !isShareAvailable(share, kind) && copy.gone,
         ];
   return { title, line: parts.filter(Boolean).join(' · ') };
 }

@@ -10,9 +10,9 @@ import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import { searchAgain } from '@/rooms/search/roomSearch';
 
 /** Replaces the message with the same id, or adds a new one at the end. */
-function putMessage(room: OpenRoom, told: RoomMessage) {
-  const sender = told.user_id ?? told.sender_user_id ?? null;
-  const message = { ...told, user_id: sender, mine: sender === room.user.id };
+function putMessage(room: OpenRoom, received: RoomMessage) {
+  const sender = received.user_id ?? received.sender_user_id ?? null;
+  const message = { ...received, user_id: sender, mine: sender === room.user.id };
   const isNew = !room.snapshot.get().messages.some(({ id }) => id === message.id);
   if (isNew && !message.mine && room.isFocused.get()) {
     announce(`${msgSenderName(room, message)}: ${messageName(message)}`);
@@ -20,7 +20,7 @@ function putMessage(room: OpenRoom, told: RoomMessage) {
   const snapshot = room.snapshot.get();
   const { messages } = snapshot;
   const place = messages.findIndex(({ id }) => id === message.id);
-  room.told.add(message.id);
+  room.liveIds.add(message.id);
   room.snapshot.set({
     ...snapshot,
     messages:

@@ -35,7 +35,7 @@ async function begin(room: OpenRoom) {
     const kept = await roomOnDevice(room.user.id, room.id);
     if (kept && isCurrent(room)) {
       const shown = room.snapshot.get();
-      const isNewest = room.loading.get() && room.changes === changes && !room.told.size;
+      const isNewest = room.loading.get() && room.changes === changes && !room.liveIds.size;
       const [history, other] = isNewest ? [kept, shown] : [shown, kept];
       // Unsent messages exist nowhere else, so they are kept from the older record, too.
       const messages = mergeRoomDeliveries(history.messages, other.messages, room.user.id, room.id);

@@ -9,7 +9,7 @@ import { isUuid } from '@/lib/isUuid';
 import { randomUuid } from '@/platform/system/random';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import { isCard, type RoomMessage } from '@/rooms/messages/roomRecords';
-import { isCurrent, isOwners, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { isCurrent, isOwnerSignedIn, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { friendsQuery } from '@/rooms/people/friendQueries';
 import { friendRoom } from '@/rooms/people/friendRoom';
 import { ROOM_COPY } from '@/rooms/roomCopy';
@@ -59,7 +59,7 @@ function follow(room: OpenRoom) {
   const items = room.forward.get()?.items;
   return (change: Partial<ForwardJob>): boolean => {
     const job = room.forward.get();
-    if (!job || job.items !== items || !isOwners(room)) return false;
+    if (!job || job.items !== items || !isOwnerSignedIn(room)) return false;
     room.forward.set({ ...job, ...change });
     return true;
   };

@@ -13,7 +13,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { oneOf } from '@/lib/readers';
-import { friendsQuery, whileLookedAt } from '@/rooms/people/friendQueries';
+import { friendsQuery, pollWhileVisible } from '@/rooms/people/friendQueries';
 import { isSharedThread } from '@/sharing/membership/chatPeople';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { DrawerButton } from '@/ui/header/DrawerButton';
@@ -61,7 +61,7 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const inCommunity = tab === 'community';
   const [search, setSearch] = useState('');
   const isInFront = useIsFocused();
-  const friends = useQuery({ ...friendsQuery(ownerId), ...(isInFront && whileLookedAt) });
+  const friends = useQuery({ ...friendsQuery(ownerId), ...(isInFront && pollWhileVisible) });
   const threads = useQuery(threadsQuery);
   const listed = threads.data?.threads ?? [];
   const rooms = listed.filter(({ kind }) => kind === 'room').length;

@@ -4,16 +4,16 @@ import type { Friend } from '@/api/endpoints/people/friends';
 import { useCopy } from '@/i18n/useCopy';
 import { createQueue } from '@/lib/queue';
 import { friendshipsChanged } from '@/rooms/people/friendQueries';
+import { useAttemptWithToast } from '@/rooms/people/useAttemptWithToast';
 import { useOpenFriendRoom } from '@/rooms/people/useOpenFriendRoom';
-import { useToldAttempt } from '@/rooms/people/useToldAttempt';
 import { CONTACTS_COPY } from './contactsCopy';
 
 /** Changes run one after the other, and only one room opens at a time. */
 export function useFriendActions(ownerId: string) {
   const { failed } = useCopy(CONTACTS_COPY);
   const openRoom = useOpenFriendRoom();
-  const calls = useToldAttempt(failed);
-  const openings = useToldAttempt(failed);
+  const calls = useAttemptWithToast(failed);
+  const openings = useAttemptWithToast(failed);
   const [openingId, setOpeningId] = useState('');
   const [inTurn] = useState(createQueue);
 

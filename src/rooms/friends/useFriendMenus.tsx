@@ -14,7 +14,7 @@ import type { FriendActions } from './useFriendActions';
 export function useFriendMenus({ openChat, actOnFriend }: FriendActions) {
   const copy = useCopy(CONTACTS_COPY);
   const [menu, setMenu] = useState<{ friend: Friend; anchor: MenuAnchor } | null>(null);
-  const [leaving, setLeaving] = useState<Friend | null>(null);
+  const [friendToRemove, setFriendToRemove] = useState<Friend | null>(null);
   // The ref keeps `rowActions` the same object, so that rows aren't drawn again.
   const newest = useRef(openChat);
   newest.current = openChat;
@@ -43,20 +43,20 @@ export function useFriendMenus({ openChat, actOnFriend }: FriendActions) {
               label: copy.remove,
               icon: 'person-remove-outline',
               destructive: true,
-              onPress: () => afterSheetClose(() => setLeaving(menu.friend)),
+              onPress: () => afterSheetClose(() => setFriendToRemove(menu.friend)),
             },
           ]}
           onClose={() => setMenu(null)}
         />
       )}
       <ConfirmSheet
-        visible={leaving !== null}
+        visible={friendToRemove !== null}
         title={copy.removeConfirm}
-        message={leaving ? nameOf(leaving) : ''}
+        message={friendToRemove ? nameOf(friendToRemove) : ''}
         messageLines={2}
         confirmLabel={copy.remove}
-        onClose={() => setLeaving(null)}
-        onConfirm={() => leaving && void actOnFriend(leaving, 'remove')}
+        onClose={() => setFriendToRemove(null)}
+        onConfirm={() => friendToRemove && void actOnFriend(friendToRemove, 'remove')}
       />
     </>
   );

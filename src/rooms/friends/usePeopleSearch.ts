@@ -2,7 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import { useSettled } from '@/lib/useSettled';
-import { whileLookedAt } from '@/rooms/people/friendQueries';
+import { pollWhileVisible } from '@/rooms/people/friendQueries';
 import { peopleQuery } from '@/rooms/people/peopleQuery';
 
 const SEARCH_AFTER_MS = 300;
@@ -14,7 +14,7 @@ export function usePeopleSearch(ownerId: string, search: string) {
   const isSearch = text !== '';
   const { data, isFetching, isPlaceholderData, isError, isPaused, refetch } = useQuery({
     ...peopleQuery(ownerId, settled),
-    ...(useIsFocused() && whileLookedAt),
+    ...(useIsFocused() && pollWhileVisible),
     enabled: isSearch && settled !== '',
     placeholderData: keepPreviousData,
   });

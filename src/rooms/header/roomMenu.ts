@@ -22,7 +22,7 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
   const hasContact = contactOf(snapshot) !== null;
   // The room of the service's own team can be neither pinned nor left.
   const official = thread?.official === true;
-  const next = (sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
+  const thenOpen = (sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
   const items: (MenuItem | false)[] = [
     !official && {
       label: t(isPinned ? 'messages.unpinThread' : 'messages.pinThread'),
@@ -42,7 +42,7 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
     {
       label: copy.clearChat,
       icon: 'trash-outline',
-      onPress: next({
+      onPress: thenOpen({
         kind: 'confirm',
         request: {
           title: copy.clearConfirm,
@@ -55,7 +55,7 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
     hasContact && {
       label: copy.report,
       icon: 'flag-outline',
-      onPress: next({ kind: 'report', messageId: null }),
+      onPress: thenOpen({ kind: 'report', messageId: null }),
     },
     hasContact &&
       canSend(room) &&
@@ -63,7 +63,7 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
         label: copy.deleteFriend,
         icon: 'person-remove-outline',
         destructive: true,
-        onPress: next({
+        onPress: thenOpen({
           kind: 'confirm',
           request: {
             title: copy.deleteFriendConfirm,

@@ -53,7 +53,7 @@ export function makeDelivery({
 export const isOnServer = ({ delivery }: RoomMessage): boolean => !delivery || delivery.status === 'accepted';
 
 /** Neither sent nor being sent, so the user may copy or delete it. */
-export const isAtRest = ({ delivery }: RoomMessage): boolean =>
+export const isNotSent = ({ delivery }: RoomMessage): boolean =>
   delivery?.status === 'failed' || delivery?.status === 'waiting';
 
 type Answer = { accepted?: boolean | null; id?: string | null; room_id?: string | null };

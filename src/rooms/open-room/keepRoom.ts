@@ -1,22 +1,22 @@
 import { writeCachedRoom, writeOutCachedRoom } from '@/cache/messages/messageFiles';
 import { roomCache } from '@/conversations/transcript/recentChatCaches';
-import { isOwners, type OpenRoom } from './openRoom';
+import { isOwnerSignedIn, type OpenRoom } from './openRoom';
 import { recentRoom } from './roomCaches';
 
-const isOurs = ({ id, stored }: OpenRoom) => {
+const isUpToDate = ({ id, stored }: OpenRoom) => {
   const kept = roomCache.get(id)?.room;
   return !kept || kept === stored;
 };
 
 /** Another screen of the same room has been opened since, and has newer data. */
-export const isLeftBehind = (room: OpenRoom): boolean => !room.isFocused.get() && !isOurs(room);
+export const hasNewerScreen = (room: OpenRoom): boolean => !room.isFocused.get() && !isUpToDate(room);
 
 /** Stores the room as it is shown. Resolves once it is written, or writing has failed. */
 export async function storeRoom(room: OpenRoom): Promise<void> {
   const snapshot = room.snapshot.get();
   // Before the room has loaded, only messages written on this device are worth storing.
-  if (!isOwners(room) || (room.loading.get() && !snapshot.messages.length)) return;
-  if (isLeftBehind(room)) return;
+  if (!isOwnerSignedIn(room) || (room.loading.get() && !snapshot.messages.length)) return;
+  if (hasNewerScreen(room)) return;
   const entry = { room: snapshot, updatedAt: Date.now() };
   if (room.stored !== snapshot) roomCache.set(room.id, entry);
   room.stored = snapshot;
@@ -32,7 +32,7 @@ export async function storeRoomNow(room: OpenRoom): Promise<void> {
 
 /** Takes over newer data from another screen of the same room. */
 export function catchUp(room: OpenRoom) {
-  if (isOurs(room)) return;
+  if (isUpToDate(room)) return;
   const recent = recentRoom(room.user.id, room.id);
   room.stored = roomCache.get(room.id)?.room ?? null;
   if (recent) room.snapshot.set(recent);

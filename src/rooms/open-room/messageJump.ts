@@ -3,7 +3,7 @@ import { showsSearchHit } from '@/render/search-text/searchHits';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import { messageIn, type OpenRoom } from './openRoom';
 import { clearFocusTarget, load } from './roomHistory';
-import { followBottom, leaveBottom, stayHere } from './roomScroll';
+import { followBottom, leaveBottom, stopFollowing } from './roomScroll';
 import { showFrom } from './shownMessages';
 
 const FLASH_MS = 2600;
@@ -22,8 +22,8 @@ export function markedHit(room: OpenRoom, id: string, query: string): boolean {
 /** Scrolls to a message, and loads older pages until it is found. */
 export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   const target = { id, query: oneLine(hitQuery) };
-  room.scroll.leftEnd ||= room.scroll.followingBottom;
-  stayHere(room);
+  room.scroll.leftEndByJump ||= room.scroll.followingBottom;
+  stopFollowing(room);
   room.focusTarget.set(target);
   if (messageIn(room, id)) arrive(room);
   else void load(room);
@@ -31,8 +31,8 @@ export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
 
 /** Called when a jump was cancelled or its message doesn't exist. */
 function returnToEnd(room: OpenRoom) {
-  if (!room.scroll.leftEnd) return;
-  room.scroll.leftEnd = false;
+  if (!room.scroll.leftEndByJump) return;
+  room.scroll.leftEndByJump = false;
   followBottom(room);
 }
 
@@ -42,7 +42,7 @@ export function arrive(room: OpenRoom) {
   if (!target) return returnToEnd(room);
   showFrom(room, target.id);
   if (!room.list?.scrollToRow(target.id, PLACE_IN_VIEW)) return;
-  room.scroll.leftEnd = false;
+  room.scroll.leftEndByJump = false;
   clearFocusTarget(room);
   leaveBottom(room);
   room.flashed.set(target);

@@ -152,7 +152,7 @@ test.each([
   const later = await start('anna');
   const user = later.session.getUser();
   const again = isOpened ? later.open(SEEDED_ROOMS.ben) : null;
-  if (!again && user) await later.sendLeftMessages(user, room.toast);
+  if (!again && user) await later.sendUnsentMessages(user, room.toast);
   const his = (await start('ben')).open(SEEDED_ROOMS.ben);
   await until(() => last(his) === 'friend: From the plane');
   his.close();
@@ -193,7 +193,7 @@ test('the app ends while a message is on its way: the message waits in the room,
 
   const again = (await start('anna')).open(SEEDED_ROOMS.ben);
   // A live event may arrive before the stored room is read.
-  again.told.add('live');
+  again.liveIds.add('live');
   await until(() => isRead(again));
   expect(last(again)).toBe('me: Cut off (failed)');
   expect(again.draft.get().text).toBe('');
@@ -363,7 +363,7 @@ test('news that comes in below a touched text has a way there', async () => {
   const scrolling: typeof import('./roomScroll') = require('./roomScroll');
   const room = (await start('anna')).open(SEEDED_ROOMS.ben);
   scrolling.onResize(room, { viewport: 500, content: 500 });
-  scrolling.stayHere(room);
+  scrolling.stopFollowing(room);
   scrolling.onResize(room, { content: 520 });
   expect(room.awayFromBottom.get()).toBe(false);
   scrolling.onResize(room, { content: 580 });

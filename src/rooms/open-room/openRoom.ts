@@ -73,7 +73,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     /** Counts local changes. A page that was requested before the latest change is outdated. */
     changes: 0,
     /** Ids of messages that arrived live since the current load began. The loaded pages may lack them. */
-    told: new Set<string>(),
+    liveIds: new Set<string>(),
     reload: {
       running: null as Promise<void> | null,
       again: false,
@@ -99,7 +99,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     /** Null unless messages are being selected. */
     selectedIds: createStore<ReadonlySet<string> | null>(null),
     /** Messages that are being deleted. They are drawn faded until the server answers. */
-    leaving: createStore<ReadonlySet<string>>(new Set()),
+    deletingIds: createStore<ReadonlySet<string>>(new Set()),
     shareImage: createStore<readonly ShareImageItem[] | null>(null),
     forward: createStore<ForwardJob | null>(null),
     search: createStore<RoomSearch | null>(null),
@@ -116,7 +116,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     scroll: {
       followingBottom: true,
       /** True while a jump leads away from the end. If its message isn't found, the list returns there. */
-      leftEnd: false,
+      leftEndByJump: false,
       userScrolling: false,
       offset: 0,
       content: 0,
@@ -129,10 +129,10 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
 
 export type OpenRoom = ReturnType<typeof createOpenRoom>;
 
-export const isOwners = ({ user }: OpenRoom): boolean => session.getUserId() === user.id;
+export const isOwnerSignedIn = ({ user }: OpenRoom): boolean => session.getUserId() === user.id;
 
 /** The screen is in front, and its user is signed in. Otherwise late answers are ignored. */
-export const isCurrent = (room: OpenRoom): boolean => room.isFocused.get() && isOwners(room);
+export const isCurrent = (room: OpenRoom): boolean => room.isFocused.get() && isOwnerSignedIn(room);
 
 export const canSend = ({ snapshot }: OpenRoom): boolean => areFriends(snapshot.get());
 

@@ -14,9 +14,9 @@ import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from '.
 import { isCurrent, type OpenRoom } from './openRoom';
 import { forgetSentDraft } from './roomDraft';
 
-const SECOND_TRY_MS = 1500;
+const FIRST_RETRY_MS = 1500;
 /** Retries after 1.5, 3 and 6 seconds. Later failures wait for the regular poll. */
-const SOON_AGAIN = 3;
+const QUICK_RETRIES = 3;
 
 /** During launch the app isn't "active" yet, but the room should already load. */
 const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() !== 'background';
@@ -70,17 +70,17 @@ async function readNewest(room: OpenRoom): Promise<void> {
   try {
     await ensureValidAccessToken();
     if (!isWanted()) return;
-    room.told.clear();
+    room.liveIds.clear();
     const page = await readPage(room);
     const newest = { ...page, messages: page.messages ?? [] };
     const history = await roomHistoryThrough(room, newest, isWanted);
     if (!history || !isWanted()) return;
 
     const before = room.snapshot.get();
-    const isTold = ({ id }: RoomMessage) => room.told.has(id);
+    const isLive = ({ id }: RoomMessage) => room.liveIds.has(id);
     const saved = [
-      ...history.stretch.messages.filter((message) => !isTold(message)),
-      ...before.messages.filter(isTold),
+      ...history.stretch.messages.filter((message) => !isLive(message)),
+      ...before.messages.filter(isLive),
     ];
     const next = {
       ...page,
@@ -106,7 +106,8 @@ async function readNewest(room: OpenRoom): Promise<void> {
     const isOver = isClosed(error);
     const { failures } = room.reload;
     room.reload.failures += 1;
-    if (!isOver && failures < SOON_AGAIN) setTimeout(() => void load(room), SECOND_TRY_MS * 2 ** failures);
+    if (!isOver && failures < QUICK_RETRIES)
+      setTimeout(() => void load(room), FIRST_RETRY_MS * 2 ** failures);
     // The first failure isn't shown, because the retry usually succeeds.
     if (!isOver && !failures) return;
     room.loadFailure.set(isOver ? 'gone' : 'passing');

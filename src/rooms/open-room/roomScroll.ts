@@ -34,7 +34,7 @@ export function followBottom(room: OpenRoom) {
 }
 
 /** New messages no longer scroll the list. */
-export function stayHere(room: OpenRoom) {
+export function stopFollowing(room: OpenRoom) {
   room.scroll.followingBottom = false;
 }
 
@@ -52,7 +52,7 @@ function loadOlderNearStart(room: OpenRoom) {
 
 /** At the very top, dragging causes no scroll events. So older messages are loaded here, too. */
 export function onDragStart(room: OpenRoom) {
-  Object.assign(room.scroll, { userScrolling: true, leftEnd: false });
+  Object.assign(room.scroll, { userScrolling: true, leftEndByJump: false });
   loadOlderNearStart(room);
 }
 

@@ -10,9 +10,9 @@ export const friendsQuery = (ownerId: string) =>
   });
 
 /** Polls while a page is visible, because requests are sent and accepted at any time. */
-export const whileLookedAt = pollEvery(10_000);
+export const pollWhileVisible = pollEvery(10_000);
 
-const TOLD_IN = [
+const RELATION_QUERIES = [
   ['friends'],
   ['threads'],
   ['community', 'users'],
@@ -22,5 +22,5 @@ const TOLD_IN = [
 
 /** Call it after a friendship has changed. Resolves once the screen is up to date. */
 export const friendshipsChanged = async (): Promise<void> => {
-  await Promise.all(TOLD_IN.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
+  await Promise.all(RELATION_QUERIES.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 };

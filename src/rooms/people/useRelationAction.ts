@@ -4,8 +4,8 @@ import { session } from '@/api/session/session';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { friendshipsChanged } from './friendQueries';
+import { useAttemptWithToast } from './useAttemptWithToast';
 import { useOpenFriendRoom } from './useOpenFriendRoom';
-import { useToldAttempt } from './useToldAttempt';
 
 /** The server's word: 'none', 'outgoing', 'incoming', 'friend' or 'self'. */
 type Relation = string | null | undefined;
@@ -15,7 +15,7 @@ export function useRelationAction(userId: string, name: string | null | undefine
   const strings = useCommunityStrings();
   const toast = useToast();
   const openRoom = useOpenFriendRoom();
-  const { busy, run } = useToldAttempt(strings.failed);
+  const { busy, run } = useAttemptWithToast(strings.failed);
   const [known, setKnown] = useState({ given, relation: given });
   // A new value from the server replaces the one that this button has set.
   if (known.given !== given) setKnown({ given, relation: given });

@@ -20,11 +20,11 @@ import {
 import { headerName } from '@/rooms/messages/roomNames';
 import type { RoomDelivery, RoomMessage } from '@/rooms/messages/roomRecords';
 import { parseVoiceMsg } from '@/rooms/messages/voiceAndLocation';
-import { isLeftBehind, storeRoomNow } from '@/rooms/open-room/keepRoom';
+import { hasNewerScreen, storeRoomNow } from '@/rooms/open-room/keepRoom';
 import {
   canSend,
   changeRoom,
-  isOwners,
+  isOwnerSignedIn,
   isWritable,
   messageIn,
   type OpenRoom,
@@ -88,24 +88,24 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
 }
 
 /** In the room itself, the message shows its failure. */
-function tellWhoLeft(room: OpenRoom, errorCode: string | null) {
-  if (!isOwners(room) || room.isFocused.get()) return;
+function showFailureElsewhere(room: OpenRoom, errorCode: string | null) {
+  if (!isOwnerSignedIn(room) || room.isFocused.get()) return;
   const reason = t(roomDeliveryRejection(errorCode) ?? 'roomChat.unconfirmed');
   room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${reason}`);
 }
 
 /** Messages are also sent after the user has left the room. */
-const mayDeliver = (room: OpenRoom) => isOwners(room) && canSend(room);
+const mayDeliver = (room: OpenRoom) => isOwnerSignedIn(room) && canSend(room);
 
 /** `sending` also covers messages behind the one that is being sent. */
 const isWaiting = ({ delivery }: RoomMessage) =>
   delivery?.status === 'waiting' || delivery?.status === 'sending';
 
 /** Offline, all unsent messages wait. They go out in order once the connection is back. */
-function waitForLine(room: OpenRoom) {
+function waitForConnection(room: OpenRoom) {
   for (const { id } of room.snapshot.get().messages.filter(isWaiting))
     changeDelivery(room, id, { status: 'waiting', errorCode: null });
-  if (!isLeftBehind(room)) whenReconnected(`room:${room.id}`, () => sendWaiting(room));
+  if (!hasNewerScreen(room)) whenReconnected(`room:${room.id}`, () => sendWaiting(room));
 }
 
 /** Sends an own message, also a failed one again. Resolves to true if the server has it. */
@@ -117,28 +117,28 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   followBottom(room);
   if (isCutOff()) {
     changeDelivery(room, id, { status: 'waiting', errorCode: null });
-    waitForLine(room);
+    waitForConnection(room);
     return false;
   }
   room.delivering.set(true);
   if (delivery.status !== 'sending') changeDelivery(room, id, { status: 'sending', errorCode: null });
   let isSent = true;
-  let isLineBad = false;
+  let isConnectionBad = false;
   try {
     await post(room, message, delivery.clientId);
     changeDelivery(room, id, { status: 'accepted' });
   } catch (error) {
     isSent = hasArrived(room, id);
-    isLineBad = !isSent && isTemporaryFailure(error);
+    isConnectionBad = !isSent && isTemporaryFailure(error);
     const errorCode = roomErrorCode(error);
-    if (isOwners(room) && errorCode === NOT_FRIENDS) changeRoom(room, { can_send: false });
-    if (isOwners(room)) changeDelivery(room, id, { status: 'failed', errorCode });
-    if (!isSent) tellWhoLeft(room, errorCode);
+    if (isOwnerSignedIn(room) && errorCode === NOT_FRIENDS) changeRoom(room, { can_send: false });
+    if (isOwnerSignedIn(room)) changeDelivery(room, id, { status: 'failed', errorCode });
+    if (!isSent) showFailureElsewhere(room, errorCode);
   }
   room.delivering.set(false);
   if (isSent) void load(room);
   // Sent at once, the next message would probably fail, too.
-  if (isLineBad) void waitForRetry(2).then(() => sendWaiting(room));
+  if (isConnectionBad) void waitForRetry(2).then(() => sendWaiting(room));
   else sendWaiting(room);
   return isSent;
 }
@@ -148,7 +148,7 @@ export function sendWaiting(room: OpenRoom) {
   const next = room.snapshot.get().messages.find(isWaiting);
   if (!next || room.delivering.get()) return;
   // Another screen of this room has newer data, and may have deleted the message. That screen sends it.
-  if (next.delivery?.status === 'waiting' && isLeftBehind(room)) return;
+  if (next.delivery?.status === 'waiting' && hasNewerScreen(room)) return;
   if (mayDeliver(room)) void deliver(room, next);
   else changeDelivery(room, next.id, { status: 'failed' });
 }
@@ -189,7 +189,7 @@ export async function send(room: OpenRoom): Promise<boolean> {
  * failed.
  */
 export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promise<void> {
-  if (!take.uri || !isOwners(room)) return;
+  if (!take.uri || !isOwnerSignedIn(room)) return;
   const clientId = randomUuid();
   const { replyTo } = room.draft.get();
   if (replyTo) changeRoomDraft(room, { replyTo: null });

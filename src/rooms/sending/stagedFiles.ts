@@ -10,7 +10,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { withEntry } from '@/lib/changedCopies';
 import type { RoomAttachment } from '@/rooms/messages/roomRecords';
-import { isOwners, isWritable, type OpenRoom } from '@/rooms/open-room/openRoom';
+import { isOwnerSignedIn, isWritable, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 
 export const ROOM_MAX_FILES = 8;
@@ -61,7 +61,7 @@ export async function uploadWaiting(room: OpenRoom): Promise<void> {
   if (room.isUploading) return;
   room.isUploading = true;
   const next = () => filesOf(room).find(({ uri }) => !room.uploads.get().has(uri));
-  for (let file = next(); file && isOwners(room) && isWritable(room); file = next()) {
+  for (let file = next(); file && isOwnerSignedIn(room) && isWritable(room); file = next()) {
     await uploadStaged(room, file);
   }
   room.isUploading = false;
@@ -111,10 +111,10 @@ export async function pickRoomFiles(
   try {
     const files = await pickFor(placeOf(room), pick);
     // The system's picker may still cover the room, so the room needn't be in front.
-    if (isOwners(room)) void stageFiles(room, files);
+    if (isOwnerSignedIn(room)) void stageFiles(room, files);
     return files.length > 0;
   } catch {
-    if (isOwners(room)) tellUnreadable(room);
+    if (isOwnerSignedIn(room)) tellUnreadable(room);
     return false;
   }
 }

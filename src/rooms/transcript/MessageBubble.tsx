@@ -8,7 +8,7 @@ import { MapCard } from '@/render/cards/map/MapCard';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { PlainMessageText } from '@/render/message-text/PlainMessageText';
-import { isAtRest } from '@/rooms/messages/deliveries';
+import { isNotSent } from '@/rooms/messages/deliveries';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { RoomLocation, RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
@@ -93,8 +93,8 @@ function Body({ message, onLongPress }: MessageBubbleProps) {
     );
   }
   if (!body.text) return null;
-  const text = <PlainMessageText text={replaceWechatEmoji(body.text)} selectable={!isAtRest(message)} />;
-  if (!isAtRest(message)) return text;
+  const text = <PlainMessageText text={replaceWechatEmoji(body.text)} selectable={!isNotSent(message)} />;
+  if (!isNotSent(message)) return text;
   return (
     <PressArea accessibilityRole="none" onLongPress={onLongPress} delayLongPress={400}>
       {text}

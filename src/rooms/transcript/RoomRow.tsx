@@ -28,13 +28,13 @@ import { useMessageMenu } from './useMessageMenu';
 
 export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
   const menu = use(MessageTextSelectionContext);
-  const isLeaving = useRoom().leaving.use((ids) => ids.has(message.id));
+  const isDeleting = useRoom().deletingIds.use((ids) => ids.has(message.id));
   return (
     <RowGuard isSaved={!message.delivery}>
       <MessageTextSelectionRowContext value={message.id}>
         <Time message={message} />
         <Selectable message={message}>
-          <View style={[message.mine ? styles.own : styles.other, isLeaving && styles.leaving]}>
+          <View style={[message.mine ? styles.own : styles.other, isDeleting && styles.deleting]}>
             {/* Only saved messages can be quoted. */}
             <MessageTextSelectionContext value={message.delivery ? null : menu}>
               <Content message={message} />
@@ -115,7 +115,7 @@ function Time({ message }: { message: RoomMessage }) {
 const styles = StyleSheet.create({
   own: { alignItems: 'flex-end' },
   other: { alignItems: 'flex-start' },
-  leaving: { opacity: 0.4 },
+  deleting: { opacity: 0.4 },
   column: { maxWidth: '84%', gap: space.sm },
   time: { marginTop: 2, marginBottom: 12, fontSize: 11, lineHeight: 16, textAlign: 'center' },
 });

@@ -6,7 +6,7 @@ import { quoteMessage } from '@/rooms/actions/messageActions';
 import { canForward, openForward } from '@/rooms/forwarding/forwardMessages';
 import { areFriends } from '@/rooms/messages/roomRecords';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
-import { stayHere } from '@/rooms/open-room/roomScroll';
+import { stopFollowing } from '@/rooms/open-room/roomScroll';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting, useSelecting } from '@/rooms/selection/roomSelection';
 
@@ -32,7 +32,7 @@ export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | nul
         };
         return shown && canForward(shown) ? [forward, select] : [select];
       },
-      onInteract: () => stayHere(room),
+      onInteract: () => stopFollowing(room),
       onSelect(text, id) {
         const message = id ? messageIn(room, id) : undefined;
         if (message && text.trim()) quoteMessage(room, message, text);

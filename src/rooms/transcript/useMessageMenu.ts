@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import type { View } from 'react-native';
 import { longPressAsync } from '@/platform/screen/haptics';
-import { isAtRest } from '@/rooms/messages/deliveries';
+import { isNotSent } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 
@@ -10,7 +10,7 @@ export function useMessageMenu(message: RoomMessage) {
   const { id, delivery } = message;
   const room = useRoom();
   const view = useRef<View>(null);
-  const hasMenu = !delivery || isAtRest(message);
+  const hasMenu = !delivery || isNotSent(message);
   const openMenu = () => {
     void longPressAsync();
     view.current?.measureInWindow((x, y, w, h) =>

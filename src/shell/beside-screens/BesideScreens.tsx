@@ -11,7 +11,7 @@ import { followAskedQuestions, sendInUnlisted } from '@/chat/unseenChats';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
 import { together } from '@/lib/together';
-import { sendLeftMessages } from '@/rooms/following/leftMessages';
+import { sendUnsentMessages } from '@/rooms/following/sendUnsentMessages';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { UpdatePrompt } from '@/update/native/UpdatePrompt';
 import { UpdateNotice } from '@/update/notices/UpdateNotice';
@@ -34,7 +34,7 @@ function LeftMessages({ user }: { user: User }) {
   const toast = useToast();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
   useEffect(() => {
-    void sendLeftMessages(user, toast);
+    void sendUnsentMessages(user, toast);
     return together(followStrandedWords(sendInUnlisted(toast)), followAskedQuestions(toast));
   }, []);
   return null;

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { createChoice } from '../chosenOne';
+import { createChoice } from '../createChoice';
 import { videoAvatarsKey } from './videoAvatars';
 
 export const saveVideoAvatar = createChoice(videoAvatarsKey, async (avatar) => {

@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { VOICE_BLUE } from '../voiceBlue';
 import { VoiceGlyph } from './callGlyphs';
-import { useBarLine } from './callLook';
+import { useBarLine } from './callStyles';
 import { endCall } from './session/voiceCall';
 import { VOICE_COPY } from './voiceCopy';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
+import { type Scales, useFollowedLevel, useWave } from './animatedScales';
 import { BAR_HEIGHTS } from './callGlyphs';
-import { type Scales, useFollowedLevel, useWave } from './movingScales';
 import { useVoiceCallLevel } from './session/sharedCall';
 
 const STILL = 0.5;

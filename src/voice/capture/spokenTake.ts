@@ -8,7 +8,7 @@ import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { micPermissionHandled } from '../microphonePermission';
 import { emptyRecLevels, pushRecLevel } from './levelMeter';
-import type { NoteRecording } from './recordingSoFar';
+import type { NoteRecording } from './partialRecording';
 import { startVoiceCapture, type VoiceCaptureOptions } from './startVoiceCapture';
 import { type TakePhase, type TakeRelease, VOICE_TOO_SHORT, voiceTakeIsTooShort } from './takeRules';
 import type { VoiceCapture, VoiceTakeAudio } from './voiceCapture';

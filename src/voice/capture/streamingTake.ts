@@ -1,7 +1,7 @@
 import { createPcmCapture } from '@/platform/sound/pcmCapture';
 import { createLevelMeter, pcmDb } from './levelMeter';
+import { partialRecording } from './partialRecording';
 import { endRecording } from './prepareCapture';
-import { recordingSoFar } from './recordingSoFar';
 import { openSpeechSocket, wsUrl } from './speechSocket';
 import { type TakeOutcome, wordsOfTake, writeTakeWav } from './takeFiles';
 import type { TakeReport } from './takeReport';
@@ -20,7 +20,7 @@ export async function startNativeStream(
   const meter = createLevelMeter();
   /** All sound so far, in case the stream returns no text. */
   let chunks: Uint8Array[] = [];
-  const soFar = noteRecording && recordingSoFar(noteRecording);
+  const soFar = noteRecording && partialRecording(noteRecording);
   let ended = false;
   let cancelled = false;
   let restart: ReturnType<typeof setTimeout> | undefined;

@@ -1,4 +1,4 @@
-import type { NoteRecording } from './recordingSoFar';
+import type { NoteRecording } from './partialRecording';
 import type { TakeOutcome } from './takeFiles';
 
 export type VoiceTakeAudio = {

@@ -6,7 +6,7 @@ import { useFileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { appState } from '@/platform/system/appState';
 import { useFormHold } from '@/ui/forms/useFormHold';
-import { tellRecording } from '../capture/tellRecording';
+import { announceRecordingStart } from '../capture/announceRecordingStart';
 import { askMicPermission } from '../microphonePermission';
 
 const TICK_MS = 200;
@@ -75,7 +75,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     running.current = { startedAt, tick };
     setElapsed(0);
     setPhase('recording');
-    tellRecording();
+    announceRecordingStart();
     void impactAsync(ImpactFeedbackStyle.Light);
   }
 

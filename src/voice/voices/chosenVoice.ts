@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { createChoice } from '../chosenOne';
+import { createChoice } from '../createChoice';
 import { voiceCallVoicesKey } from './voiceListQuery';
 
 /** Resolves to the voice that the server uses from now on. */

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
+import { type Scales, useFollowedLevel, useWave } from '../animatedScales';
 import { isSounding } from '../callStatus';
-import { type Scales, useFollowedLevel, useWave } from '../movingScales';
 import { useSharedVoiceCall, useVoiceCallLevel, type VoiceCallSession } from '../session/sharedCall';
 
 const SIZE = 13;

@@ -14,12 +14,12 @@ import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/sound/
 import { onAppLeft } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
 import { holdUpdate } from '@/update/calm/holds';
-import { type CallLine, type CallLineEvents, openCallLine } from './callLine';
+import { type CallConnection, type CallConnectionEvents, openCallConnection } from './callConnection';
 import { type CallWishes, callAddress, type VoiceCallMessage } from './callMessages';
 import { leaveToChat, newTalk, rowsAfter, rowsAtEnd, type Talk, unfinishedWords } from './callRows';
 import { callAfter, newCallRecord, shownState, type VoiceCallRecord } from './callState';
 import { sharedVoiceCall, showCall, showLevel, showNoCall } from './sharedCall';
-import { spokenPart } from './spokenPart';
+import { splitForCall } from './splitForCall';
 
 const READY_WITHIN_MS = 20_000;
 const SHARING_WITHIN_MS = 60_000;
@@ -49,7 +49,7 @@ type Call = {
   handlers: VoiceCallHandlers;
   talk: Talk;
   record: VoiceCallRecord;
-  line: CallLine | null;
+  line: CallConnection | null;
   /** Typed texts that the server hasn't confirmed yet. */
   typed: string[];
   readyTimer?: ReturnType<typeof setTimeout>;
@@ -154,7 +154,7 @@ function hear(call: Call, message: VoiceCallMessage) {
   }
 }
 
-const eventsOf = (call: Call): CallLineEvents => ({
+const eventsOf = (call: Call): CallConnectionEvents => ({
   onMessage: (message) => hear(call, message),
   onLevel(level, isPlaying) {
     if (isPlaying !== call.record.playing) {
@@ -212,7 +212,7 @@ export async function startCall(
     }
     await renewal;
     if (running !== call) return false;
-    const line = await openCallLine(callAddress(options), options, eventsOf(call));
+    const line = await openCallConnection(callAddress(options), options, eventsOf(call));
     if (running !== call) {
       line.close();
       return false;
@@ -259,7 +259,7 @@ export function toggleMute() {
 /** Sends a typed text into the call. Returns the part that was too long, or null if nothing could be sent. */
 export function sendText(text: string): string | null {
   const call = readyCall();
-  const { said, rest } = spokenPart(text);
+  const { said, rest } = splitForCall(text);
   if (!said || !call?.line?.say({ type: 'text', text: said })) return null;
   call.typed.push(said);
   return rest;

@@ -3,7 +3,7 @@ import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 
 /** Runs one action at a time. A toast reports a failure, unless somebody else has signed in meanwhile. */
-export function useToldAttempt(failed: string) {
+export function useAttemptWithToast(failed: string) {
   const toast = useToast();
   const { busy, attempt } = useAttempt();
   const run = (work: () => Promise<unknown>) => {

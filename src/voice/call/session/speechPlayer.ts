@@ -8,7 +8,7 @@ const STEP_BYTES = 100 * BYTES_PER_MS;
 const GAP_MS = 250;
 
 /** Plays the assistant's voice, which arrives faster than it is spoken. */
-export function createSpeech(sound: CallSound, clock = Date.now) {
+export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
   const meter = createLevelMeter();
   /** The level of each piece, and where it ends in the played sound, in milliseconds. */
   let steps: { until: number; level: number }[] = [];

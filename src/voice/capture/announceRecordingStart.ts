@@ -2,4 +2,4 @@ import { t } from '@/i18n/translation';
 import { announce } from '@/platform/screen/announce';
 
 /** Only for screen readers: others see the level of the microphone. */
-export const tellRecording = () => announce(t('teachTask.recording'));
+export const announceRecordingStart = () => announce(t('teachTask.recording'));

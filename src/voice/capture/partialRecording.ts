@@ -14,7 +14,7 @@ export type NoteRecording = (uri: string) => () => void;
  * Writes the recording to the device while the user is speaking, because the app may be ended before they
  * finish.
  */
-export function recordingSoFar(note: NoteRecording) {
+export function partialRecording(note: NoteRecording) {
   const uri = takeFile();
   const inTurn = createQueue();
   let waiting: Uint8Array[] = [];

@@ -6,7 +6,7 @@ import type { Toasts } from '@/ui/notices/toasts';
 import { openRoom } from './enterRoom';
 
 /** Sends what was written offline before the app was closed, even if nobody opens these rooms. */
-export async function sendLeftMessages(user: User, toast: Toasts): Promise<void> {
+export async function sendUnsentMessages(user: User, toast: Toasts): Promise<void> {
   for (const id of await unsentRooms(user.id)) {
     const kept = await roomOnDevice(user.id, id);
     // A room that has been opened since then sends its messages itself.

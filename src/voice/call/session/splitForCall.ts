@@ -4,7 +4,7 @@ const MOST_LETTERS = 2000;
 const LONGEST_WORD = 200;
 
 /** Splits a long text at a word: `said` is sent into the call now, `rest` later. */
-export function spokenPart(text: string): { said: string; rest: string } {
+export function splitForCall(text: string): { said: string; rest: string } {
   const whole = text.trim();
   if (whole.length <= MOST_LETTERS) return { said: whole, rest: '' };
   const start = whole.slice(0, MOST_LETTERS);

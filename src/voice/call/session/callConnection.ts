@@ -4,7 +4,7 @@ import type { CallSound, CallSoundOptions } from '@/platform/sound/callSoundType
 import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
 import { readCallMessage, type VoiceCallCommand, type VoiceCallMessage } from './callMessages';
 import { CHIME_MS, chime } from './chime';
-import { createSpeech } from './speech';
+import { createSpeechPlayer } from './speechPlayer';
 
 const LOOK_EVERY_MS = 100;
 const NORMAL_CLOSE = 1000;
@@ -17,7 +17,7 @@ const SLOW_BYTES = 64_000;
  */
 const DEAD_BYTES = 480_000;
 
-export type CallLineEvents = {
+export type CallConnectionEvents = {
   onMessage(message: VoiceCallMessage): void;
   /** Called every 100 ms. `isPlaying`: the level is that of the assistant's voice. */
   onLevel(level: number, isPlaying: boolean): void;
@@ -37,7 +37,11 @@ function dial(address: string, sound: CallSound): WebSocket {
 }
 
 /** Connects the phone's microphone and loudspeaker with the server. After `close` there are no more events. */
-export async function openCallLine(address: string, options: CallSoundOptions, events: CallLineEvents) {
+export async function openCallConnection(
+  address: string,
+  options: CallSoundOptions,
+  events: CallConnectionEvents,
+) {
   const meter = createLevelMeter();
   let isOpen = false;
   /** Set if the sound ended before the connection was set up. */
@@ -70,7 +74,7 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
     },
   });
   isOpen = true;
-  const speech = createSpeech(sound);
+  const speech = createSpeechPlayer(sound);
   const socket = dial(address, sound);
 
   const watch = setInterval(() => {
@@ -166,4 +170,4 @@ export async function openCallLine(address: string, options: CallSoundOptions, e
   };
 }
 
-export type CallLine = Awaited<ReturnType<typeof openCallLine>>;
+export type CallConnection = Awaited<ReturnType<typeof openCallConnection>>;
