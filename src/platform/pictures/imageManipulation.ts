@@ -30,7 +30,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
       try {
         one.release();
       } catch {
-        // It was already released.
+        // The picture was already released.
       }
     }
   };

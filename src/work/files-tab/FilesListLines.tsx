@@ -21,7 +21,7 @@ import { useWorksCopy } from './worksCopy';
 
 const LONGEST_LINK = 600;
 
-type LinesAboveProps = {
+type FilesListHeaderProps = {
   tab: FilesTab;
   list: WorksList;
   changes: WorkChanges;
@@ -30,7 +30,7 @@ type LinesAboveProps = {
 };
 
 /** What scrolls above the list: the active filter, errors and apps that are being generated. */
-export function LinesAbove({ tab, list, changes, sourceChats, onRetry }: LinesAboveProps) {
+export function FilesListHeader({ tab, list, changes, sourceChats, onRetry }: FilesListHeaderProps) {
   const { t } = useTranslation();
   return (
     <>

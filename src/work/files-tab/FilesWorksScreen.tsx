@@ -19,11 +19,11 @@ import { useWorksData } from '@/work/works-list/useWorksData';
 import { useWorksList } from '@/work/works-list/useWorksList';
 import type { WorkCell } from '@/work/works-list/workRecords';
 import { LIST_EDGE, LIST_WIDTH } from '@/work/works-list/workSections';
-import { EmptyText, LinesAbove } from './FilesListLines';
+import { EmptyText, FilesListHeader } from './FilesListLines';
 import { CategoryRow, FilesTabHeader } from './FilesTabHeader';
+import { restoreFilesTabView, useFilesTabView } from './filesTabView';
 import { LibraryCell, ticksOf } from './LibraryCell';
 import { openWork } from './openWork';
-import { restoreLook, useRememberedLook } from './rememberedLook';
 import { SortAndFilterMenu } from './SortAndFilterMenu';
 import { SourceChatPicker } from './SourceChatPicker';
 import { useFilesTab } from './useFilesTab';
@@ -42,7 +42,7 @@ function FilesWorks({ userId }: { userId: string }) {
   const language = useUiLanguage();
   const insets = useSafeAreaInsets();
   const column = useColumn(LIST_WIDTH);
-  const { view, sortBy } = useRememberedLook();
+  const { view, sortBy } = useFilesTabView();
   const [shownAt, setShownAt] = useState(0);
   const tab = useFilesTab();
   const data = useWorksData(userId, tab.filter.sourceId);
@@ -62,7 +62,7 @@ function FilesWorks({ userId }: { userId: string }) {
   const actions = useEntryActions(tab);
 
   useEffect(() => {
-    void restoreLook();
+    void restoreFilesTabView();
   }, []);
   useFocusEffect(useCallback(() => setShownAt(Date.now()), []));
 
@@ -117,7 +117,13 @@ function FilesWorks({ userId }: { userId: string }) {
           column,
         ]}
         ListHeaderComponent={
-          <LinesAbove tab={tab} list={list} changes={changes} sourceChats={sourceChats} onRetry={readAgain} />
+          <FilesListHeader
+            tab={tab}
+            list={list}
+            changes={changes}
+            sourceChats={sourceChats}
+            onRetry={readAgain}
+          />
         }
         ListFooterComponent={<EmptyText tab={tab} list={list} />}
       />

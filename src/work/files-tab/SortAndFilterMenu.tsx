@@ -2,14 +2,14 @@ import { useRouter } from 'expo-router';
 import { asHref } from '@/navigation/openRoutes';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { sortWorks, useRememberedLook } from './rememberedLook';
+import { sortWorks, useFilesTabView } from './filesTabView';
 import type { FilesTab } from './useFilesTab';
 import { useWorksCopy } from './worksCopy';
 
 export function SortAndFilterMenu({ tab }: { tab: FilesTab }) {
   const copy = useWorksCopy();
   const router = useRouter();
-  const { sortBy } = useRememberedLook();
+  const { sortBy } = useFilesTabView();
   const { sheet } = tab;
   const isOpen = sheet?.shows === 'sortAndFilter';
   const sorts = [

@@ -8,20 +8,20 @@ const SORT_KEY = 'qel.works.sort';
 export type WorksView = 'list' | 'grid';
 
 /** The view and order chosen for the files tab, stored on this device. */
-const look = createStore<{ view: WorksView; sortBy: WorkSort }>({ view: 'list', sortBy: 'recent' });
+const filesTabView = createStore<{ view: WorksView; sortBy: WorkSort }>({ view: 'list', sortBy: 'recent' });
 let isRead = false;
 
-export const useRememberedLook = () => look.use();
+export const useFilesTabView = () => filesTabView.use();
 
-export async function restoreLook() {
+export async function restoreFilesTabView() {
   if (isRead) return;
   isRead = true;
-  const before = look.get();
+  const before = filesTabView.get();
   const read = (key: string) => keyValueStorage.getItem(key).catch(() => null);
   const [view, sortBy] = await Promise.all([read(VIEW_KEY), read(SORT_KEY)]);
   // The user has changed the view while the stored one was being read.
-  if (look.get() !== before) return;
-  look.set({
+  if (filesTabView.get() !== before) return;
+  filesTabView.set({
     view: view === 'grid' ? view : 'list',
     sortBy: sortBy === 'modified' || sortBy === 'title' ? sortBy : 'recent',
   });
@@ -32,12 +32,12 @@ function keep(key: string, value: string) {
 }
 
 export function switchView() {
-  const view = look.get().view === 'grid' ? 'list' : 'grid';
-  look.set({ ...look.get(), view });
+  const view = filesTabView.get().view === 'grid' ? 'list' : 'grid';
+  filesTabView.set({ ...filesTabView.get(), view });
   keep(VIEW_KEY, view);
 }
 
 export function sortWorks(sortBy: WorkSort) {
-  look.set({ ...look.get(), sortBy });
+  filesTabView.set({ ...filesTabView.get(), sortBy });
   keep(SORT_KEY, sortBy);
 }
