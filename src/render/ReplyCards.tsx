@@ -1,6 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/translation';
+import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
+import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AppShareCard } from './cards/AppShareCard';
 import BotCard from './cards/BotCard';
 import { BuildCard } from './cards/builds/BuildCard';
@@ -55,10 +59,21 @@ const LISTS = Object.keys(views) as CardList[];
 const drawn = <List extends CardList>(list: List, cards: ReplyCardLists, place: CardPlace) =>
   cards[list].map((card: ReplyCardLists[List][number]) => views[list](card, place));
 
-/** The cards below a message. */
+function BrokenCard() {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  return <Text style={[font.label, { color: colors.textDim }]}>{t('common.error')}</Text>;
+}
+
 export const ReplyCards = ({ cards, ...place }: CardPlace & { cards: ReplyCardLists }) =>
   LISTS.some((list) => cards[list].length) && (
-    <View style={styles.cards}>{LISTS.map((list) => drawn(list, cards, place))}</View>
+    <View style={styles.cards}>
+      {LISTS.map((list) => (
+        <ErrorBoundary key={list} where={`${list} in a reply`} fallback={<BrokenCard />}>
+          {drawn(list, cards, place)}
+        </ErrorBoundary>
+      ))}
+    </View>
   );
 
 // Cards are closer to each other than to the text.

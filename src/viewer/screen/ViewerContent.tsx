@@ -4,7 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fileExtOf } from '@/files/cards/fileCardNames';
 import type { ViewerKind } from '@/files/viewerItem';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
-import { PreviewGone, PreviewUnsupported } from '@/viewer/PreviewNotice';
+import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
+import { PreviewFailure, PreviewGone, PreviewUnsupported } from '@/viewer/PreviewNotice';
 import { ArchiveBrowser } from '../archive/ArchiveBrowser';
 import { AttachmentHtml } from '../documents/AttachmentHtml';
 import { AttachmentModel } from '../documents/AttachmentModel';
@@ -77,7 +78,12 @@ function content(page: ViewerPage, gone: number, entered: boolean) {
     return <PreviewTextFallback key={`${attempt} ${uri}`} asWritten {...page} />;
   if (!Viewer) return <PreviewUnsupported name={name} onOpen={onOpen} />;
   if (!entered && kind !== 'image') return <LateSpinner after={300} />;
-  return <Viewer key={`${attempt} ${uri}`} {...page} />;
+  const failure = <PreviewFailure onRetry={page.onRetry} onOpen={onOpen} />;
+  return (
+    <ErrorBoundary key={`${attempt} ${uri}`} where={`${kind} viewer`} fallback={failure}>
+      <Viewer {...page} />
+    </ErrorBoundary>
+  );
 }
 
 const styles = StyleSheet.create({

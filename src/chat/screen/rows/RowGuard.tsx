@@ -1,29 +1,17 @@
-import { Component, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
-import { captureException } from '@/platform/system/crashReports';
+import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type GuardProps = { isSaved: boolean; children: ReactNode };
-type GuardState = { failed: boolean; wasSaved: boolean };
-
-/** A row that failed while it was streamed gets another chance once it is saved. */
-export class RowGuard extends Component<GuardProps, GuardState> {
-  static getDerivedStateFromError = () => ({ failed: true });
-  static getDerivedStateFromProps = ({ isSaved }: GuardProps, { wasSaved }: GuardState) =>
-    isSaved && !wasSaved ? { failed: false, wasSaved: true } : null;
-  override state = { failed: false, wasSaved: false };
-
-  override componentDidCatch(error: unknown) {
-    captureException(error, { where: 'message row' });
-  }
-
-  override render() {
-    return this.state.failed ? <BrokenRow /> : this.props.children;
-  }
-}
+/** A row that failed while it was streamed is drawn again once it is saved. */
+export const RowGuard = ({ isSaved, children }: { isSaved: boolean; children: ReactNode }) => (
+  <ErrorBoundary where="message row" resetKey={isSaved} fallback={<BrokenRow />}>
+    {children}
+  </ErrorBoundary>
+);
 
 const BROKEN = {
   en: 'Message failed to render',
