@@ -110,7 +110,6 @@ export const dropFromList = <T>(key: QueryKey, test: (item: T) => boolean): Cach
   update: (data) => (Array.isArray(data) ? data.filter((item: T) => !test(item)) : data),
 });
 
-/** For answers that contain the list as a field. */
 export const dropFromMember = <T>(key: QueryKey, member: string, test: (item: T) => boolean): CacheEdit => ({
   key,
   update: (data) => withList(data, member, (items) => items.filter((item) => !test(item as T))),

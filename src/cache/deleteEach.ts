@@ -5,15 +5,11 @@ import { holdWhile } from '@/update/calm/holds';
 import { type CacheEdit, optimistic } from './optimistic';
 
 type Deletion<Item> = {
-  /** Remove the items from the cached lists at once. */
   edits: readonly CacheEdit[];
   deleteOne: (item: Item) => Promise<unknown>;
-  /** Called for each item that is gone, also if another device deleted it. */
   afterEach?: (item: Item) => void;
   onRefused?: (reason: unknown) => void;
-  /** Queries to load again afterwards. */
   renew: readonly QueryKey[];
-  /** The number of parallel requests. */
   limit?: number;
 };
 

@@ -1,4 +1,3 @@
-/** Stands for a chat that the server hasn't created yet. */
 const NOT_CREATED = 'new';
 
 const incognito = new Set<string>();

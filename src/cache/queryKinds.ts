@@ -3,7 +3,6 @@ type Traits = {
   heavy?: true;
   /** Expensive for the server and rarely changed: not loaded again when the user returns to the app. */
   calm?: true;
-  /** Contains amounts, whose unit may change. */
   credits?: true;
   /** Stored on the device and restored at the next start. */
   stored?: true;
@@ -11,7 +10,6 @@ type Traits = {
   core?: true;
 };
 
-/** All kinds of cached server answers. */
 const KINDS = {
   'account-identity': { stored: true, core: true },
   'admin-usage-capabilities': {},

@@ -5,7 +5,6 @@ const TRIES = 3;
 
 type Pages = {
   readonly count: number;
-  /** There is another page, and nothing is loading. */
   readonly mayRead: boolean;
   readonly read: () => unknown;
 };

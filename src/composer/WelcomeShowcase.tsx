@@ -36,7 +36,6 @@ type WelcomeShowcaseProps = {
   /** Without this or `onMoreConnectors`, the card isn't shown. */
   onMoreSkills?: () => void;
   onMoreConnectors?: () => void;
-  /** The scenario that is selected in the composer. */
   activeScenario?: Scenario | null;
   /** Cards with a single line of text, for small screens. */
   tight?: boolean;
@@ -54,11 +53,9 @@ type Card = {
   title: string;
   hint: string;
   onPress?: () => void;
-  /** Only for scenarios. */
   active?: boolean;
 };
 
-/** The suggestions of an empty chat. */
 export function WelcomeShowcase({
   onPick,
   onMoreSkills,

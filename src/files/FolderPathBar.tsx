@@ -7,15 +7,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { briefPath, folderTrail } from './folderPaths';
 
 type FolderPathBarProps = {
-  /** The name of the root folder. */
   name: string;
   path: string;
-  /** Shown instead of the open folder's name. */
   title?: string;
   onOpen: (path: string) => void;
 };
 
-/** The path to the open folder; a tap on a part opens that folder. */
 export function FolderPathBar({ name, path, title, onOpen }: FolderPathBarProps) {
   const { colors } = useTheme();
   const scroller = useRef<ScrollView>(null);

@@ -11,7 +11,6 @@ const ARCHIVE_TYPES: ReadonlySet<string> = new Set(
   ].flatMap((names) => names.split(' ').map((name) => `application/${name}`)),
 );
 
-/** Text files without an extension. */
 const TEXT_NAME = /^(?:readme|licen[cs]e|changelog|authors|notice|copying|makefile|dockerfile)$/;
 
 const lastPart = (path: string) => path.slice(path.lastIndexOf('/') + 1).toLowerCase();

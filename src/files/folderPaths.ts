@@ -15,7 +15,6 @@ export const parentOf = (path: string): string => partsOf(path).slice(0, -1).joi
 const LONGEST_PIECE = 20;
 const KEPT_LETTERS = 8;
 
-/** Shortens long names in a path. */
 export const briefPath = (path: string): string =>
   path
     .split('/')

@@ -16,7 +16,6 @@ export type PagedDocument = {
   sizes: readonly (readonly [number, number])[];
   /** Changes with the content. */
   hash: string;
-  /** The pages are slides. */
   deck: boolean;
   /** The server has images of the pages in several widths. */
   v2: boolean;
@@ -30,7 +29,6 @@ const numberOf = (value: unknown): number => {
   return Number.isFinite(number) ? number : 0;
 };
 
-/** Reads the list of pages that the server sends. */
 export function pagedDocument(manifest: unknown, isDeck = false): PagedDocument {
   const given = isRecord(manifest) ? manifest : {};
   const count = Math.min(MOST_PAGES, Math.max(0, Math.floor(numberOf(given.count))));
@@ -47,7 +45,6 @@ export function pagedDocument(manifest: unknown, isDeck = false): PagedDocument 
   };
 }
 
-/** For callers that already have images of all pages. */
 export const documentOfPages = (count: number, isDeck: boolean): PagedDocument =>
   pagedDocument({ count, total_count: count }, isDeck);
 

@@ -15,7 +15,6 @@ import type { ViewerKind } from './viewerItem';
 const SHEET_MODE = 'spreadsheet-html-v9';
 const MODEL_MODE = 'model-v2';
 
-/** The previews that the server can make of a file. */
 export type PreviewMode =
   | 'slides'
   | 'slide'

@@ -22,7 +22,6 @@ export type ActionProgress = {
   label?: string;
 };
 
-/** An action for the displayed file. */
 export type PreviewAction = {
   /**
    * Only set for the viewer's own actions. A caller's action that opens another app is recognised by its
@@ -44,15 +43,12 @@ export type ViewerItem = {
   mime?: string;
   /** Default: derived from the name and address. */
   kind?: ViewerKind;
-  /** Only for library files. */
   fileId?: string;
   /** Shown instead of downloading the file. */
   text?: string;
-  /** Addresses of page images. */
   pages?: readonly string[];
   /** Number and sizes of the pages, if already known. */
   pageDocument?: PagedDocument;
-  /** Downloads a page image and returns its local URI. */
   loadPage?: (page: string) => Promise<string>;
   /** Default: the usual actions for this kind of file. */
   actions?: readonly PreviewAction[];
@@ -62,6 +58,5 @@ export type ViewerItem = {
   key?: string;
   /** In seconds. */
   duration?: number;
-  /** Shows the message that contains the file. */
   onLocate?: () => void;
 };

@@ -32,7 +32,6 @@ export function renderedFileUri(item: ViewerItem, display = true): string {
 
 export type ViewerTarget = { uri: string; kind: ViewerKind; pages: string[] };
 
-/** Which viewer displays a file, and from which address. */
 export function viewerTarget(item: ViewerItem, language: UiLanguage): ViewerTarget {
   const { name, mime, kind } = item;
   const uri = renderedFileUri(item);

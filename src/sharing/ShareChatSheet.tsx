@@ -11,7 +11,6 @@ type ShareChatSheetProps = {
   onClose: () => void;
 };
 
-/** Shares a whole chat or a single reply. */
 export const ShareChatSheet = ({ visible, ...chat }: ShareChatSheetProps) =>
   visible && <OpenSheet {...chat} />;
 

@@ -16,7 +16,6 @@ type ShareNoticeProps = {
   onSecondary?: () => void;
 };
 
-/** Says why a shared item can't be displayed, with a button that may help. */
 export function ShareNotice({
   icon = 'lock-closed-outline',
   title,

@@ -55,7 +55,6 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
         gallery,
       };
       setOpened((stack) => (onTop ? [...stack, entry] : [entry]));
-      // Runs while the page slides in.
       void ensureValidAccessToken();
       if (!['image', 'video'].includes(entry.item.kind)) preload(item, getUiLanguage());
     };

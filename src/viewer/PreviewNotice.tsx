@@ -23,7 +23,6 @@ type PreviewNoticeProps = {
   onOpen?: () => void;
 };
 
-/** Shown instead of a file that can't be displayed. */
 export function PreviewNotice({
   name,
   message,

@@ -1,7 +1,6 @@
 import { createContext, type ReactNode } from 'react';
 import { DarkThemeScope } from '@/ui/theme/ThemeProvider';
 
-/** The name of the displayed file, for notices inside it. */
 export const ViewerFileNameContext = createContext('');
 
 /** The colour behind pictures and videos; null: the page's background. */

@@ -18,7 +18,6 @@ export type LibraryFileFacts = {
 const isHeif = (ext: string, type: string) =>
   /^hei[cf]$/.test(ext) || /^image\/hei[cf](?:-sequence)?$/.test(type);
 
-/** Converts a library file for the viewer. */
 export function libraryFilePreview(
   { fileId, name, mime, extension, modified, size }: LibraryFileFacts,
   more: Partial<ViewerItem> = {},

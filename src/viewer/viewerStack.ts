@@ -5,7 +5,6 @@ export type GalleryEntry = ViewerItem & { key: string };
 
 export type ViewerGallery = {
   entries: readonly GalleryEntry[];
-  /** The tapped file. */
   index: number;
 };
 
@@ -30,7 +29,6 @@ export function galleryOf(items: readonly ViewerItem[], tapped: number): ViewerG
   return { entries: [...entries.values()], index: [...entries.keys()].indexOf(keyOf(chosen)) };
 }
 
-/** Closes a viewer and all viewers above it. */
 export function closeViewer(stack: readonly ViewerStackEntry[], id: number): readonly ViewerStackEntry[] {
   const place = stack.findIndex((entry) => entry.id === id);
   return place === -1 ? stack : stack.slice(0, place);

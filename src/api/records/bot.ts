@@ -3,12 +3,10 @@ import { anything, id, list, nameText, type Read, record, text } from '@/lib/rea
 export const botAuthor = record({}, { id, name: nameText, color: text, shape: text, expression: text });
 export type BotAuthor = Read<typeof botAuthor>;
 
-/** An assistant that the user made. */
 export const bot = record(
   { id },
   {
     name: nameText,
-    /** The name of a colour in the theme. */
     color: text,
     shape: text,
     expression: text,

@@ -23,7 +23,6 @@ const pageField = record(
 );
 export type BrowserLoginField = Read<typeof pageField>;
 
-/** A page in the assistant's browser waits for the user to enter or confirm something. */
 export const browserRequestMembers = {
   /** "login", "code", "form" or "confirm". */
   kind: text,
@@ -32,7 +31,6 @@ export const browserRequestMembers = {
   url: text,
   conversation_id: id,
   call_id: id,
-  /** The page is open on a linked computer. */
   local: flag,
   device_id: text,
   computer: nameText,

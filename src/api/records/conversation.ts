@@ -84,7 +84,6 @@ function conversationOf(sent: SentConversation) {
   };
 }
 
-/** The message in which a search found its words. */
 function searchHitOf(sent: SentConversation) {
   return {
     // The server sends 0 if no single message matched.

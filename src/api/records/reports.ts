@@ -1,6 +1,5 @@
 import { ApiError } from '@/api/request/apiError';
 
-/** In the order of the form. */
 export const REPORT_REASON_VALUES = [
   'inappropriate',
   'harassment',
@@ -14,7 +13,6 @@ export type ReportReason = (typeof REPORT_REASON_VALUES)[number];
 export type ReportSubmission = { reason: ReportReason; details?: string };
 export type ReportDraft = { reason?: unknown; details?: unknown };
 
-/** The report to send; null while the reason is missing or the text is too long. */
 export function normalizeReportSubmission(reason: unknown, details?: unknown): ReportSubmission | null {
   const known = REPORT_REASON_VALUES.find((value) => value === reason);
   const words = details ?? '';

@@ -19,7 +19,6 @@ export const shareAccess = record(
     /** The version that others see; null: always the latest. */
     pinned_version: id,
     scope: oneOf('message', 'conversation'),
-    /** When the copy of the chat was made that the link shows. */
     snapshot_at: text,
     conversation_id: id,
     /** Only after a change: the friends who got access by this change. */

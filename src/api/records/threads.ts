@@ -10,7 +10,6 @@ const threadItem = record(
     title: nameText,
     pinned: flag,
     unread: number,
-    /** The message at which the main assistant's transcript opens. */
     first_unread: id,
     last_at: text,
     /** Text, a list of content blocks, or a record with `text` or `content`. */
@@ -26,7 +25,6 @@ const threadItem = record(
     /** A chat of the service itself, which can't be renamed, moved or deleted. */
     official: flag,
     project_id: id,
-    /** Only set if the chat belongs to a routine. */
     routine: anything,
     bot,
     bots: list(bot),
@@ -38,7 +36,6 @@ const threadItem = record(
     storage_region: text,
     chat_model: text,
     reasoning_effort: text,
-    /** Added by the app before the server lists the chat. */
     temp: flag,
   },
 );
@@ -46,7 +43,6 @@ const threadItem = record(
 export const threadsPage = record(
   { threads: list(threadItem) },
   {
-    /** The number of rows to which the server limited the answer. */
     limit: number,
     has_more: flag,
     /** For the whole account, not only for these rows. */

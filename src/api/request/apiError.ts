@@ -3,7 +3,6 @@ import { isRecord } from '@/lib/isRecord';
 export const QUEUE_NEXT_TURN = 'QUEUE_NEXT_TURN';
 export const PHONE_VERIFICATION_REQUIRED = 'PHONE_VERIFICATION_REQUIRED';
 export const AI_DATA_CONSENT_REQUIRED = 'AI_DATA_CONSENT_REQUIRED';
-/** The app's own code: the request took too long. */
 export const TIMED_OUT = 'TIMED_OUT';
 
 /** The error of every failed request. Status 0: no answer came (timeout, abort or broken connection). */
@@ -36,7 +35,6 @@ export const isGone = (status: unknown): status is 404 | 410 => status === 404 |
 export const isTemporaryStatus = (status: number) =>
   status === 0 || status === 408 || status === 429 || status >= 500;
 
-/** The same question about an error. */
 export const isTemporaryFailure = (error: unknown): boolean =>
   isRecord(error) && typeof error.status === 'number' && isTemporaryStatus(error.status);
 

@@ -2,7 +2,6 @@ import { createQueue } from '@/lib/queue';
 import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSystem';
 
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
-/** Files that were opened in an incognito chat. */
 export const INCOGNITO_MEDIA = 'incognito/';
 
 /** All changes of the folder run through this queue, one after another. */

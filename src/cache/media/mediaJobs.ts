@@ -23,7 +23,6 @@ export type MediaRequest = {
   localSource?: string | null;
   /** For large files: after an interruption, the next download continues where this one stopped. */
   resumable?: boolean;
-  /** Returns the address with a current access token. */
   freshUrl?: () => string | Promise<string>;
   /** The user isn't waiting for the file. If it was missing lately, the server isn't asked again. */
   background?: boolean;
@@ -106,7 +105,6 @@ const partFiles = ({ uri }: MediaEntry) => ({
   infoUri: `${uri}.partinfo.tmp`,
 });
 
-/** Returns the URI of the complete file. */
 async function fetchInto(
   temporary: string,
   entry: MediaEntry,

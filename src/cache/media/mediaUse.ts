@@ -6,9 +6,7 @@ const MEBIBYTE = 1024 * 1024;
 /** Above `MOST`, files are deleted until `LEFT` is reached, so that this happens rarely. */
 const MOST = { files: 900, bytes: 1024 * MEBIBYTE };
 const LEFT = { files: 700, bytes: 768 * MEBIBYTE };
-/** Left by interrupted downloads of ours or of the system. */
 const UNFINISHED = /\.tmp(\.download)?$/;
-/** Interrupted downloads can be continued for this long. */
 const UNFINISHED_MS = 3 * 86_400_000;
 /** Pictures are loaded in groups: one trim is enough for all of them. */
 const TRIM_DELAY_MS = 5000;

@@ -20,12 +20,9 @@ const VIEW_MEMBERS = ['token', '_r', 'as', 'page', 'w', 'h', 'lang', 'manifest']
  */
 const TRUE_PREVIEWS = ['', 'meta', 'poster'];
 
-/** A file that the server no longer has. */
 export type GoneEntry = {
   status: 404 | 410;
-  /** How many times in a row the file was missing. */
   count: number;
-  /** Until this time the server isn't asked again. */
   until: number;
 };
 

@@ -3,7 +3,6 @@ import { addressIn } from '@/platform/files/fileAddress';
 import { safeFileName } from '@/platform/files/fileNames';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 
-/** Downloads from shared chats, files and apps. */
 const SHARED_VIEWS = `${cacheFolder}shared-view/`;
 const KEPT_MS = 86_400_000;
 

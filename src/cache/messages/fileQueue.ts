@@ -13,7 +13,6 @@ type TextMaker = () => string | null | Promise<string | null>;
 
 type Lane = {
   inTurn: Queue;
-  /** A write that hasn't begun yet. A newer one replaces its text. */
   waiting: { text: TextMaker; done: Promise<void>; begin(): void } | null;
   wroteAt: number;
 };
@@ -78,7 +77,6 @@ export function createFileQueue() {
     read: next,
     remove: (uri: string) => next(uri, () => removeFile(uri)),
 
-    /** Starts all waiting writes now. */
     flush() {
       for (const { waiting } of lanes.values()) waiting?.begin();
     },

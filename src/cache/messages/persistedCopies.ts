@@ -82,7 +82,6 @@ function identity(message: Fields) {
   };
 }
 
-/** The newest messages as plain text, with what the transcript shows at once. */
 export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessage[] {
   if (!Array.isArray(messages)) return [];
   return messages

@@ -3,9 +3,7 @@ import { timestampMillis } from '@/lib/timestamps';
 /** Reads from a row to which turn it belongs. */
 export type TurnAccessors<Row> = {
   idOf(row: Row): string | null;
-  /** The id of the prompt that started this reply's turn. */
   startOf(row: Row): string | null;
-  /** The row comes from the saved history. */
   saved(row: Row): boolean;
 };
 
@@ -53,7 +51,6 @@ function answerTimes<Row>(
   turns?: TurnAccessors<Row>,
 ): number[] {
   const promptTimes = new Map<string, number>();
-  /** Prompts that are named by a reply. */
   const answered = new Set<string | null>();
   if (turns) {
     rows.forEach((row, index) => {
@@ -130,7 +127,6 @@ export const transcriptTurn: TurnAccessors<TurnRow> = {
   saved: (row) => row.persisted === true,
 };
 
-/** Whether a reply belongs to the turn that the prompt `rootId` started. */
 export function isTurnReply(row: TurnRow, rootId: string, moreRoots?: ReadonlySet<string>): boolean {
   const start = transcriptTurn.startOf(row);
   if (!start) return !transcriptTurn.saved(row);

@@ -18,7 +18,6 @@ const roomOf = (record: unknown) => (isRecord(record) && isRecord(record.room) ?
 const isUnsent = (message: unknown) =>
   isRecord(message) && isRecord(message.delivery) && message.delivery.status !== 'accepted';
 
-/** The unsent messages in a stored room, and their author. */
 export function unsentOf(record: unknown): { ownerId: string; messages: readonly unknown[] } | null {
   const room = roomOf(record);
   if (!Array.isArray(room?.messages) || typeof room.cacheOwnerId !== 'string') return null;
@@ -44,7 +43,6 @@ export async function setUnsentAside(record: unknown): Promise<void> {
   await writeSafely(fileOf(ownerId, String(record.id)), kept);
 }
 
-/** Moves the unsent messages back into the stored room. */
 export async function bringUnsentBack(ownerId: string, roomId: string, roomFile: string): Promise<void> {
   const file = fileOf(ownerId, roomId);
   const unsent = unsentOf(await readJson(file));
@@ -63,7 +61,6 @@ export async function bringUnsentBack(ownerId: string, roomId: string, roomFile:
 export const unsentFiles = async () =>
   (await listFolder(FOLDER).catch(() => [])).map((name) => FOLDER + name);
 
-/** Deletes voice recordings that belong to no unsent message. */
 export async function deleteUnsentRecordings(): Promise<void> {
   const records = await Promise.all((await unsentFiles()).map(readJson));
   await deleteUnusedRecordings(JSON.stringify(records));

@@ -104,7 +104,5 @@ export async function sweepRowFiles(storedRows: () => Promise<string>, sparesYou
       const isYoung = sparesYoung && info.exists && info.modifiedAt > Date.now() - YOUNG_MS;
       if (!isYoung && !rows.includes(`${uri}/`)) await removeFile(uri);
     }
-  } catch {
-    // The next start of the app tries again.
-  }
+  } catch {}
 }

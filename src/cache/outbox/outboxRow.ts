@@ -25,10 +25,8 @@ export type OutboxRow = MessageParts & {
   readonly status: OutboxStatus;
   /** The uploaded files, if the message was sent before. */
   readonly blocks?: readonly AttachmentBlock[];
-  /** The computer on which the reply's tools run. */
   readonly localDevice: LocalDevice | null;
   readonly selection: { readonly model: string; readonly effort: string };
-  /** The message is sent when the running reply has ended. */
   readonly afterTurn?: boolean;
   /** The earlier reply to this question. The server has deleted it, and it is shown until the new reply begins. */
   readonly oldReply?: OldReply;

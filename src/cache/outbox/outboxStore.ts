@@ -19,7 +19,6 @@ const NONE: Rows = [];
 export type OutboxState = {
   items: Rows;
   ready: boolean;
-  /** Why the messages couldn't be loaded. */
   error: unknown;
 };
 export type Outbox = {
@@ -123,7 +122,6 @@ export async function storedMessageIds(): Promise<ReadonlySet<string>> {
 
 const prefixOf = (ownerId: string) => `${KEY_PREFIX}${encodeURIComponent(ownerId)}:`;
 
-/** Ids of the conversations in which the user has waiting messages. */
 export async function waitingConversations(ownerId: string): Promise<readonly string[]> {
   const prefix = prefixOf(ownerId);
   const names = (await storedKeys()).flatMap((key) =>
@@ -155,7 +153,6 @@ export function openOutbox(ownerId: string, conversationId: string): Outbox {
 export function useUnsent(ownerId: string): (conversationId: string) => boolean {
   const keys = unsent.use();
   useEffect(() => {
-    // Loads what was left when the app last ended.
     const open = (ids: readonly string[]) => {
       for (const id of ids) openOutbox(ownerId, id);
     };

@@ -43,7 +43,6 @@ function storedData([kind]: QueryKey, data: unknown): unknown {
   return data;
 }
 
-/** Keeps the messages of only a few chats. */
 function chosen(queries: Queries): Queries {
   const chatOf = ({ queryKey: [kind, id] }: StoredQuery) => (kind === 'messages' ? String(id ?? '') : null);
   const kept = persistedConversationIds(

@@ -18,11 +18,9 @@ type ComposerMediaGridProps = LibraryChoice & {
   includeVideos: boolean;
   /** A grid asks for access to the photos at once, a row only after a tap. */
   layout?: 'row' | 'grid';
-  /** Shown before the first photo of a row. */
   leading?: ReactElement;
 };
 
-/** The newest photos on the device, or a button that asks for access to them. */
 export function ComposerMediaGrid({
   includeVideos,
   layout = 'row',

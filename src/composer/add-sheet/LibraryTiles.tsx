@@ -32,7 +32,6 @@ const placeInRow = (_: unknown, index: number) => {
 type LibraryTilesProps = LibraryChoice & {
   items: readonly LibraryItem[];
   onEnd?: () => void;
-  /** Shown before the first photo. */
   leading?: ReactElement;
 };
 

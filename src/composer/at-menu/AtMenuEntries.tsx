@@ -13,7 +13,6 @@ export const ROW_HEIGHT = 34;
 
 type EntriesProps = {
   items: readonly AtMenuItem[];
-  /** Show the items next to each other. */
   pills: boolean;
   activeKey: string | null;
   onSelect: (item: AtMenuItem) => void;

@@ -83,7 +83,6 @@ export type AtMenuSection = {
   key: 'modes' | PickerKind;
   title: string;
   items: readonly AtMenuItem[];
-  /** The picker that the section's "All" button opens. */
   moreKind?: PickerKind;
   moreLabel?: string;
   loading?: boolean;
@@ -91,7 +90,6 @@ export type AtMenuSection = {
 
 export type AtMenu = {
   sections: readonly AtMenuSection[];
-  /** The items of all sections in their order. */
   items: readonly AtMenuItem[];
   searching: boolean;
 };
@@ -99,12 +97,9 @@ export type AtMenu = {
 export type AtMenuOptions = {
   query: string;
   language: UiLanguage;
-  /** Whether the user is on the mainland site. */
   cn: boolean;
-  /** The catalogue of connectors, and the skills that the user has added. */
   sources?: readonly ConnectorPlatform[];
   skills?: readonly Skill[];
-  /** Skills that the server found for the query. */
   remoteSkills?: readonly Skill[];
   recentConnectors?: readonly string[];
   recentSkills?: readonly Skill[];
@@ -115,7 +110,6 @@ export type AtMenuOptions = {
   loadingSkills?: boolean;
 };
 
-/** The content of the menu for what was typed after the "@". */
 export function buildAtMenu(options: AtMenuOptions): AtMenu {
   const query = foldText(options.query);
   const copy = atMenuCopy(options.language);

@@ -1,9 +1,6 @@
 import { within } from '@/lib/within';
-/** An "@" before the caret, with the text between them. */
 export type AtTrigger = {
-  /** The index of the "@". */
   start: number;
-  /** The index of the caret. */
   end: number;
   query: string;
 };

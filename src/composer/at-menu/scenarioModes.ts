@@ -17,7 +17,6 @@ export const isScenarioChip = (value: unknown): value is Scenario =>
 type Texts = {
   label: string;
   hint: string;
-  /** The placeholder of the input while the scenario is selected. */
   placeholder: string;
 };
 

@@ -25,7 +25,6 @@ type AtMenuInput = Selected & {
 export type OpenAtMenu = {
   trigger: AtTrigger;
   menu: AtMenu;
-  /** Hides the menu until another "@" is typed. */
   dismiss: () => void;
 };
 

@@ -3,9 +3,7 @@ import type { AtMenuItem } from './atMenu';
 import type { OpenAtMenu } from './useAtMenu';
 
 export type AtMenuKeys = {
-  /** The item that Enter selects. */
   activeKey: string | null;
-  /** For the text field that contains the "@". */
   onKeyPress: TextInputProps['onKeyPress'];
 };
 

@@ -1,7 +1,6 @@
 import { shownFileName } from '@/files/shownFileName';
 import { t } from '@/i18n/translation';
 
-/** A local file that the user attached. */
 export type PickedFile = {
   readonly uri: string;
   readonly name: string;
@@ -10,10 +9,8 @@ export type PickedFile = {
   readonly size?: number;
   readonly isImage: boolean;
   readonly isVideo?: boolean;
-  /** A voice recording. */
   readonly isAudio?: boolean;
   readonly durationSec?: number;
-  /** The id of the photo in Android's photo library. */
   readonly mediaLibraryId?: string;
   /** Send the picture in full size. */
   readonly original?: boolean;
@@ -47,13 +44,11 @@ const IMAGE_MIMES: ReadonlyMap<string, string> = new Map([
 export const isPictureType = (mime: string): boolean =>
   /^image\/(jpe?g|png|gif|webp|hei[cf]|avif|(x-ms-)?bmp|\*)$/i.test(mime);
 
-/** The MIME type by the file's extension. */
 export function guessImageMime(uri: string): string {
   const [address = ''] = uri.split('?');
   return IMAGE_MIMES.get(address.slice(address.lastIndexOf('.') + 1).toLowerCase()) ?? 'image/jpeg';
 }
 
-/** The message is shown to the user. */
 export class FileTooLargeError extends Error {
   override name = 'FileTooLargeError';
 }

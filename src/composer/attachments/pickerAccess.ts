@@ -10,7 +10,6 @@ import { openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
 const BUSY_AFTER_MS = 3000;
-/** How long to wait for an answer about the photo library before the picker opens. */
 const ANSWER_WAIT_MS = 800;
 
 const granted = new Set<PickerSource>();

@@ -115,7 +115,6 @@ export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<
 export const pickDocuments = async (): Promise<PickedFile[]> =>
   (await picking(() => pickAnyFiles(MAX_FILE_BYTES))).map(documentFrom);
 
-/** Converts pasted or dropped files. */
 export const pickedFrom = (media: PickedMedia): PickedFile =>
   media.isVideo ? fromLibrary(media) : documentFrom(media);
 

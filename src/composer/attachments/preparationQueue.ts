@@ -15,7 +15,6 @@ const OUTPUT_KEPT_MS = 6 * 60 * 60_000;
  */
 export type JpegEncoding = { isBounded?: boolean; quality: number; keepsClear?: boolean };
 
-/** Returns the URI of the converted picture. */
 export async function uploadJpeg(
   uri: string,
   { isBounded, quality, keepsClear }: JpegEncoding,

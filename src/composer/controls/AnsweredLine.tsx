@@ -9,7 +9,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type AnsweredLineProps = { children: ReactNode; onCancel: () => void; style?: StyleProp<ViewStyle> };
 
-/** The line above the input that shows which message or person is answered. */
 export function AnsweredLine({ children, onCancel, style }: AnsweredLineProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

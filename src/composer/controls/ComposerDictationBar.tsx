@@ -16,7 +16,6 @@ type ComposerDictationBarProps = {
   /** Levels of the microphone from 0 to 1, newest last. */
   levels: readonly number[];
   onCancel: () => void;
-  /** Stops the recording and leaves its text in the composer. */
   onStop: () => void;
   onSend: () => void;
   stopDisabled?: boolean;
@@ -24,7 +23,6 @@ type ComposerDictationBarProps = {
   labels: { cancel: string; transcribing: string; stop: string; send: string };
 };
 
-/** Replaces the text field during dictation. */
 export function ComposerDictationBar({
   phase,
   levels,

@@ -4,7 +4,6 @@ import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 
 const FOLD_MS = 180;
-/** The height of the dictation bar, which is shown instead. */
 const FOLDED = COMPOSER_MIN_HEIGHT;
 
 type ComposerDraftBodyProps = { hidden: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };

@@ -32,7 +32,6 @@ type UltraComposerRingProps = {
    * change.
    */
   ignite: number;
-  /** The background of the card; default: the composer's usual one. */
   background?: string;
   outset?: number;
   radius?: number;

@@ -1,7 +1,6 @@
 import { within } from '@/lib/within';
 
 const MAX_KEPT = 240;
-/** The distance from one bar to the next. */
 export const BAR_STEP = 5;
 export const BAR_WIDTH = 2;
 const WAVE_HEIGHT = 28;

@@ -23,7 +23,6 @@ jest.mock('@/platform/storage/pageClose', () => ({
 
 type App = typeof Drafts & { signedIn: (id: string) => void; files: typeof FileSystem };
 
-/** Restarts the app on the same device. */
 function start(userId = 'anna'): App {
   restartApp();
   const { session }: typeof Session = require('@/api/session/session');

@@ -22,7 +22,6 @@ export { draftsWritten, keepDraftFilesUntil } from './draftStorage';
 
 /** Resolves to the files as the server stored them, or to null. */
 export type UploadJob = Promise<readonly FileBlock[] | null>;
-/** A file that is uploaded while its message is being written. */
 export type FileUpload =
   { readonly status: 'running' | 'done'; readonly job: UploadJob } | { readonly status: 'failed' };
 /** By local URI. */
@@ -44,7 +43,6 @@ export type KeptTake = {
   readonly untriedSec?: number | null;
 };
 
-/** What a user left unsent in a chat or room. */
 export type KeptDraft = Draft & {
   /** `answers`, `take` and `editedQuestion` aren't part of the message: they stay when it is sent. */
   readonly answers?: HalfAnswers | null;
@@ -82,7 +80,6 @@ export const isAskedDraft = (name: string) => name.startsWith(ASKED_DRAFT);
 const seenFirst = (name: string) => (isAskedDraft(name) ? sharedDraft(name.slice(ASKED_DRAFT.length)) : name);
 
 const drafts = new Map<string, KeptDraft>();
-/** The drafts that were sent from new chats. */
 const asked = createStore<ReadonlyMap<string, KeptDraft>>(new Map());
 const restored = createStore(false);
 let restoring: Promise<void> | null = null;
@@ -209,7 +206,6 @@ export function restoreComposerDrafts(): Promise<void> {
   return restoring;
 }
 
-/** URIs of all files in drafts. */
 export async function filesInDrafts(): Promise<readonly string[]> {
   await restoreComposerDrafts();
   const open = [...drafts.values()].flatMap(({ files }) => files.map(({ uri }) => uri));

@@ -15,7 +15,6 @@ import {
 
 type Part<T> = {
   empty: T;
-  /** Reads the stored value. */
   read: Reader<T>;
   /** Combines what is in the composer with a message that comes back to it. `gap` separates the two texts. */
   join(written: T, returned: T, gap: string): T;
@@ -87,11 +86,9 @@ const PARTS = {
   files: several(pickedFile, ({ uri }) => uri),
   /** The quoted passage that the message answers. */
   replyTo: one(record({ mid: text, name: text, text })),
-  /** The small app that the message asks to change. */
   pendingApp: one(record({ title: text }, { id: text, token: text, url: text })),
   scenario: one(oneOf('image', 'video')),
   skill: one(record(named, { icon: text })),
-  /** Mentioned connectors. */
   mentionChips: several(
     record(named, { color: text, mono: text, logo: record({}, { vb: text, body: text }) }),
     idOf,
@@ -102,9 +99,7 @@ const PARTS = {
 export type MessageParts = { readonly [Name in keyof typeof PARTS]: (typeof PARTS)[Name]['empty'] };
 type PartName = keyof MessageParts;
 
-/** The content of a composer. */
 export type Draft = MessageParts & {
-  /** The id that the message will have when it is sent. */
   readonly id: string;
   /** The id of the waiting message that is being edited. When sent again, it keeps its place and id. */
   readonly edits: string | null;

@@ -148,7 +148,6 @@ export async function draftsOnDevice(): Promise<StoredDraft[]> {
   return withoutSent(drafts.filter((draft) => draft !== null));
 }
 
-/** URIs of the files and recordings in stored drafts. */
 export async function filesOnDevice(): Promise<readonly string[]> {
   const drafts = await Promise.all((await fileNames()).map((name) => readJson(FOLDER + name)));
   return drafts.flatMap((draft) => {
@@ -157,7 +156,6 @@ export async function filesOnDevice(): Promise<readonly string[]> {
   });
 }
 
-/** Deletes all stored drafts of one user. Never fails. */
 export async function forgetDraftFiles(userId: string): Promise<void> {
   signedOut.add(userId);
   await writeLeftovers();

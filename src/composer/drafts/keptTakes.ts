@@ -13,7 +13,6 @@ export function removeRecordings(take: KeptTake | null | undefined) {
   for (const uri of take ? recordingsOf(take) : []) removeFile(uri).catch(() => {});
 }
 
-/** Adds a recording to those that already wait. */
 export const keptBehind = (last: KeptTake | null | undefined, take: KeptTake): KeptTake =>
   last ? { ...take, earlier: [...recordingsOf(last), ...(take.earlier ?? [])], untriedSec: null } : take;
 

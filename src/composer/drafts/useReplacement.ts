@@ -5,10 +5,8 @@ import { draftedConversations } from './composerDrafts';
 import { keepText, useKeptText } from './useKeptText';
 
 type Saved = {
-  /** The name of the draft. */
   place: string;
   saved: string;
-  /** The maximum number of characters. */
   longest: number;
 };
 

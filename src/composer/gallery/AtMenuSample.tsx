@@ -90,7 +90,6 @@ export function AtMenuSample({ onOpenPicker }: { onOpenPicker: (kind: PickerKind
   );
 }
 
-/** The menu while it is loading, and without results. */
 export function AtMenuStates() {
   const language = useUiLanguage();
   const states = [

@@ -28,7 +28,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const NO_LEVELS: readonly number[] = [];
 
-/** Random levels instead of a microphone. */
 export function usePretendedLevels(on: boolean): readonly number[] {
   const [levels, setLevels] = useState(NO_LEVELS);
   useEffect(() => {

@@ -145,7 +145,6 @@ function Tray() {
   );
 }
 
-/** Videos in the sample chat of the local service. */
 const sentVideo = (name: string) =>
   `/api/sandbox/c0000000-0000-4000-8000-000000000004/files/download?path=uploads%2F${name}`;
 

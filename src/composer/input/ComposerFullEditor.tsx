@@ -29,11 +29,9 @@ type ComposerFullEditorProps = FileReceiver & {
   editable: boolean;
   /** Also the field's name for screen readers. */
   placeholder: string;
-  /** Attachments and other parts of the message. */
   children?: ReactNode;
 };
 
-/** A full-screen editor for long messages. */
 export function ComposerFullEditor({
   visible,
   isToRead = false,

@@ -1,7 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { type FileReceiver, receiveFiles } from './receiveFiles';
 
-/** Attaches files that are pasted into a text field. */
 export function usePastedFiles(field: RefObject<unknown>, taker: FileReceiver) {
   const paste = useEffectEvent((event: ClipboardEvent) => {
     const { files, types = [] } = event.clipboardData ?? {};

@@ -15,7 +15,6 @@ import { KEPT_TAKE_COPY } from './keptTakeCopy';
 
 type KeptTakeBarProps = { take: KeptTake; busy: boolean; onRetry: () => void; onDelete: () => void };
 
-/** Shown while a recording still has no text. */
 export function KeptTakeBar({ take, busy, onRetry, onDelete }: KeptTakeBarProps) {
   const { t } = useTranslation();
   const copy = useCopy(KEPT_TAKE_COPY);

@@ -1,6 +1,5 @@
 import { inlineFmt } from '@/i18n/inlineCopy';
 
-/** For a recording whose text hasn't been requested yet. */
 export const KEPT_TAKE_COPY = {
   en: { recorded: (time: string) => inlineFmt('Recorded {{0}}', [time]), toText: 'To text' },
   'zh-CN': { recorded: (time: string) => `已录 ${time}`, toText: '转文字' },

@@ -17,7 +17,6 @@ type HoldToTalkPadProps = {
   onRelease: (zone: VoiceRelease | null) => void;
 };
 
-/** Records while it is held. */
 export function HoldToTalkPad({ phase, label, hint, onHold, onZone, onRelease }: HoldToTalkPadProps) {
   const { colors } = useTheme();
   const { width } = useWindowDimensions();

@@ -65,7 +65,6 @@ type LibraryComposerProps = FileReceiver & {
   onToggleOriginal?: () => void;
   maxLength?: number;
   modelPicker?: ReactNode;
-  /** Set while the highest effort is selected. */
   ultra?: { ignite: number };
   autoFocus?: boolean;
   inputRef?: RefObject<TextInputHandle | null>;

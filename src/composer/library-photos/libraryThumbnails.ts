@@ -18,7 +18,6 @@ const WAKING_MS = 10_000;
 export type LibraryThumbnail = {
   uri: string | null;
   failed: boolean;
-  /** The file isn't on the device, only in a cloud. */
   cloud: boolean;
 };
 export const NO_THUMBNAIL: LibraryThumbnail = { uri: null, failed: false, cloud: false };
@@ -40,7 +39,6 @@ const makingIsSlow = new Error('timeout');
 
 const known = new Map<string, LibraryThumbnail>();
 const lookups = new Map<string, Promise<Outcome>>();
-/** The number of views that show a thumbnail. */
 const wanted = new Map<string, number>();
 const tries = new Map<string, number>();
 const hung: HungCalls = { leaked: 0, max: 2 };
@@ -131,7 +129,6 @@ function takeNext(): Request | undefined {
   return requests.splice(first, 1)[0];
 }
 
-/** Makes one thumbnail at a time. */
 function pump() {
   if (working || holds) return;
   const dropped = requests.filter(({ key }) => !wanted.has(key));

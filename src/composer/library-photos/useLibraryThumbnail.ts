@@ -10,7 +10,6 @@ import {
   thumbPixels,
 } from './libraryThumbnails';
 
-/** `size` is the size of the tile. */
 export function useLibraryThumbnail(asset: LibraryAsset | null, size: number): LibraryThumbnail {
   const pixels = thumbPixels(size, PixelRatio.get());
   const key = asset ? thumbnailKey(asset, pixels) : '';

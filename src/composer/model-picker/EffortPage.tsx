@@ -16,7 +16,6 @@ type EffortPageProps = {
   current: ChatModelEntry;
   effort: ChatEffort;
   onCommit: (effort: ChatEffort) => void;
-  /** Goes back to the models. */
   onModels: () => void;
 };
 

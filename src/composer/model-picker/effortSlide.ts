@@ -65,7 +65,6 @@ export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { 
       commit(index);
     },
     revert,
-    /** For keyboards and screen readers. */
     step(by: 1 | -1) {
       drag = null;
       const index = within(committed + by, 0, choice().values.length - 1);

@@ -8,7 +8,6 @@ const usable = (width: number) => Math.max(0, width - 2 * EDGE);
 export const stopCentre = (index: number, count: number, width: number) =>
   EDGE + (usable(width) * index) / Math.max(1, count - 1);
 
-/** The index of the stop at `x`. */
 export function stopAt(x: number, count: number, width: number): number {
   const share = (x - EDGE) / Math.max(1, width - 2 * EDGE);
   return Math.round(within(share, 0, 1) * (count - 1));

@@ -57,7 +57,6 @@ export function catalogueRows(
   });
 }
 
-/** Models that the user reaches with their own API keys. */
 export function ownKeyRows(keys: readonly ModelKey[], language: ContentLanguage): ModelRow[] {
   const copy = modelKeysCopy(language);
   return keys.flatMap((key) => {

@@ -18,7 +18,6 @@ type PickerCardProps = {
   row: PickerRow;
   pill: PillState;
   onChoose: (row: PickerRow) => void;
-  /** Only for skills. */
   onAdd: (skill: Skill) => void;
   onPreview: (skill: Skill) => void;
 };

@@ -31,13 +31,10 @@ import { PickerCard, type PillState } from './PickerCard';
 
 export type PickerLists = {
   kind: 'skills' | 'connectors';
-  /** The catalogue of connectors. */
   sources?: readonly ConnectorPlatform[];
-  /** The user's skills, and the number of skills in each category. */
   skills?: readonly Skill[];
   categories?: NonNullable<SkillList['categories']>;
   selectedIds: readonly string[];
-  /** Whether the user's list is loading or has failed. */
   loading?: boolean;
   error?: boolean;
   onRetry: () => void;

@@ -13,7 +13,6 @@ import { MediaTile } from './MediaTile';
 
 type ComposerAttachmentTrayProps = {
   files: readonly PickedFile[];
-  /** URIs of the files that are being uploaded. */
   uploading?: ReadonlySet<string>;
   onOpen: (file: PickedFile) => void;
   onRemove: (index: number) => void;
@@ -40,7 +39,6 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
         ref={strip}
         horizontal
         onContentSizeChange={() => {
-          // Scrolls to a file that was just added.
           if (files.length > known.current) strip.current?.scrollToEnd();
           known.current = files.length;
         }}

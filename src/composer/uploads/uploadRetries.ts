@@ -8,7 +8,6 @@ export const STAGED_UPLOAD_TRIES = 10;
 const WAITS_MS = [2000, 4000, 8000, 15_000] as const;
 const LAST_WAIT_MS = 30_000;
 
-/** Functions that end the running waits. */
 const wakers = new Set<() => void>();
 const retried = createEvent();
 
@@ -53,9 +52,7 @@ function waitToRetry(attempt: number, signal?: AbortSignal | null): Promise<void
 }
 
 type Retries = {
-  /** The maximum number of attempts. */
   tries: number;
-  /** Return false if the result isn't needed any more. */
   keepGoing?: () => boolean;
   onWait?: () => void;
   /** Ends a wait at once. The job has to listen to the signal itself. */

@@ -18,7 +18,6 @@ type FileCardRowProps = {
   ext?: string | null;
   subtitle: string;
   compact?: boolean;
-  /** The file is still being generated. */
   shimmer?: boolean;
   icon?: WorkIcon | null;
   /** Replaces the icon of the file's type. */
@@ -31,7 +30,6 @@ type FileCardRowProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** The card of one file, used in all lists of files. */
 export function FileCardRow({
   name,
   ext,

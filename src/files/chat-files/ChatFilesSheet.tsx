@@ -28,15 +28,11 @@ type ChatFilesSheetProps = {
   onClose: () => void;
   /** The caller opens the file and closes the sheet. */
   onOpenFile: (file: ConversationFile) => void;
-  /** Scrolls to the message that contains the file. */
   onLocate?: (file: ConversationFile) => void;
-  /** Opens the settings for who may open the file or app. */
   onShareAccess?: (file: ConversationFile) => void;
-  /** Opens the library. */
   onViewAll?: () => void;
 };
 
-/** The files and apps of a chat, grouped by age. */
 export function ChatFilesSheet(props: ChatFilesSheetProps) {
   const { visible, conversationId, files, onClose, onOpenFile, onLocate, onShareAccess, onViewAll } = props;
   const { t } = useTranslation();

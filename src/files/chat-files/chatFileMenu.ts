@@ -26,7 +26,6 @@ export function fileSections(files: readonly ConversationFile[]): FileSection[] 
 export const fileStamp = ({ updated_at, size }: ConversationFile): string =>
   cacheVersion({ modified: updated_at, size });
 
-/** What other apps receive. */
 export const shareRefOf = (file: ConversationFile, fileId: string) => ({
   fileId,
   name: fileSaveName(file.name, fileExtOf(file.name, file.ext)),
@@ -36,13 +35,11 @@ export const shareRefOf = (file: ConversationFile, fileId: string) => ({
 
 type FileDeeds = {
   share: (file: ConversationFile, fileId: string) => void;
-  /** Opens the settings for who may open the file. */
   shareAccess?: (file: ConversationFile) => void;
   locate?: (file: ConversationFile) => void;
   askDeletion: (file: ConversationFile) => void;
 };
 
-/** The actions for a file of a chat; empty for some files. */
 export function chatFileMenu(
   file: ConversationFile,
   t: Translate,

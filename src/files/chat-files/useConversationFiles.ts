@@ -43,7 +43,6 @@ export function noteWrittenFile(conversationId: string, fileId: string | undefin
   if (!listed || version > (listed.version ?? 0)) refreshConversationFiles(conversationId);
 }
 
-/** Deletes a file from the library. Returns the remaining files of the chat. */
 export async function deleteChatFile(
   conversationId: string,
   { id, file_id }: ConversationFile,

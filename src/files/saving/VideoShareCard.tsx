@@ -56,7 +56,6 @@ function copyNote({ size, source }: PhoneCopy, copy: typeof COPY.en): string {
   return copy.copySize.replace('{source}', sizeText(source)).replace('{size}', sizeText(size));
 }
 
-/** Shows how far a video has been saved to the album or passed to another app. */
 export function VideoShareCard({ share }: { share: VideoShare }) {
   const state = share.state.use();
   return state && <Card state={state} share={share} />;

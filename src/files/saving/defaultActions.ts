@@ -124,7 +124,6 @@ export function saveAndShare(
 
 type ActionLabels = Record<'openOther' | 'shareOther' | 'savePhotos' | 'savedPhotos' | 'fail', string>;
 
-/** The actions for files whose callers don't provide any. */
 export function defaultActions(
   item: ViewerItem,
   copy: ActionLabels,

@@ -8,7 +8,6 @@ import { shareChatFile } from './shareStoredFile';
 /** A name without a dot is taken for an extension. */
 export const shareMime = (name: string): string => mimeOfExt(fileExt(name));
 
-/** Downloads a file of a chat that the user will probably share. */
 export async function prepareGeneratedFile(
   conversationId: string,
   path: string,

@@ -9,13 +9,11 @@ import type { ActionProgress, ViewerItem } from '@/files/viewerItem';
 import { fileInfo } from '@/platform/files/fileSystem';
 import { fetchFile, writeOut } from './fetchFile';
 
-/** The original file, as a copy on this device. */
 export type OriginalFile = { uri: string; name: string; mime: string };
 
 export const isWebAddress = (address = ''): boolean => /^https?:/i.test(address);
 export const isLocalFile = (address = ''): boolean => /^file:/i.test(address);
 
-/** The download address of a library file in the displayed version. */
 export function libraryOriginal(fileId: string, viewed: string | undefined, revision: number | null): string {
   const download = api.kbFileUrl(fileId, { download: true });
   return viewed ? originalFileUrl(download, viewed, revision) : download;

@@ -41,7 +41,6 @@ export type AlbumSave = {
   /** The video's address on the server; null if it is only on this device. */
   remote: string | null;
   name: string;
-  /** Downloads the original video and returns its local URI. */
   original: (onProgress: OnProgress) => Promise<string>;
   onProgress?: OnProgress;
 };

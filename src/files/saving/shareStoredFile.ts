@@ -6,7 +6,6 @@ import { newestVersion } from '@/files/fileVersions';
 import { shareFileAs } from '@/platform/files/shareFile';
 import { fetchFile } from './fetchFile';
 
-/** A file of the library in a certain version. */
 export type LibraryFileRef = {
   fileId: string;
   /** The name that the other app receives. */

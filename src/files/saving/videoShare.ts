@@ -23,12 +23,9 @@ export type FetchForShare = (report: Report) => Promise<(() => Promise<void>) | 
 export type PhoneCopy = { size: PictureSize | null; source: PictureSize | null };
 
 export type VideoShareRequest = {
-  /** The `videoShareKey` of the video. */
   key: string;
   name: string;
-  /** The video's address on the server. */
   remote: string;
-  /** Downloads the original video and returns its local URI. */
   obtain: (report: Report) => Promise<string>;
   more: FetchForShare;
 };
@@ -66,7 +63,6 @@ export function createVideoShare(notify: (text: string) => void) {
     if (isHere && !isDismissed) state.set(next);
   };
 
-  /** Passes the video to another app as a file. */
   async function handOn(): Promise<void> {
     const fetchVideo = pending;
     pending = null;
@@ -122,7 +118,6 @@ export function createVideoShare(notify: (text: string) => void) {
     return true;
   }
 
-  /** Fails if the video can't be downloaded. */
   async function shareVideo(request: VideoShareRequest): Promise<void> {
     if (isSharing) return;
     isSharing = true;

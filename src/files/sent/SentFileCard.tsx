@@ -13,7 +13,6 @@ type SentFileCardProps = {
   name: string;
   /** In bytes. */
   size?: number | null;
-  /** Replaces the line with type and size. */
   note?: string;
   busy?: boolean;
   onPress?: () => void;

@@ -34,7 +34,6 @@ const LABELS = {
 const widthOf = (seconds: number) =>
   Math.round(64 + 2.2 * (seconds > 0 ? Math.min(Math.max(seconds, 1), 60) : 8));
 
-/** A voice message with a play button. */
 export function VoiceMessage({
   url,
   copy,

@@ -14,7 +14,6 @@ import { isBusy, showsPasswordField, wantsPassword } from './shownShare';
 
 const MOST_LETTERS = 32;
 
-/** The switch and the field for the link's password. */
 export function LinkPasswordRows({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const { colors } = useTheme();

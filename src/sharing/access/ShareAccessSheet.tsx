@@ -150,7 +150,6 @@ function Picker({ sheet, picker }: { sheet: ShareSheet; picker: FriendPicker }) 
   );
 }
 
-/** Asks for confirmation before an item becomes public. */
 function PublicQuestion({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const question = sheet.state.use((state) => state.publicQuestion);
@@ -178,7 +177,6 @@ function PublicQuestion({ sheet }: { sheet: ShareSheet }) {
   );
 }
 
-/** Confirms the last action for a moment. */
 function Notice({ sheet }: { sheet: ShareSheet }) {
   const { colors } = useTheme();
   const notice = sheet.state.use((state) => state.notice);

@@ -24,7 +24,6 @@ type Tile = {
   onPress: () => void;
 };
 
-/** The buttons for sharing: friends, copy link, other apps, export. */
 export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const community = useCommunityStrings();

@@ -13,7 +13,6 @@ import { refreshChat } from './linkActions';
 import type { ShareSheet } from './shareSheet';
 import { isWholeChat } from './shownShare';
 
-/** The item's name, and which part of a chat is shared or where the file is stored. */
 export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: string }) {
   const texts = usePanelTexts();
   const { i18n } = useTranslation();

@@ -13,7 +13,6 @@ import { visibilityOf } from './shareRecords';
 import type { ShareSheet } from './shareSheet';
 import { chosenVisibility, isBusy, shownMembers, showsPasswordField } from './shownShare';
 
-/** The members of the chat, and the friends who may open the item. */
 export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const state = sheet.state.use();

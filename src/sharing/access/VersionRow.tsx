@@ -13,7 +13,6 @@ import { listedVersions, type ShareVersion, visibilityOf } from './shareRecords'
 import type { ShareSheet } from './shareSheet';
 import { isBusy } from './shownShare';
 
-/** Selects the version that others see. */
 export function VersionRow({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const { colors } = useTheme();

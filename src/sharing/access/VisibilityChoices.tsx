@@ -12,7 +12,6 @@ import type { Visibility } from './shareRecords';
 import type { ShareSheet } from './shareSheet';
 import { chosenVisibility, hasPasswordBlock, isBusy, wantsPassword } from './shownShare';
 
-/** Private, friends, or everybody with the link. */
 export function VisibilityChoices({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const chosen = sheet.state.use(chosenVisibility);

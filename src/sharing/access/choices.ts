@@ -26,7 +26,6 @@ export function chooseVisibility(sheet: ShareSheet, wanted: Visibility) {
   const { record, load, roster, lastRemoved } = state;
   if (!record || load !== 'ready' || wanted === chosenVisibility(state)) return;
   if (wanted === 'link') {
-    // The owner has to confirm before the item becomes public.
     sheet.set({ publicQuestion: { wantsPassword: record.has_password ?? false } });
   } else if (wanted === 'private') {
     void choose(sheet, makePrivate);
@@ -41,7 +40,6 @@ export function chooseVisibility(sheet: ShareSheet, wanted: Visibility) {
   }
 }
 
-/** Called after the owner has confirmed. */
 export async function makePublic(sheet: ShareSheet, wantsPassword: boolean) {
   const { record } = sheet.state.get();
   const getsPassword = wantsPassword && record?.password_supported === true && !record.has_password;

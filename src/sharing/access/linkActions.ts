@@ -66,7 +66,6 @@ export async function shareLink(sheet: ShareSheet) {
   sheet.set({ isHandingOver: false });
 }
 
-/** Updates the shared copy to the chat's current state. */
 export async function refreshChat(sheet: ShareSheet) {
   const { subject, ownerId, state, timers } = sheet;
   const { record, resourceId, refresh } = state.get();
@@ -109,7 +108,6 @@ export async function runExport(sheet: ShareSheet) {
  */
 export async function requestClose(sheet: ShareSheet): Promise<boolean> {
   if (sheet.state.get().isClosing) return false;
-  // Removes an old error message.
   sheet.set({ isClosing: true, error: '' });
   const isSaved = sheet.hasHeldOpen || (await saveAllOfPassword(sheet));
   if (isSaved) await settled(sheet);

@@ -26,7 +26,6 @@ const saved = async ({ subject, state }: ShareSheet) => {
 const failWrite = (status?: number, delayMs?: number) =>
   service.fail({ path: '/share-access/*', method: 'PUT', status, delayMs });
 
-/** Opens the sheet of a public file. */
 async function openPublic(onClose = () => {}) {
   const sheet = anna.openSheet(notes, { onClose });
   await reading(sheet);

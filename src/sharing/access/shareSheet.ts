@@ -21,7 +21,6 @@ type ExportProgress = { received: number; total: number };
 /** Downloads the file. Returns a function that passes it to another app. */
 export type ExportFile = (report: (progress: ExportProgress) => void) => Promise<() => Promise<void>>;
 
-/** What the surrounding screen provides. */
 export type ShareHost = {
   fallbackTitle: string;
   onClose: () => void;
@@ -32,7 +31,6 @@ export type ShareHost = {
 
 export type LoadState = 'loading' | 'ready' | 'failed' | 'gone' | 'notHere';
 
-/** A change of a member that the server hasn't confirmed yet. */
 export type MemberChange = { role: MemberRow['role'] } | { removed: true };
 
 export type FriendPicker = {
@@ -45,7 +43,6 @@ export type FriendPicker = {
 
 type LinkPassword = {
   draft: string;
-  /** The text has unsaved changes. */
   dirty: boolean;
   focused: boolean;
   /** The position of the switch while the change is being saved. */
@@ -58,9 +55,7 @@ export type ShareSheetState = {
   load: LoadState;
   /** For a chat, the token of its link; "" until it has one. */
   resourceId: string;
-  /** The latest answer of the server. */
   record: ShareAccess | null;
-  /** The names of the files in a shared reply. */
   files: readonly string[];
   /** The number of running changes that disable all other choices. */
   holding: number;

@@ -37,7 +37,6 @@ export const canShareLink = (state: ShareSheetState): boolean =>
   visibilityOf(state.record) !== 'private' &&
   !isBusy(state);
 
-/** Whether the copied link includes its password. */
 export const copiesPassword = (state: ShareSheetState): boolean =>
   showsPasswordField(state) && validSharePassword(state.password.draft);
 

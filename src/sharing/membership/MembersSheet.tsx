@@ -26,7 +26,6 @@ type MembersSheetProps = {
   onLeave: () => void;
 };
 
-/** The list of a chat's members, as guests see it. */
 export function MembersSheet(props: MembersSheetProps) {
   const { visible, conversationId, ownId, leaving, onClose, onLeave } = props;
   const { t } = useTranslation();

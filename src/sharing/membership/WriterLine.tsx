@@ -6,7 +6,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type WriterLineProps = { person: Pick<Person, 'name' | 'avatar'> };
 
-/** The author's name above a message. */
 export function WriterLine({ person }: WriterLineProps) {
   const { colors } = useTheme();
   return (

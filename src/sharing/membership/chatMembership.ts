@@ -6,7 +6,6 @@ import { type ChatRole, chatRole, type RoleFacts } from './chatRole';
 
 type ChatMember = NonNullable<ConversationMembers['members']>[number];
 
-/** The members of a chat, and the rights of the signed-in user. */
 export type MembershipState = {
   /** "" for a new chat that isn't saved yet. */
   conversationId: string;

@@ -5,18 +5,14 @@ export type ChatRole = 'owner' | 'viewer' | 'member';
 
 /** What several sources say about the user's role. Missing fields aren't known yet. */
 export type RoleFacts = {
-  /** From the list of members. */
   listed?: ChatRole | null;
   /** From the chat's record; null in the user's own chats. */
   access?: { readonly role?: string | null } | null;
   thread?: Pick<ThreadItem, 'share_role'>;
-  /** The user was a guest of this chat before. */
   wasGuest?: boolean;
-  /** The list of members couldn't be loaded. */
   hasNoList?: boolean;
 };
 
-/** Null while unknown. */
 export function chatRole({ listed, access, thread, wasGuest, hasNoList }: RoleFacts): ChatRole | null {
   const asGuest = [access?.role, thread?.share_role].find(isGuestRole);
   if (listed ?? asGuest) return listed ?? asGuest ?? null;

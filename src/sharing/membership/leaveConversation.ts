@@ -7,7 +7,6 @@ import { noteGuestChat } from '@/conversations/threads/goneChats';
 const isOutAlready = (error: unknown) =>
   error instanceof ApiError && (error.status === 404 || error.status === 403);
 
-/** Leaves somebody else's chat and deletes it from this device. */
 export async function leaveConversation(client: QueryClient, conversationId: string, ownId: string) {
   await api.removeConversationMember(conversationId, ownId).catch((error: unknown) => {
     if (!isOutAlready(error)) throw error;

@@ -10,7 +10,6 @@ const READ_AFTER_MS = 800;
 
 type Reading = {
   conversationId: string;
-  /** The newest message is visible. */
   enabled: boolean;
   messageId: string | undefined;
 };

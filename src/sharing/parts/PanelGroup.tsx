@@ -7,12 +7,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type PanelGroupProps = {
   title?: string;
   note?: string;
-  /** The accessibility role of the group. */
   role?: AccessibilityRole;
   children: ReactNode;
 };
 
-/** Rows with a common background and lines between them. */
 export function PanelGroup({ title, note, role, children }: PanelGroupProps) {
   const { colors } = useTheme();
   return (

@@ -11,9 +11,7 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 type PersonLineProps = {
   person: Partial<Person>;
   avatarSize?: number;
-  /** Shown after the user name. */
   second?: string | null;
-  /** Shown below the name. */
   below?: ReactNode;
   children?: ReactNode;
 };

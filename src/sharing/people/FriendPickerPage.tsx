@@ -25,7 +25,6 @@ type FriendPickerPageProps = {
   /** Ids of people who already have access and can't be removed here. */
   lockedIds?: readonly string[];
   lockedLabel?: string;
-  /** The selection is being saved. */
   busy: boolean;
   error: string;
   footer?: ReactNode;

@@ -6,7 +6,6 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 
 type HistorySwitchProps = { value: boolean; onChange: (value: boolean) => void };
 
-/** Whether new members see older messages. */
 export function HistorySwitch({ value, onChange }: HistorySwitchProps) {
   const { historyAll } = usePanelTexts();
   const { colors } = useTheme();

@@ -11,7 +11,6 @@ type MemberLineProps = {
   onRemove: () => void;
 };
 
-/** A member with controls for the owner. */
 export function MemberLine({ member, busy, onRole, onRemove }: MemberLineProps) {
   const { name, role, history } = member;
   const texts = usePanelTexts();

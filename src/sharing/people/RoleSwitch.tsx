@@ -13,7 +13,6 @@ type RoleSwitchProps = {
   onChange: (role: MemberRole) => void;
 };
 
-/** Chooses between reading and writing. */
 export function RoleSwitch({ value, label, onChange }: RoleSwitchProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();

@@ -14,7 +14,6 @@ type ShareComputersProps = {
   onToggle: (id: string) => void;
 };
 
-/** Selects the computers that members who may write can use. */
 export function ShareComputers({ rows, disabled, onToggle }: ShareComputersProps) {
   const texts = usePanelTexts();
   return (

@@ -26,7 +26,6 @@ type AddPeopleState = {
   computers: { record: MemberComputers; choice: ComputerChoice } | null;
   pickedIds: readonly string[];
   showsHistory: boolean;
-  /** A change of members is being saved. */
   busy: boolean;
   isSharingComputers: boolean;
   error: string;
@@ -67,7 +66,6 @@ type Surroundings = {
   onLateFailure: (text: string) => void;
 };
 
-/** The state and actions of the sheet in which the owner changes a chat's members. */
 export function createAddPeople(
   conversationId: string,
   { ownerId, queries, onAdded, onLateFailure }: Surroundings,
@@ -129,7 +127,6 @@ export function createAddPeople(
   }
 
   const inTurn = createQueue();
-  /** The number of changes whose requests are running. */
   let unanswered = 0;
   /** The members according to the latest answer. */
   let saved: readonly MemberRow[] = [];
@@ -200,7 +197,6 @@ export function createAddPeople(
   return {
     state,
     load: () => void load(),
-    /** Returns a function that ends it. */
     open(): () => void {
       isOpen = true;
       void load();

@@ -45,7 +45,6 @@ export const computerRows = (
   })),
 ];
 
-/** A short text with the names of the shared computers. */
 export function sharedNames(rows: readonly ComputerRow[]): string {
   const texts = sharePanelT();
   const names = rows.filter(({ isShared }) => isShared).map(({ name }) => name);

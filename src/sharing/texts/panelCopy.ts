@@ -1,6 +1,5 @@
 import { inlineCopy } from '@/i18n/inlineCopy';
 
-/** Texts for people who share something. */
 export const PANEL_COPY = inlineCopy({
   en: {
     share: 'Share',

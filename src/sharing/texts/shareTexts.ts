@@ -3,7 +3,6 @@ import { i18n } from '@/i18n/translation';
 import { PANEL_COPY, type SharePanelTexts } from './panelCopy';
 import { SHARE_VIEWER_COPY, type ShareViewerTexts } from './shareViewerCopy';
 
-/** The language of the sharing screens for any language tag. */
 export function shareLang(language?: string | null): ContentLanguage {
   const tag = language || i18n.language;
   if (!/^zh/i.test(tag)) return 'en';

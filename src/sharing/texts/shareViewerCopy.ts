@@ -1,6 +1,5 @@
 import { inlineCopy } from '@/i18n/inlineCopy';
 
-/** Texts for people who open something that was shared with them. */
 export const SHARE_VIEWER_COPY = inlineCopy({
   en: {
     pwTitle: '“{title}” needs a password',

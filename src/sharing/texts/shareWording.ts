@@ -34,7 +34,6 @@ export function unlockErrorText(texts: ShareViewerTexts, failure: unknown): stri
 
 type AccessSummary = { visibility?: ShareAccess['visibility']; password_active?: boolean | null };
 
-/** A short text that says who may open an item. */
 export function shareAccessLabel(
   { visibility, password_active }: AccessSummary,
   language?: string | null,
@@ -51,7 +50,6 @@ const COPY_LINES = inlineCopy({
   'zh-TW': ['「{title}」', '連結：{link}', '密碼：{password}'],
 });
 
-/** The text to send to somebody: title, link and password. */
 export function shareCopyText(title: string, link: string, password: string, language?: string | null) {
   const name = title.trim();
   const lines = COPY_LINES[shareLang(language)].slice(name ? 0 : 1);

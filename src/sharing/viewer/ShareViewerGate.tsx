@@ -9,7 +9,6 @@ import type { ShareGate } from './shareGate';
 type ShareViewerGateProps = {
   gate: ShareGate;
   signedIn: boolean;
-  /** Fails if the password is wrong. */
   onUnlock: (password: string) => Promise<unknown>;
   onSignIn: () => void;
   onRetry: () => void;
@@ -48,7 +47,6 @@ function noticeOf(gate: Exclude<ShareGate, { kind: 'password' }>): Notice {
   }
 }
 
-/** Shown instead of a shared item that the user can't open, or not yet. */
 export function ShareViewerGate({ gate, signedIn, ...on }: ShareViewerGateProps) {
   const { i18n } = useTranslation();
   const texts = shareViewerT(i18n.language);

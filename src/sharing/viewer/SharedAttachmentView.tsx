@@ -23,7 +23,6 @@ const RETRY_MS = [2000];
 
 type AttachmentProps = { attachment: SharedAttachment; chat: SharedChat };
 
-/** A picture, or the card of another file. */
 export function SharedAttachmentView(props: AttachmentProps) {
   const { viewer } = props.chat;
   const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_MS);

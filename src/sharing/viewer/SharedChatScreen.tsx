@@ -21,7 +21,6 @@ import type { SharedMessage } from './sharedChatText';
 import { SHARED_ITEM_COPY } from './sharedItemCopy';
 import { useShareViewer } from './useShareViewer';
 
-/** A read-only chat that was shared by link. */
 export const SharedChatScreen = () => <SharedLink content={SharedChatContent} />;
 
 function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {

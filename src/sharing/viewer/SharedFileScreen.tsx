@@ -25,7 +25,6 @@ import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './
 import { SHARED_ITEM_COPY } from './sharedItemCopy';
 import { useShareViewer } from './useShareViewer';
 
-/** A file or folder that was shared by link. */
 export const SharedFileScreen = () => <SharedLink content={SharedFileContent} />;
 
 function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {

@@ -54,7 +54,6 @@ const isSignInTrouble = (error: unknown) => {
   return code === 'AUTH_EXPIRED' || (!code && error instanceof ApiError && error.status === 401);
 };
 
-/** Downloads a shared file and returns its local URI. */
 export async function downloadShareBytes(
   url: string,
   name: string,

@@ -1,7 +1,6 @@
 import { failureDetail, isGone } from '@/api/request/apiError';
 import { readFailure } from '@/lib/failure';
 
-/** Why a shared item can't be opened. */
 export type ShareGate =
   | { readonly kind: 'password'; readonly title: string | null }
   /** `signIn`: the user may be the owner, but isn't signed in. */

@@ -18,7 +18,6 @@ type ShareView<Item> =
   /** Pictures of the share can only be loaded with `headers`. */
   | { readonly status: 'shown'; readonly item: Item; readonly headers: Headers };
 
-/** The requests for one kind of share. */
 export type ShareCalls<Item> = {
   read(token: string, unlock: string | null): Promise<Item>;
   unlock(token: string, password: string): Promise<{ readonly unlock?: string | null }>;

@@ -16,7 +16,6 @@ export const sharedChatCalls: ShareCalls<SharedConversation> = {
 
 type Surroundings = { showFile: (item: ViewerItem) => void; tellFailure: () => void };
 
-/** What the messages of a shared chat need to open files and links. */
 export function createSharedChat(
   { viewer, isInFront }: Pick<OpenedShare<SharedConversation>, 'viewer' | 'isInFront'>,
   surroundings: () => Surroundings,
@@ -41,7 +40,6 @@ export function createSharedChat(
 
   return {
     viewer,
-    /** The id of the attachment that is being opened. */
     openingId,
     addressOf,
     open,

@@ -30,7 +30,6 @@ export function textWithoutPictures({ text, attachments }: SharedMessage): strin
     .trim();
 }
 
-/** The text of a message, and the passage that it quotes. */
 export function typedParts(message: SharedMessage): { quoted: string; words: string } {
   const { quote, body } = splitReplyMsg(textWithoutPictures(message));
   const words = displayText(prepareReplyText(body, { variant: 'user' })).trim();

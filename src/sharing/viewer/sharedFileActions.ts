@@ -45,7 +45,6 @@ const PREVIEW_NAMES: Partial<Record<PreviewPlan['kind'], string>> = {
   image: 'drawing.png',
 };
 
-/** The state and actions of a file that was shared by link. */
 export function createSharedFile(
   { viewer, isInFront }: Pick<OpenedShare<SharedFileInfo>, 'viewer' | 'isInFront'>,
   surroundings: () => Surroundings,

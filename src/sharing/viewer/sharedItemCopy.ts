@@ -1,4 +1,3 @@
-/** Texts for pages that show shared items. */
 export const SHARED_ITEM_COPY = {
   en: {
     open: 'Open',

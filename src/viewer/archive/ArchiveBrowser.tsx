@@ -38,7 +38,6 @@ import { useFolderPlace } from './useFolderPlace';
 
 type ArchiveBrowserProps = Pick<ViewerPage, 'uri' | 'name' | 'attempt' | 'onRetry' | 'onOpen' | 'onGone'>;
 
-/** The server can't read the archive. */
 const UNREADABLE = 422;
 
 /** Browses an archive on the server. Only opened files are downloaded. */

@@ -16,7 +16,6 @@ export type ArchiveEntry = {
 export type ArchiveListing = {
   entries: readonly ArchiveEntry[];
   total: number;
-  /** The archive contains more entries than the list. */
   truncated: boolean;
   files: number;
   bytes: number;
@@ -32,7 +31,6 @@ type Content = {
 /** An entry inside a folder, and the index at which the rest of its path begins. */
 type Below = { entry: ArchiveEntry; from: number };
 
-/** Larger files can't be opened. */
 export const ARCHIVE_ENTRY_MAX_BYTES = 67_108_864;
 
 /** The next segment of a path that isn't empty or ".", and the index after it. */

@@ -35,7 +35,6 @@ type DeckSlideProps = {
   /** The image of the slide. Null while loading, "" if it can't be loaded. */
   uri: string | null;
   ratio: number;
-  /** The size of the area for the slide. */
   width: number;
   height: number;
 };

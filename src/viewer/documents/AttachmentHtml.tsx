@@ -17,7 +17,6 @@ async function readPage(uri: string, attempt: number): Promise<string> {
 
 type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'onRetry' | 'onOpen'>;
 
-/** An HTML file with running scripts. */
 export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtmlProps) {
   const reading = useReading('page', { uri, attempt }, () => readPage(uri, attempt));
   const [isBroken, setIsBroken] = useState(false);

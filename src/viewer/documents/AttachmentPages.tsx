@@ -9,9 +9,7 @@ export type PagesProps = {
   /** Local URIs of the page images. Null while loading, "" if an image can't be loaded. */
   local: readonly (string | null)[];
   backgroundColor: string;
-  /** Called with the index of the page that the user looks at. */
   onFocus: (page: number) => void;
-  /** Called if the web view can't display the pages. */
   onFailure: () => void;
 };
 

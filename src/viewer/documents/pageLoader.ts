@@ -7,9 +7,7 @@ const BACKWARDS = 1.5;
 
 type PageLoading = {
   count: number;
-  /** How many pages ahead are loaded. */
   reach: number;
-  /** Returns the local URI of a page. */
   fetchPage: (page: number) => Promise<string>;
   onPage: (page: number, uri: string) => void;
   /** `isPassing`: the failure is temporary and the page is tried again. Called from the second such failure on. */

@@ -29,7 +29,6 @@ type PageFiles = {
   moveTo: (page: number) => void;
 };
 
-/** Loads the page images of a document. */
 export function usePageFiles(
   doc: PagedDocument,
   { uri, pages, loadPage, attempt }: Pick<ViewerPage, 'uri' | 'pages' | 'loadPage' | 'attempt'>,

@@ -20,14 +20,12 @@ import { PictureGround } from './PictureGround';
 import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './zoomTransform';
 
 const DOUBLE_TAP_MS = 250;
-/** A longer movement is a swipe. */
 const TAP_SLOP = 12;
 /** Formats without transparency. */
 const PHOTO = /^image\/(?:jpe?g|hei[cf])$/i;
 
 type SurfaceProps = {
   uri: string;
-  /** Called by a tap while the picture isn't enlarged. */
   onClose?: () => void;
   /** Called when the picture is enlarged, so that the pager can stop swiping. */
   onZoomChange?: (zoomed: boolean) => void;
@@ -40,7 +38,6 @@ type ZoomableImageProps = SurfaceProps &
     source?: string;
   };
 
-/** A picture that can be enlarged with two fingers or a double tap. */
 export function ZoomableImage(props: ZoomableImageProps) {
   const { uri: given, source, name: fileName, mime, onRetry, onOpen, onGone, ...surface } = props;
   const [uri, setUri] = useState(given);

@@ -10,7 +10,6 @@ export function createPlayWish(player: VideoPlayer, isActive: boolean) {
         // Buffering also stops a player, which doesn't mean that the user has paused it.
         if (active && (isPlaying || player.status() !== 'loading')) wanted = isPlaying;
       }),
-    /** Call this when a new source has loaded. */
     start() {
       if (active) player.play();
       else wanted = true;

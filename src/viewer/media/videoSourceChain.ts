@@ -1,7 +1,6 @@
 import type { VideoStatus } from '@/platform/video/videoPlayerTypes';
 import type { VideoCandidate } from './videoSources';
 
-/** The sources of a video, and the state of trying them one after another. */
 export type SourceChain = {
   queue: readonly VideoCandidate[];
   current: VideoCandidate | null;
@@ -28,7 +27,6 @@ export const newChain = (queue: readonly VideoCandidate[], resumeAt = 0): Source
 export type ChainEvent =
   | { type: 'start' }
   | { type: 'failed' | 'late'; generation: number; position: number }
-  /** The file has been downloaded completely. */
   | { type: 'fetched'; generation: number; uri: string; cached: VideoCandidate['cached'] }
   | { type: 'loaded'; generation: number; status: VideoStatus }
   | { type: 'status'; status: VideoStatus; position: number };
@@ -38,7 +36,6 @@ export type ChainStep =
   | { do: 'load'; source: VideoCandidate; generation: number }
   | { do: 'start timer'; generation: number }
   | { do: 'seek'; to: number }
-  /** Deletes a damaged copy. */
   | { do: 'drop copy'; cached: NonNullable<VideoCandidate['cached']> };
 
 type Move = { chain: SourceChain; steps: ChainStep[] };
@@ -95,7 +92,6 @@ function onStatus(chain: SourceChain, status: VideoStatus, position: number): Mo
   return status === 'loading' ? timed(chain) : stay(chain);
 }
 
-/** Returns the new state and what to do after an event. */
 export function advance(chain: SourceChain, event: ChainEvent): Move {
   if (event.type === 'start') return toNext(chain, 0, false);
   if (event.type === 'status') return onStatus(chain, event.status, event.position);

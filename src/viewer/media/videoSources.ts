@@ -8,7 +8,6 @@ import { isFastRoute } from '../preloading/networkClass';
 import { SMOOTH_VIDEO, smoothCopy } from '../preloading/smoothCopies';
 import { VIDEO_WATCH_MS } from '../viewerLimits';
 
-/** One source of a video. */
 export type VideoCandidate = {
   uri: string;
   /** If this source is slow, the next one is tried. */
@@ -37,7 +36,6 @@ async function cachedFile(addresses: readonly string[], name: string): Promise<V
   return null;
 }
 
-/** The sources of a video, best first. */
 export async function videoCandidates(
   address: string,
   name: string,

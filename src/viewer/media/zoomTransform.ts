@@ -46,7 +46,6 @@ export function dragged(start: Zoom, by: Point, size: Size): Zoom {
   return isZoomed(start) ? limited({ ...start, x: start.x + by.x, y: start.y + by.y }, size) : start;
 }
 
-/** Enlarges the picture around a point, or resets it. */
 export function doubleTapped(zoom: Zoom, at: Point, size: Size): Zoom {
   'worklet';
   return isZoomed(zoom) ? AT_REST : pinched(AT_REST, at, at, DOUBLE_TAP, size);

@@ -13,7 +13,6 @@ import type { FileVersions } from './useFileVersions';
 
 const LONGEST_NOTE = 40;
 
-/** Shows the version number. A tap lists all versions. */
 export function VersionButton({ versions }: { versions: FileVersions }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

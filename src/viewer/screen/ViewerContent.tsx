@@ -24,15 +24,12 @@ export type ViewerPage = PreparedViewerItem & {
   /** Increases with every retry, which mounts the viewer again and reads the file without the cache. */
   attempt: number;
   onRetry: () => void;
-  /** Opens the file in another app. */
   onOpen?: () => void;
   /** Called with 404 or 410. The viewer is then replaced by a notice. */
   onGone: (status: number) => void;
-  /** Only for viewers that fill the whole screen. */
   onClose?: () => void;
 };
 
-/** Files of other kinds can't be displayed. */
 const VIEWERS: Partial<Record<ViewerKind, ComponentType<ViewerPage>>> = {
   image: ZoomableImage,
   archive: ArchiveBrowser,

@@ -27,7 +27,6 @@ export type ViewerScreenProps = {
   onClose: () => void;
 };
 
-/** A single file or a gallery. */
 export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const { gallery } = entry;
   const { colors } = useTheme();

@@ -26,7 +26,6 @@ const BUTTON = 40;
 const OVER_PICTURES = 'rgba(58,58,60,0.82)';
 
 type ViewerTopBarProps = {
-  /** For pictures and videos. */
   dark: boolean;
   name: string;
   /** The position in a gallery; null for a single file. */

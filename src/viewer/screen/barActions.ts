@@ -9,7 +9,6 @@ export type BarActions = {
   open: PreviewAction | null;
 };
 
-/** Distributes the actions of a file over the buttons of the top bar. */
 export function barActions(
   actions: readonly PreviewAction[],
   isLibraryFile: boolean,

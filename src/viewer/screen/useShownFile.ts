@@ -38,7 +38,6 @@ export function useShownFile(item: PreparedViewerItem, list: VersionList) {
 
   return {
     file,
-    /** The newest version isn't known yet. */
     waits,
     revision,
     chooseRevision(next: number | null) {

@@ -5,7 +5,6 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { VIEWER_COPY } from '../viewerCopy';
 
-/** A line below a preview that shows only part of the file. */
 export function PreviewBar({ text, onOpen }: { text: string; onOpen?: () => void }) {
   const { colors } = useTheme();
   const { openOther } = useCopy(VIEWER_COPY);

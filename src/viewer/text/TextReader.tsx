@@ -21,7 +21,6 @@ const ROWS_AT_ONCE = 60;
 const CHARACTERS_AT_ONCE = 6000;
 const keyOfPlace = (_: unknown, index: number) => String(index);
 
-/** Shows text as markdown, as code with line numbers, or unchanged. */
 export function TextReader({ text, markdown, name }: TextReaderProps) {
   const layout = useMemo(() => textLayout(text, name, markdown), [text, name, markdown]);
   switch (layout.as) {

@@ -5,7 +5,6 @@ import { TEXT_PREVIEW_MAX_CHARS } from '../viewerLimits';
 
 export type TextPreview = {
   text: string;
-  /** The file contains more text. */
   truncated: boolean;
 };
 

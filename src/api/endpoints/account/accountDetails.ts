@@ -21,7 +21,6 @@ import {
 } from '@/lib/readers';
 import { sendCode } from './signIn';
 
-/** Longer than usual, because the request contains a picture. */
 const PROFILE_MS = 75_000;
 
 const accountSecurity = record(

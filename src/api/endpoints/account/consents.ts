@@ -9,7 +9,6 @@ const aiDataConsent = record(
   {},
   {
     granted: flag,
-    /** The user has agreed or declined. */
     decided: flag,
     version: text,
   },
@@ -21,7 +20,6 @@ const crossSiteConsent = record(
   {
     granted: flag,
     can_withdraw: flag,
-    /** The server accepts a consent at the moment. */
     available: flag,
     version: text,
     relay_version: text,

@@ -4,7 +4,6 @@ import { parseExplainedUpload } from '@/api/uploads/uploadAnswers';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { id, number, type Read, record, text } from '@/lib/readers';
 
-/** An import of chats from another assistant. */
 const historyImport = record(
   { id },
   {

@@ -25,12 +25,10 @@ const memory = record(
   {
     enabled: flag,
     sensitive: flag,
-    /** "project": the project has a memory of its own. */
     scope: text,
     use_account_memory: flag,
     you: list(memoryEntry),
     topics: list(memoryEntry),
-    /** Only sent when there are no `topics`. */
     facts: list(memoryFact),
   },
 );

@@ -51,7 +51,6 @@ const autoCleanup = record(
     days: number,
     choices: list(number),
     freed: record({}, freed),
-    /** What the server deleted at once after a change of `days`. */
     cleaned: record({}, freed),
     /** What the server would delete with the requested number of days. */
     preview: record({}, { days: number, ...freed }),
@@ -73,7 +72,6 @@ const usageItem = record(
         id,
         direction: oneOf('sent', 'received', 'returned'),
         status: oneOf('pending', 'claimed', 'cancelled'),
-        /** The service gave the credits; nobody paid for them. */
         grant: flag,
         amount,
         asset: text,
@@ -102,7 +100,6 @@ const balance = record(
     allowance_resets_at: text,
     topup_token_balance: amount,
     subscription_expires_at: text,
-    /** Free credits are paid out once the user has verified a phone number. */
     free_credit_hold: phoneHold,
     /** What the user gets for verifying a number: a free week of a plan, or this many whole credits. */
     verify_trial: flag,

@@ -95,7 +95,6 @@ const mediaItem = (item: Read<typeof sentMedia>) => ({
   alt: item.alt ?? '',
   mime: item.mime ?? '',
   size: item.size ?? null,
-  /** The server has deleted the file. */
   expired: item.expired ?? false,
 });
 
@@ -108,7 +107,6 @@ export type ChatUpload = LocalFile & {
   size?: number | null;
   isImage?: boolean;
   isVideo?: boolean;
-  /** Upload the original file, without conversion. */
   original?: boolean;
 };
 
@@ -193,7 +191,6 @@ export const chatFileCalls = {
     }
     return blocks;
   },
-  /** Deletes an uploaded file whose message was never sent. */
   discardStagedFile: (conversationId: string, filePath: string) =>
     remove(withQuery(path`/sandbox/${conversationId}/files/staged`, { path: filePath }), nothing),
   /** Only for display: the address contains the access token. */

@@ -44,7 +44,6 @@ const streamingStatus = record(
     tool_calls: list(anything),
     current_tool: anything,
     steers: list(anything),
-    /** The reply is complete and saved under `ai_message_id`. */
     reply_complete: flag,
     is_cancelled: flag,
     ai_message_id: id,

@@ -36,7 +36,6 @@ const platformCardItem = record(
     author_url: value,
     author_image: value,
     handle: value,
-    /** true or 1. */
     verified: anything,
     badge: value,
     price: value,
@@ -108,7 +107,6 @@ export const platformCard = record(
     platform: value,
     platform_id: value,
     color: value,
-    /** Letters shown when there is no logo. */
     mono: value,
     logo: record({}, { vb: text, body: text }),
     items: list(orNull(platformCardItem)),

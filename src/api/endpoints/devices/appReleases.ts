@@ -22,7 +22,6 @@ const build = record(
   {
     version: text,
     versionCode: number,
-    /** Older versions must not run any more. */
     minVersionCode: number,
     url: text,
     notes_version: text,

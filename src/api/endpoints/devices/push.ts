@@ -14,7 +14,6 @@ const bearer = (accessToken: string): RequestOptions => ({
 export type ChatView = {
   conversation_id: string;
   view_id: string;
-  /** Increases with each report. */
   revision: number;
   active: boolean;
   read_turn_id?: string;

@@ -16,7 +16,6 @@ import {
 } from '@/lib/readers';
 import { sendReport } from './sendReport';
 
-/** Version of the post format that this app reads. */
 const v = 2;
 
 const author = record({ id }, { name: nameText, avatar: text, official: flag });
@@ -56,7 +55,6 @@ const communityPost = record(
       {},
       {
         id,
-        /** The share token, which opens the file's viewer. */
         token: text,
         name: text,
         mime_type: text,

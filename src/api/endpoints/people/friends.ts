@@ -10,10 +10,8 @@ const friend = record(
     username: text,
     email: text,
     avatar: text,
-    /** Missing until the two have a room. */
     room_id: id,
     official: flag,
-    /** "pending": the friend request isn't answered yet. */
     status: text,
   },
 );

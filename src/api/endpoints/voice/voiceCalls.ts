@@ -66,7 +66,6 @@ const avatar = record(
     voice_name: text,
     /** A description of the background; empty: the photo's own. */
     scene: text,
-    /** Changes when the picture changes. */
     version: id,
   },
 );
@@ -88,7 +87,6 @@ const explained = <T>(call: Promise<T>): Promise<T> =>
     throw withVoiceCallError(error);
   });
 
-/** The required form fields, and those optional ones that aren't empty. */
 function withText(fields: Record<string, string>, optional: Record<string, string | undefined>) {
   const given = Object.entries(optional).map(([name, value]) => [name, value?.trim() ?? ''] as const);
   return { ...fields, ...Object.fromEntries(given.filter(([, value]) => value)) };
@@ -133,7 +131,6 @@ export const voiceCallCalls = {
   },
   renameVoiceClone: (cloneId: string, name: string) =>
     explained(patch(cloneAddress(cloneId), { name }, clonedVoice, settings())),
-  /** Returns the voice that is used instead. */
   deleteVoiceClone: (cloneId: string) => explained(remove(cloneAddress(cloneId), orNull(chosen), settings())),
 
   videoAvatars: (lang: string, opts?: CallOptions) =>
@@ -142,7 +139,6 @@ export const voiceCallCalls = {
     explained(put('/voice-call/avatar', { avatar: avatarId }, anything, settings())),
   setVideoAvatarVoice: (avatarId: string, voice: string) =>
     explained(put('/voice-call/avatar-voice', { avatar: avatarId, voice }, anything, settings())),
-  /** `scene` describes a background that the server generates behind the person. */
   async createVideoAvatar(uri: string, photo: AvatarPhoto) {
     await requireAiDataConsentForAction();
     const { lang, name, scene } = photo;

@@ -68,7 +68,6 @@ const platform = record(
     group: text,
     popular: flag,
     color: text,
-    /** Letters shown when there is no logo. */
     mono: text,
     logo,
     favorited: flag,

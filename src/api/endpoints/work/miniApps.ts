@@ -29,7 +29,6 @@ const myApp = record(
     title: nameText,
     app_url: text,
     token: text,
-    /** "live" while the app is running. */
     status: text,
     pinned: flag,
     share_views: list(shareView),
@@ -60,7 +59,6 @@ const site = record(
     url: text,
     published: flag,
     published_at: text,
-    /** False until the host name works. */
     dns_ready: flag,
     visibility: text,
     password_active: flag,

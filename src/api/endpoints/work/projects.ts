@@ -33,7 +33,6 @@ const project = record(
     memory_scope: text,
     pinned: flag,
     archived: flag,
-    /** A sample project, made by the service. */
     example: flag,
     created_at: text,
     updated_at: text,

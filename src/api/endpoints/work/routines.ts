@@ -47,7 +47,6 @@ const routine = record(
     is_running: flag,
     schedule,
     timezone: text,
-    /** The schedule, worded by the server. */
     cadence: text,
     next_run_at: text,
     last_run: record({}, { at: text, status: text, reason: text }),
@@ -128,7 +127,6 @@ const approvalRule = record(
     /** "require": always ask the user; "allow": never ask. */
     effect: oneOf('require', 'allow'),
     category: text,
-    /** Null: all targets. */
     target: text,
     bot_id: id,
   },

@@ -20,12 +20,10 @@ const skill = record(
     slug: text,
     icon: text,
     category: text,
-    /** The skill is available in all chats of the account. */
     installed: flag,
     favorited: flag,
     mine: flag,
     curated: flag,
-    /** From the service's own library. */
     builtin: flag,
     stars: number,
     repo: text,
@@ -38,7 +36,6 @@ const skill = record(
     skill_count: number,
     /** Only in search results: the skills of a repository that matched. */
     matched: list(skillPart),
-    /** Only after an import: the number of new skills. */
     imported: number,
   },
 );

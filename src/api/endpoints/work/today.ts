@@ -30,7 +30,6 @@ const pulseCard = record(
     title: nameText,
     body: text,
     items: list(record({}, { when: text, cadence: text, title: text })),
-    /** The text of the new chat that a tap on the card opens. */
     prompt: instructionText,
     source: record({}, { task_id: id }),
   },
