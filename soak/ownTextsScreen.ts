@@ -7,7 +7,7 @@ import { queryClient } from '@/cache/queryClient';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { aboutYou, type MemoryEntry, memoryLines } from '@/settings/memory/memoryRecords';
 import { useMemory } from '@/settings/memory/useMemory';
-import { useWriting } from '@/settings/memory/useWriting';
+import { useUnsavedText } from '@/settings/memory/useUnsavedText';
 import { createToasts } from '@/ui/notices/toasts';
 import { ToastContext } from '@/ui/notices/useToast';
 import { useInstructions } from '@/work/projects/useInstructions';
@@ -51,7 +51,7 @@ function Instructions({ project }: { project: Project }) {
 }
 
 function Entry({ memory, entry }: { memory: ReturnType<typeof useMemory>; entry: MemoryEntry }) {
-  const [{ draft, began }, write] = useWriting(`memory:${memory.scope ?? ''}:${entry.id}`);
+  const [{ draft, original }, write] = useUnsavedText(`memory:${memory.scope ?? ''}:${entry.id}`);
   const saved = { title: '', text: memoryLines(entry).join('\n') };
   shown.entry = {
     text: (draft ?? saved).text,
@@ -63,8 +63,8 @@ function Entry({ memory, entry }: { memory: ReturnType<typeof useMemory>; entry:
     },
     async save() {
       if (!draft) return;
-      const isSaved = await memory.saveEntry(entry.id, draft, began, () => true);
-      write(isSaved ? { draft: null } : { draft, began });
+      const isSaved = await memory.saveEntry(entry.id, draft, original, () => true);
+      write(isSaved ? { draft: null } : { draft, original });
     },
   };
   return null;

@@ -27,7 +27,7 @@ export const routineRunsQuery = (routineId: string) =>
   });
 
 /** All queries that contain routines. They reload after a change. */
-export const ROUTINE_FAMILIES: readonly QueryKey[] = [
+export const ROUTINE_QUERY_KEYS: readonly QueryKey[] = [
   [ROUTINES_QUERY],
   ['bot-routines'],
   ['bot-routine-suggestions'],
@@ -35,7 +35,7 @@ export const ROUTINE_FAMILIES: readonly QueryKey[] = [
 ];
 
 export const refreshRoutines = (client: QueryClient) =>
-  Promise.all(ROUTINE_FAMILIES.map((queryKey) => client.invalidateQueries({ queryKey })));
+  Promise.all(ROUTINE_QUERY_KEYS.map((queryKey) => client.invalidateQueries({ queryKey })));
 
 /** Changes a routine in every cached list. */
 export const editRoutine = (
@@ -49,7 +49,7 @@ export function deleteRoutines(client: QueryClient, routines: readonly Routine[]
   return deleteEach(client, routines, {
     edits: [dropFromList<Routine>([ROUTINES_QUERY], ({ id }) => ids.has(id))],
     deleteOne: ({ id }) => api.deleteSchedule(id),
-    renew: ROUTINE_FAMILIES,
+    renew: ROUTINE_QUERY_KEYS,
   });
 }
 

@@ -6,7 +6,7 @@ import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { withEntry } from '@/lib/changedCopies';
 import { useToast } from '@/ui/notices/useToast';
-import { editRoutine, ROUTINE_FAMILIES } from './routineQueries';
+import { editRoutine, ROUTINE_QUERY_KEYS } from './routineQueries';
 import type { Routine } from './routineRecords';
 import { routineRefusalText } from './texts/routinePhrases';
 
@@ -42,7 +42,7 @@ export function useRoutineToggle({ inline = false } = {}) {
       choose(id, { status, pending: true });
       try {
         const change = () => api.patchSchedule(id, { status }, language);
-        const saved = await optimistic(client, editRoutine(id, { status }), change, ROUTINE_FAMILIES);
+        const saved = await optimistic(client, editRoutine(id, { status }), change, ROUTINE_QUERY_KEYS);
         choose(id, { status: saved.status || status, pending: false });
         return saved;
       } catch (failure) {

@@ -69,8 +69,8 @@ export type FailedList = {
  * The categories whose failure is shown. On the tab with all results, a less important one only shows if
  * nothing was found and no primary list has failed.
  */
-export function toldFailures(failed: readonly FailedList[], tab: SearchTab, isEmpty: boolean): Category[] {
+export function shownFailures(failed: readonly FailedList[], tab: SearchTab, isEmpty: boolean): Category[] {
   const primary = failed.filter(({ isPrimary }) => isPrimary);
-  const toldInAll = primary.length || !isEmpty ? primary : failed;
-  return [...new Set((tab === 'all' ? toldInAll : failed).map(({ category }) => category))];
+  const shownInAll = primary.length || !isEmpty ? primary : failed;
+  return [...new Set((tab === 'all' ? shownInAll : failed).map(({ category }) => category))];
 }

@@ -10,7 +10,7 @@ import {
   rankTexts,
   skillCandidates,
 } from './ranking';
-import { resultRows, type SearchResults, toldFailures } from './resultList';
+import { resultRows, type SearchResults, shownFailures } from './resultList';
 
 const hit = (id: string, given: object = {}): Conversation => {
   const read = normalizeConversation({ id, kind: 'chat', ...given });
@@ -165,5 +165,5 @@ test.each([
   ['all', true, [FRIENDS, FRIENDS], ['friends']],
   ['friends', false, [CHATS, FRIENDS], ['chats', 'friends']],
 ] as const)('failures told in the tab %s, with nothing to show: %s', (tab, isEmpty, failed, told) => {
-  expect(toldFailures(failed, tab, isEmpty)).toEqual(told);
+  expect(shownFailures(failed, tab, isEmpty)).toEqual(told);
 });

@@ -25,7 +25,7 @@ import {
   routineCandidates,
   skillCandidates,
 } from './ranking';
-import { type Category, type FailedList, resultRows, type SearchTab, toldFailures } from './resultList';
+import { type Category, type FailedList, resultRows, type SearchTab, shownFailures } from './resultList';
 
 /** The server's skill search needs at least two letters. */
 const SKILL_SEARCH_FROM = 2;
@@ -143,7 +143,7 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
   return {
     rows,
     loading,
-    failures: toldFailures(failed, tab, !rows.length && !loading),
+    failures: shownFailures(failed, tab, !rows.length && !loading),
     retry(category: Category) {
       for (const one of failed) if (one.category === category) void one.query.refetch();
     },

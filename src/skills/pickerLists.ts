@@ -12,7 +12,7 @@ import {
   groupOf,
   type SkillCategory,
 } from './records/categories';
-import { connectorIsMeant, connectorName, connectorTagline } from './records/connectorNames';
+import { connectorName, connectorTagline, connectorTextMatches } from './records/connectorNames';
 import { eachSkillOnce, isMySkill, skillMatches } from './records/skill';
 
 export type SkillCounts = NonNullable<SkillList['categories']>;
@@ -63,7 +63,7 @@ export function connectorPickerRows(
   tab = 'all',
 ): PickerRow[] {
   const isShown = (source: ConnectorPlatform) => {
-    if (foldText(search)) return connectorIsMeant(source, search, language);
+    if (foldText(search)) return connectorTextMatches(source, search, language);
     if (tab === 'popular') return source.popular;
     return !tab.startsWith(GROUP) || GROUP + groupOf(source) === tab;
   };

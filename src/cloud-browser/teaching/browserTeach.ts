@@ -21,16 +21,16 @@ const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
     retry: false,
   });
 
-/** Follows a teaching session and can stop it. `told`: the session as the chat or browser reported it. */
-export function useTeachSession(told: BrowserTeach) {
+/** Follows a teaching session and can stop it. `reported`: the session as the chat or browser knows it. */
+export function useTeachSession(reported: BrowserTeach) {
   const { t } = useTranslation();
-  const { data, refetch } = useBrowserTeach(UNDER_WAY.includes(told.status), told.id);
+  const { data, refetch } = useBrowserTeach(UNDER_WAY.includes(reported.status), reported.id);
   const [stopped, setStopped] = useState<BrowserTeach | null>(null);
   const { busy, error, attempt } = useAttempt(() => t('bots.failed'));
-  const asked = data?.teach && (data.teach.id ?? null) === (told.id ?? null) ? data.teach : told;
+  const asked = data?.teach && (data.teach.id ?? null) === (reported.id ?? null) ? data.teach : reported;
   const stop = (cancel: boolean) =>
     void attempt(async () => {
-      setStopped(await api.browserTeachStop(told.id, cancel));
+      setStopped(await api.browserTeachStop(reported.id, cancel));
       void refetch();
     });
   return { session: stopped && teachRecording(asked) ? stopped : asked, busy, error, stop };

@@ -56,8 +56,8 @@ export type SessionState = {
 /** Merges news into the page's state. Returns the same object if nothing has changed. */
 export function withNews(page: BrowserState, news: BrowserState): BrowserState {
   // `seq` grows with every answer, and `accepted` and `error` concern a single input.
-  const { seq: _, accepted: __, error: ___, ...told } = news;
-  const known = Object.entries(told).filter(([name, value]) => value !== undefined && name !== 'jpeg');
+  const { seq: _, accepted: __, error: ___, ...values } = news;
+  const known = Object.entries(values).filter(([name, value]) => value !== undefined && name !== 'jpeg');
   return replaceEqualDeep(page, { ...page, ...Object.fromEntries(known) });
 }
 

@@ -4,7 +4,7 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { skillName } from '@/i18n/recordNames';
 import { foldText } from '@/lib/foldText';
-import { connectorIsMeant, connectorName } from '@/skills/records/connectorNames';
+import { connectorName, connectorTextMatches } from '@/skills/records/connectorNames';
 import { eachSkillOnce, isMySkill, skillMatches } from '@/skills/records/skill';
 import { SCENARIO_MODES, type Scenario, scenarioCopy } from './scenarioModes';
 
@@ -182,7 +182,7 @@ function connectors(options: AtMenuOptions, query: string): AtMenuItem[] {
   const defaults = cn ? DEFAULT_CONNECTORS.mainland : DEFAULT_CONNECTORS.global;
   const chosen = query
     ? sorted(
-        sources.filter((source) => connectorIsMeant(source, query, language)),
+        sources.filter((source) => connectorTextMatches(source, query, language)),
         ({ id, popular: isPopular }) => [rankIn(recentConnectors, id), isPopular ? 0 : 1],
       ).slice(0, FOUND)
     : [...new Set([...byId(recentConnectors), ...byId(defaults), ...popular, ...sources])].slice(0, BROWSED);

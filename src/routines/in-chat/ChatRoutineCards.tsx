@@ -71,12 +71,12 @@ const RoutineCards = memo(function RoutineCards({
   const rows = wanted.flatMap((id) => {
     const routine = find(id);
     if (routine) return <RoutineCard key={id} bordered task={routine} onPress={openRoutine} />;
-    return isToCome ? <CardToCome key={id} /> : [];
+    return isToCome ? <RoutineCardPlaceholder key={id} /> : [];
   });
   return rows.length > 0 && <View style={[styles.stack, style]}>{rows}</View>;
 });
 
-function CardToCome() {
+function RoutineCardPlaceholder() {
   const { colors } = useTheme();
   const { card, chip } = routineSurfaces(colors);
   return (

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/notices/useToast';
-import { deleteRoutines, editRoutine, ROUTINE_FAMILIES, routineRunsQueryKey } from '../routineQueries';
+import { deleteRoutines, editRoutine, ROUTINE_QUERY_KEYS, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { startRun } from '../startRun';
 import { routineRefusalText } from '../texts/routinePhrases';
@@ -25,7 +25,7 @@ export function useRoutineActions() {
   const act = ({ id }: Routine, edits: readonly CacheEdit[], call: () => Promise<unknown>) =>
     run(async () => {
       try {
-        await optimistic(client, edits, call, [...ROUTINE_FAMILIES, routineRunsQueryKey(id)]);
+        await optimistic(client, edits, call, [...ROUTINE_QUERY_KEYS, routineRunsQueryKey(id)]);
       } catch (failure) {
         const isRunning = readFailure(failure).status === 409;
         const text = routineRefusalText(failure, language);

@@ -82,7 +82,7 @@ const ICONS: Readonly<Record<string, IconName>> = {
 /** More than fits into the visible lines. */
 const EXCERPT = 1000;
 
-function whatCameOf({ reason, output, error, message_id }: RoutineRun, offline: string) {
+function outcomeOf({ reason, output, error, message_id }: RoutineRun, offline: string) {
   if (reason === 'device_offline' && !output) return offline;
   if (error || !output) return error || reason;
   // The full text is in the chat.
@@ -104,7 +104,7 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
   const status = runStatus(run);
   const isRunning = status === 'running';
   const color = status === 'failed' ? colors.danger : colors.textDim;
-  const told = useMemo(() => whatCameOf(run, t('routines.deviceOffline')), [run, t]);
+  const outcome = useMemo(() => outcomeOf(run, t('routines.deviceOffline')), [run, t]);
   const dim = { color: colors.textDim };
   return (
     <View style={[styles.run, !first && [styles.line, { borderTopColor: colors.border }]]}>
@@ -120,9 +120,9 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
         <Text style={[styles.when, dim]}>{formatRoutineTime(run.started_at, i18n.language, zone)}</Text>
       </View>
       {ranInCloud(run) && <Text style={[styles.text, dim]}>{t('routines.cloudFallback')}</Text>}
-      {!!told && (
+      {!!outcome && (
         <Text selectable numberOfLines={run.message_id ? 3 : undefined} style={[styles.text, dim]}>
-          {told}
+          {outcome}
         </Text>
       )}
       {run.conversation_id && (run.message_id || isRunning) && (

@@ -50,15 +50,16 @@ function readEdits(value: unknown): Partial<RoutineForm> {
 
 const nameOf = (key: string) => `routine:${key}`;
 
-const beganName = (key: string) => `routine-began:${key}`;
+const originalName = (key: string) => `routine-original:${key}`;
 
 /**
  * Keeps edits in memory and on the device, because Android may end the app. `shown`: the values that the
  * edits will replace.
  */
 export function keepEdits(key: string, edits: Partial<RoutineForm>, shown?: RoutineForm) {
-  if (edits.instructions === undefined) keepText(beganName(key), null);
-  else if (shown && unsentEdits(key).instructions === undefined) keepText(beganName(key), shown.instructions);
+  if (edits.instructions === undefined) keepText(originalName(key), null);
+  else if (shown && unsentEdits(key).instructions === undefined)
+    keepText(originalName(key), shown.instructions);
   setUnsentEdits(key, edits);
   keepText(nameOf(key), Object.keys(edits).length ? JSON.stringify(edits) : null);
 }
@@ -66,13 +67,13 @@ export function keepEdits(key: string, edits: Partial<RoutineForm>, shown?: Rout
 const linesOf = (text: string) => text.split('\n').map((line) => line.trim());
 
 /** Lets the user's text replace these instructions: their lines no longer count as added by another device. */
-export const replaceInstructions = (key: string, newest: string) => keepText(beganName(key), newest);
+export const replaceInstructions = (key: string, newest: string) => keepText(originalName(key), newest);
 
 /** The user's instructions, with lines appended that another device has added since the user started writing. */
 export function withOthersLines(key: string, written: string, newest: string): string {
-  const began = keptText(beganName(key));
-  if (began === null) return written;
-  const added = addedLines(linesOf(newest), linesOf(began), linesOf(written));
+  const original = keptText(originalName(key));
+  if (original === null) return written;
+  const added = addedLines(linesOf(newest), linesOf(original), linesOf(written));
   return [written, ...added].join('\n');
 }
 

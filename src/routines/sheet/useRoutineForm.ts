@@ -190,8 +190,8 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   // The past date of a finished routine is fine until the user changes the schedule.
   const isPlanned = !saved || unsent.schedule !== undefined || unsent.timezone !== undefined;
   const fault = isPlanned ? scheduleFault(tidied(form.schedule), form.timezone) : null;
-  const told = fault && scheduleFaultText(fault);
-  const isTyping = useSettled(told, TYPING_MS) !== told;
+  const faultText = fault && scheduleFaultText(fault);
+  const isTyping = useSettled(faultText, TYPING_MS) !== faultText;
 
   /** Saves and ends editing. Returns false if the schedule is invalid and `withoutInvalid` isn't set. */
   const finish = (withoutInvalid: boolean): boolean => {
@@ -202,7 +202,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     const unfit = partsOf(edits).filter((part) => !patchOf(whole, part));
     if (!withoutInvalid && unfit.some((part) => part === 'schedule' || part === 'timezone')) {
       const wanted = fault?.wanted && scheduleFaultText({ why: fault.wanted });
-      setError(told ? null : (wanted ?? t('routines.saveFailed')));
+      setError(faultText ? null : (wanted ?? t('routines.saveFailed')));
       return false;
     }
     setError(null);
@@ -267,7 +267,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     busy,
     error,
     /** The invalid field of the schedule, and what to say about it. */
-    scheduleError: told && !isTyping ? { field: fault.field, text: told } : null,
+    scheduleError: faultText && !isTyping ? { field: fault.field, text: faultText } : null,
     attempt,
   };
 }

@@ -31,7 +31,7 @@ const importKey = (importId: string) => ['history-import', importId] as const;
  * Id of an unfinished import that the user left earlier. It only continues when the user taps again, as it
  * may be large.
  */
-const leftImport = (client: QueryClient): string =>
+const unfinishedImport = (client: QueryClient): string =>
   client
     .getQueriesData<HistoryImport>({ queryKey: ['history-import'] })
     .flatMap(([, record]) => (record && !isOver(record) ? record.id : []))
@@ -41,7 +41,7 @@ export function useHistoryImport(ownerId: string) {
   const client = useQueryClient();
   const [picked, setPicked] = useState('');
   const left = useRef('');
-  left.current ||= leftImport(client);
+  left.current ||= unfinishedImport(client);
   const importId = picked || left.current;
   const [phase, setPhase] = useState<Phase | null>(null);
   const [failure, setFailure] = useState<TextKey | null>(null);

@@ -20,7 +20,7 @@ import {
   memoryLines,
 } from './memoryRecords';
 import type { OpenMemory } from './useMemory';
-import { useWriting, type Writing } from './useWriting';
+import { type UnsavedText, useUnsavedText } from './useUnsavedText';
 
 type EntrySheetProps = {
   memory: OpenMemory;
@@ -30,7 +30,7 @@ type EntrySheetProps = {
 };
 
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
-  const [writing, write] = useWriting(`memory:${memory.scope ?? ''}:${id}`);
+  const [writing, write] = useUnsavedText(`memory:${memory.scope ?? ''}:${id}`);
   const entry = useOpenEntry(memory.query.data, id, Boolean(writing.draft || writing.words));
   const { running } = memory;
   const close = () => {
@@ -75,8 +75,8 @@ function useOpenEntry(memory: MemoryState | undefined, id: string, isWriting: bo
 type OpenEntryProps = {
   memory: OpenMemory;
   entry: MemoryEntry;
-  writing: Writing;
-  onWrite: (change: Partial<Writing>) => void;
+  writing: UnsavedText;
+  onWrite: (change: Partial<UnsavedText>) => void;
   onLeave: () => void;
   onGone: () => void;
 };
@@ -92,7 +92,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   const busy = running !== null;
   const name = entryName(entry, t);
 
-  const { draft, began, words } = writing;
+  const { draft, original, words } = writing;
   const saved: EntryDraft = {
     title: isAboutYou(entry.id) ? '' : (entry.title ?? ''),
     text: memoryLines(entry).join('\n'),
@@ -114,9 +114,9 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
 
   const save = async (mayLeaveOut: () => boolean) => {
     if (!draft?.text.trim() || busy) return;
-    const isDone = await memory.saveEntry(entry.id, draft, began, mayLeaveOut);
+    const isDone = await memory.saveEntry(entry.id, draft, original, mayLeaveOut);
     // If the user has left the editor while saving, a failure brings the draft back.
-    onWrite(isDone ? { draft: null } : { draft, began });
+    onWrite(isDone ? { draft: null } : { draft, original });
   };
   const askFirst = () => {
     setAsking('overtaken');

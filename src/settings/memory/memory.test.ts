@@ -60,7 +60,7 @@ describe('a changed entry', () => {
   });
 });
 
-const began = { title: 'Tea', text: 'At four\nWith milk' };
+const original = { title: 'Tea', text: 'At four\nWith milk' };
 test.each([
   ['nothing else has changed', 'At five ', 'At four\nWith milk', 'At five ', false],
   ['a line was added elsewhere', 'At five', '- At four\n- With milk\n- No sugar', 'At five\nNo sugar', false],
@@ -70,7 +70,7 @@ test.each([
   'an entry is saved as it was written, and loses nothing unsaid: %s',
   (_, text, newest, saved, leavesOut) => {
     const entry = { id: 'a', title: 'Teatime', text: newest };
-    expect(withNewLines({ title: 'Tea', text }, began, entry)).toEqual({
+    expect(withNewLines({ title: 'Tea', text }, original, entry)).toEqual({
       entry: { title: 'Teatime', text: saved },
       leavesOut,
     });

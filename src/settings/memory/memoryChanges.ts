@@ -35,12 +35,12 @@ export function patchEntry(before: MemoryState, id: string, replacement?: Memory
  */
 export function withNewLines(
   written: EntryDraft,
-  began: EntryDraft,
+  original: EntryDraft,
   newest: MemoryEntry,
 ): { entry: EntryDraft; leavesOut: boolean } {
-  const added = addedLines(memoryLines(newest), memoryLines(began), memoryLines(written));
+  const added = addedLines(memoryLines(newest), memoryLines(original), memoryLines(written));
   const text = [written.text.trimEnd(), ...added].join('\n');
-  const keepsTitle = isAboutYou(newest.id) || written.title !== began.title;
+  const keepsTitle = isAboutYou(newest.id) || written.title !== original.title;
   const leavesOut = added.length > 0 && text.length > TOPIC_TEXT_MAX;
   return {
     entry: {

@@ -24,7 +24,7 @@ type Change<Answer> = {
   /** Returns the memory after the change. */
   patch?: (memory: MemoryState, answer: Answer) => MemoryState;
   /** Called after the change if the page is still open. */
-  told?: (answer: Answer) => void;
+  onSaved?: (answer: Answer) => void;
   failed: (status: number | null) => TextKey;
   onFailure?: (status: number | null) => void;
 };
@@ -50,7 +50,7 @@ export function useMemory(ownerId: string, projectId: string) {
   /** Resolves to whether the change was saved. */
   async function change<Answer>(
     name: MemoryChange,
-    { ask, patch, told, failed, onFailure }: Change<Answer>,
+    { ask, patch, onSaved, failed, onFailure }: Change<Answer>,
   ): Promise<boolean> {
     if (!isOwners()) return false;
     const isDone = await run(async () => {
@@ -58,7 +58,7 @@ export function useMemory(ownerId: string, projectId: string) {
         const answer = await ask();
         if (!isOwners()) return false;
         if (patch) await showMemoryChange(client, [ownerId, projectId], (memory) => patch(memory, answer));
-        if (isWanted()) told?.(answer);
+        if (isWanted()) onSaved?.(answer);
         return true;
       } catch (failure) {
         if (!isOwners()) return false;
@@ -90,7 +90,7 @@ export function useMemory(ownerId: string, projectId: string) {
       change('sensitive', {
         ask: () => api.setMemorySensitive(sensitive, owner),
         patch: (memory, answer) => ({ ...memory, sensitive: answer?.sensitive ?? sensitive }),
-        told() {
+        onSaved() {
           if (sensitive) return;
           toast.info(t('memory.sensitiveRemoved'));
           readAgain();
@@ -114,7 +114,7 @@ export function useMemory(ownerId: string, projectId: string) {
           await api.clearMemory(scope, owner);
         },
         patch: (memory) => ({ ...emptied(memory), ...(pause && { enabled: false }) }),
-        told: () => toast.success(t('memory.resetDone')),
+        onSaved: () => toast.success(t('memory.resetDone')),
         failed: () => 'common.deleteFailed',
       }),
 
@@ -133,7 +133,7 @@ export function useMemory(ownerId: string, projectId: string) {
           await showAnswer(client, instructionsKey(ownerId), saved ?? { instructions: text });
           isSaved = true;
         },
-        told: () => isSaved && toast.success(t('memory.instructionsSaved')),
+        onSaved: () => isSaved && toast.success(t('memory.instructionsSaved')),
         failed: notSaved,
       });
       return isDone && isSaved;
@@ -153,7 +153,7 @@ export function useMemory(ownerId: string, projectId: string) {
     async saveEntry(
       id: string,
       written: EntryDraft,
-      began: EntryDraft | null,
+      original: EntryDraft | null,
       mayLeaveOut: () => boolean,
     ): Promise<boolean> {
       let isSaved = false;
@@ -161,14 +161,16 @@ export function useMemory(ownerId: string, projectId: string) {
         async ask() {
           const newest = entryOf(await api.getMemory(projectId || null, owner), id);
           const { entry: next, leavesOut } =
-            newest && began ? withNewLines(written, began, newest) : { entry: written, leavesOut: false };
+            newest && original
+              ? withNewLines(written, original, newest)
+              : { entry: written, leavesOut: false };
           if (leavesOut && !mayLeaveOut()) return newest;
           const saved = await api.editMemoryTopic(id, next, scope, owner);
           isSaved = true;
           return saved;
         },
         patch: (memory, saved) => patchEntry(memory, id, saved),
-        told: () => isSaved && toast.success(t('memory.saved')),
+        onSaved: () => isSaved && toast.success(t('memory.saved')),
         failed: entryFailure('common.saveFailed'),
       });
       return isDone && isSaved;
@@ -190,7 +192,7 @@ export function useMemory(ownerId: string, projectId: string) {
           );
         },
         patch: (memory, { changed, topic }) => (changed ? patchEntry(memory, id, topic) : memory),
-        told({ changed, topic }) {
+        onSaved({ changed, topic }) {
           if (!changed) return toast.info(t('memory.reviseNone'));
           if (!topic) onGone();
           toast.success(t('memory.revised'));

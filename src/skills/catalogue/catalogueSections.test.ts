@@ -27,7 +27,7 @@ const catalogue = {
   skills,
   counts: [{ key: 'coding', count: 40 }],
   connectors,
-  others: new Set(['few', 'many', 'just-added', 'whole']),
+  notAdded: new Set(['few', 'many', 'just-added', 'whole']),
   answers: {},
 };
 

@@ -49,7 +49,7 @@ type Catalogue = {
   counts: SkillCounts;
   connectors: readonly ConnectorPlatform[];
   /** Skills that weren't added when this view opened. They keep their place if the user adds one. */
-  others: ReadonlySet<string>;
+  notAdded: ReadonlySet<string>;
   answers: SkillAnswers;
 };
 
@@ -99,7 +99,7 @@ function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language
 }
 
 function browsedSections(catalogue: Catalogue, { scope, category, group }: CatalogueView): LibrarySection[] {
-  const { skills, others, connectors, answers } = catalogue;
+  const { skills, notAdded, connectors, answers } = catalogue;
   if (scope === 'connectors') {
     const groups = group === 'all' ? GROUP_ORDER : [group];
     return groups.map((one) => ({
@@ -111,7 +111,9 @@ function browsedSections(catalogue: Catalogue, { scope, category, group }: Catal
   if (scope === 'skills' && category !== 'all')
     return [{ key: category, rows: eachSkillOnce(answers.category ?? []).map(skillEntry) }];
 
-  const mine = skills.filter((skill) => isMySkill(skill) && (scope === 'favorites' || !others.has(skill.id)));
+  const mine = skills.filter(
+    (skill) => isMySkill(skill) && (scope === 'favorites' || !notAdded.has(skill.id)),
+  );
   const own = { key: 'mine', title: 'customize.mySkills', rows: mine.map(skillEntry) } as const;
   if (scope === 'favorites') return [own];
   return [own, ...(scope === 'all' ? [someConnectors(connectors)] : []), ...librarySections(catalogue)];
@@ -129,11 +131,11 @@ const someConnectors = (connectors: readonly ConnectorPlatform[]): LibrarySectio
       : undefined,
 });
 
-function librarySections({ skills, counts, others }: Catalogue): LibrarySection[] {
+function librarySections({ skills, counts, notAdded }: Catalogue): LibrarySection[] {
   const known = new Map(counts.map(({ key, count }) => [key, count ?? 0]));
   const rows = new Map<SkillCategory, Skill[]>(CATEGORY_ORDER.map((category) => [category, []]));
   for (const skill of skills) {
-    if (!isMySkill(skill) || others.has(skill.id)) rows.get(categoryOf(skill))?.push(skill);
+    if (!isMySkill(skill) || notAdded.has(skill.id)) rows.get(categoryOf(skill))?.push(skill);
   }
   return [...rows].map(([category, of]) => {
     const count = known.get(category) ?? 0;

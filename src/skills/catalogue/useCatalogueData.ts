@@ -33,15 +33,15 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
   });
   const { answers } = lists;
   const moment = [scope, category, query, library.isSuccess].join(' ');
-  const others = useOthersAtMoment(skills, moment);
+  const notAdded = useNotAddedSkills(skills, moment);
 
   const sections = useMemo(
     () =>
       catalogueSections(
-        { skills, counts, connectors, others, answers },
+        { skills, counts, connectors, notAdded, answers },
         { scope, category, group, query, language },
       ),
-    [skills, counts, connectors, others, answers, scope, category, group, query, language],
+    [skills, counts, connectors, notAdded, answers, scope, category, group, query, language],
   );
   const cells = useMemo(() => catalogueCells(sections), [sections]);
 
@@ -78,7 +78,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
  * The skills that weren't added when the list last changed. A skill that the user adds therefore stays under
  * the finger instead of jumping to another section.
  */
-function useOthersAtMoment(skills: readonly Skill[], moment: string): ReadonlySet<string> {
+function useNotAddedSkills(skills: readonly Skill[], moment: string): ReadonlySet<string> {
   const kept = useRef<{ moment: string; ids: ReadonlySet<string> } | null>(null);
   if (kept.current?.moment !== moment) {
     const ids = new Set(skills.filter((skill) => !isMySkill(skill)).map(({ id }) => id));

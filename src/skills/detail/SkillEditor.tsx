@@ -48,7 +48,7 @@ const readEdit = record(
     description: text,
     instructions: text,
     /** The instructions as they were when the user started editing, to notice changes from other devices. */
-    began: text,
+    original: text,
   },
 );
 
@@ -96,9 +96,9 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   const changes = changesOf(written, skill);
   const isChanged = Object.keys(changes).length > 0;
   const fields = { ...fieldsOf(skill), ...changes };
-  const began = changes.instructions === undefined ? skill?.instructions : written?.began;
-  const change = (part: Partial<SkillEdit>, over = began) =>
-    keep(JSON.stringify({ ...changes, ...part, began: over }));
+  const original = changes.instructions === undefined ? skill?.instructions : written?.original;
+  const change = (part: Partial<SkillEdit>, over = original) =>
+    keep(JSON.stringify({ ...changes, ...part, original: over }));
   const { name, instructions } = trimmed(fields);
 
   const leave = () => {
@@ -115,8 +115,8 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
       const newest = skill && (await api.getSkill(skill.id, { ownerId }));
       const edit = trimmed({ ...fieldsOf(newest), ...changes });
       const now = newest?.instructions?.trim() ?? '';
-      const known = [began?.trim(), edit.instructions, sentInstructions.current];
-      if (skill && !replaces && began != null && !known.includes(now)) return setOther(now);
+      const known = [original?.trim(), edit.instructions, sentInstructions.current];
+      if (skill && !replaces && original != null && !known.includes(now)) return setOther(now);
       sentInstructions.current = edit.instructions;
       const answer = skill
         ? await api.updateSkill(skill.id, edit, { ownerId })

@@ -25,7 +25,7 @@ export function connectorMatches(connector: ConnectorPlatform, query: string): b
 }
 
 /** Searches the description, too. */
-export const connectorIsMeant = (
+export const connectorTextMatches = (
   connector: ConnectorPlatform,
   query: string,
   language: UiLanguage,

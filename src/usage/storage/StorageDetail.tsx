@@ -24,15 +24,15 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AutoCleanup } from './AutoCleanup';
-import { DeletePicked, PickedHeader } from './PickedStorage';
 import { StorageDeleteQuestion } from './StorageDeleteQuestion';
 import { StorageItemMenu, type StorageMenu } from './StorageItemMenu';
 import { StorageOverview } from './StorageOverview';
 import { StorageRow } from './StorageRow';
+import { DeleteSelected, StorageSelectionHeader } from './StorageSelectionBars';
 import { createStorageSelection } from './storageSelection';
 import { itemKey, itemsOf, kindOf, type StorageTab } from './storedItems';
+import { useOpenStoredItem } from './useOpenStoredItem';
 import { useStorageDeletion } from './useStorageDeletion';
-import { useStoredOpener } from './useStoredOpener';
 
 const APPS_FRESH_MS = 60_000;
 
@@ -52,7 +52,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   const [menu, setMenu] = useState<StorageMenu | null>(null);
   const [asked, setAsked] = useState<readonly StorageItem[]>([]);
   const { deleting, remove } = useStorageDeletion(ownerId);
-  const openerOf = useStoredOpener();
+  const openerOf = useOpenStoredItem();
 
   const { data, isError, refetch } = storage;
   const pull = usePullToRefresh(refetch);
@@ -93,7 +93,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   return (
     <ListPage>
       {selecting ? (
-        <PickedHeader selection={selection} items={items} tab={tab} />
+        <StorageSelectionHeader selection={selection} items={items} tab={tab} />
       ) : (
         <ScreenHeader
           title={t('settings.storage')}
@@ -158,7 +158,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
         }
       />
       {selecting && (
-        <DeletePicked
+        <DeleteSelected
           selection={selection}
           deleting={deleting}
           bottom={bottom + 12}

@@ -7,10 +7,14 @@ import { SelectionBar } from '@/ui/selection/SelectionBar';
 import type { StorageSelection } from './storageSelection';
 import { kindOf, type StorageTab } from './storedItems';
 
-type PickedHeaderProps = { selection: StorageSelection; items: readonly StorageItem[]; tab: StorageTab };
+type StorageSelectionHeaderProps = {
+  selection: StorageSelection;
+  items: readonly StorageItem[];
+  tab: StorageTab;
+};
 
 /** Replaces the page's header while items are selected. */
-export function PickedHeader({ selection, items, tab }: PickedHeaderProps) {
+export function StorageSelectionHeader({ selection, items, tab }: StorageSelectionHeaderProps) {
   const count = selection.use(({ files, apps }) => files.count + apps.count);
   const inTab = selection.use((one) => one[tab].count);
   const mayBePicked = useMemo(() => items.filter(kindOf).length, [items]);
@@ -25,14 +29,14 @@ export function PickedHeader({ selection, items, tab }: PickedHeaderProps) {
   );
 }
 
-type DeletePickedProps = {
+type DeleteSelectedProps = {
   selection: StorageSelection;
   deleting: boolean;
   bottom: number;
   onPress: () => void;
 };
 
-export function DeletePicked({ selection, deleting, bottom, onPress }: DeletePickedProps) {
+export function DeleteSelected({ selection, deleting, bottom, onPress }: DeleteSelectedProps) {
   const { t } = useTranslation();
   const count = selection.use(({ files, apps }) => files.count + apps.count);
   const bytes = selection.use(({ files, apps }) => files.bytes + apps.bytes);

@@ -6,35 +6,35 @@ import { record, text } from '@/lib/readers';
 import type { EntryDraft } from './EntryEditor';
 
 /** Unsaved text about an entry: an edited version, or a request to the assistant. */
-export type Writing = {
+export type UnsavedText = {
   draft: EntryDraft | null;
   /** The entry as it was when editing started. */
-  began: EntryDraft | null;
+  original: EntryDraft | null;
   words: string;
 };
 
 const readDraft = record({ title: text, text });
-const readWriting = record({ words: text }, { draft: readDraft, began: readDraft });
+const readWriting = record({ words: text }, { draft: readDraft, original: readDraft });
 
-const NOTHING: Writing = { draft: null, began: null, words: '' };
+const NOTHING: UnsavedText = { draft: null, original: null, words: '' };
 
 const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
   one?.title === other?.title && one?.text === other?.text;
 
 /** Text being written about an entry. It is kept on the device, because Android may end the app. */
-export function useWriting(name: string) {
+export function useUnsavedText(name: string) {
   useComposerDraftsReady();
-  const [written, setWritten] = useState<Writing | null>(null);
+  const [written, setWritten] = useState<UnsavedText | null>(null);
   const writing = written ?? { ...NOTHING, ...readWriting(parseJson(keptText(name) ?? '')) };
   const newest = useRef(writing);
   newest.current = writing;
 
-  const write = (change: Partial<Writing>) => {
-    const { draft, began } = newest.current;
-    const next = { ...newest.current, began: draft ? began : (change.draft ?? null), ...change };
+  const write = (change: Partial<UnsavedText>) => {
+    const { draft, original } = newest.current;
+    const next = { ...newest.current, original: draft ? original : (change.draft ?? null), ...change };
     newest.current = next;
     setWritten(next.draft || next.words ? next : null);
-    const isNew = next.words !== '' || (next.draft !== null && !sameDraft(next.draft, next.began));
+    const isNew = next.words !== '' || (next.draft !== null && !sameDraft(next.draft, next.original));
     keepText(name, isNew ? JSON.stringify(next) : null);
   };
   return [writing, write] as const;

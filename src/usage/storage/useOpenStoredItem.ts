@@ -5,7 +5,7 @@ import { amountOf } from '@/usage/credits/creditAmounts';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
 /** Returns a function for opening an item; null if it has no page. */
-export function useStoredOpener() {
+export function useOpenStoredItem() {
   const router = useRouter();
   const viewer = useAttachmentViewer();
   return ({ kind, id, name, mime, updated_at, bytes, chat_id }: StorageItem): (() => void) | null => {
