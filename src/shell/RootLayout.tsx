@@ -34,7 +34,6 @@ const languageAccount: LanguageAccount = {
   updatePreferences: api.updatePreferences,
 };
 
-/** Another user may have chosen another language. */
 function AccountLanguageProvider({ children }: { children: ReactNode }) {
   const { user } = useAuth();
   return (
@@ -48,7 +47,7 @@ const AccountChatStream = ({ children }: { children: ReactNode }) => (
   <ChatStreamProvider userId={useAuth().user?.id ?? null}>{children}</ChatStreamProvider>
 );
 
-/** Later providers use the earlier ones. */
+/** Inner providers use the outer ones. */
 export function RootLayout() {
   usePhonePortrait();
   return (

@@ -37,7 +37,6 @@ const OPEN_PAGES = [
 ];
 export const isOpenToVisitors = (path: string) => OPEN_PAGES.includes(path.split('/')[1] ?? '');
 
-/** Whether a route, with or without "(tabs)", is a section of the tabs. */
 export const isSection = (route: string) =>
   TOP_ROUTES.includes(route.replace(/^\/(\(tabs\)\/)?/, '').split(/[?#]/)[0] ?? '');
 

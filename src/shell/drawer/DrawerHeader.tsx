@@ -15,7 +15,6 @@ import type { DrawerNavigation } from './useDrawerNavigation';
 
 type DrawerHeaderProps = {
   user: User;
-  /** Undefined until the account's balance has been read. */
   plan: string | undefined;
   navigation: DrawerNavigation;
 };

@@ -50,7 +50,6 @@ export function useDrawerData(userId: string) {
 const isAwaited = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
   isPending && fetchStatus === 'fetching' && failureCount === 0;
 
-/** Loads more threads when the list is scrolled near its end. */
 export function useThreadPaging(hasMore: boolean) {
   const client = useQueryClient();
   const more = useRef(hasMore);

@@ -91,7 +91,7 @@ export async function claimIncomingChatRoute() {
   await Promise.all(claimed);
   const { files, text } = await takeWaiting();
   if (!files.length && !text) return null;
-  // A tap within the next moment was meant for the page before: it must not start an update.
+  // The user is about to read the shared content: no update may appear now.
   noteArrival();
   return {
     pathname: '/(tabs)/assistant',

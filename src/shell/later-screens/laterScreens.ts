@@ -22,7 +22,6 @@ const laterScreens = createStore<LaterScreens>({ failed: false });
 
 export const useLaterScreens = laterScreens.use;
 
-/** Undefined until the screen has loaded. */
 export function screenIn({ chatLinks, links, account, every }: LaterScreens, file: string) {
   const scripts = [chatLinks, links, account, every].find((some) => some?.screens.keys().includes(file));
   return scripts?.screens(file).default;

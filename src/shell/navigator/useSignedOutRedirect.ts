@@ -21,7 +21,6 @@ function leaveFor(route: Route) {
   }
 }
 
-/** Sends users without an account to the sign-in page. */
 export function useSignedOutRedirect() {
   const { user, initializing } = useAuth();
   const path = usePathname();

@@ -80,7 +80,6 @@ export const newRun = (now = Date.now()): GateState => ({
 
 export const gate = createStore<GateState>(newRun());
 
-/** Notifies nobody if nothing changes. */
 export function changeGate(change: Partial<GateState>) {
   const state = gate.get();
   const isNew = Object.entries(change).some(([name, value]) => Reflect.get(state, name) !== value);

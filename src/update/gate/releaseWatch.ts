@@ -62,7 +62,7 @@ export function fetchRelease(atEntry: boolean): Promise<void> {
   return fetching;
 }
 
-/** The time since which a newer version is urgent; null if the running one is newer than that. */
+/** Versions made before the returned time have to be replaced at once. Null if the running one is newer. */
 export function urgentSince(runningCreatedAt: number | null): number | null {
   const urgentAfter = Date.parse(latestReleaseInfo()?.ota?.urgentAfter ?? '');
   return runningCreatedAt !== null && runningCreatedAt < urgentAfter ? urgentAfter : null;

@@ -137,7 +137,7 @@ export async function clearInstalledApk(installed: number): Promise<void> {
   }
 }
 
-/** Opens the system's installer. "gone": the file no longer exists. */
+/** "gone": the file no longer exists. */
 export async function installApk(code: number): Promise<'opened' | 'refused' | 'gone'> {
   if (!installsInApp) return 'refused';
   const file = await fileInfo(fileOf(code));

@@ -8,10 +8,8 @@ import type { PosterAction } from '../buttons/PosterButton';
 import { type ApkState, downloadApk, installApk, restoreApk, useApkState } from './apkDownload';
 import { STORE_APP_PAGE, type UpdateTarget } from './updateTarget';
 
-/** The current label and function of an update's main button. */
 export type UpdateAction = PosterAction & {
   busy?: boolean;
-  /** Shown below the button. */
   note?: string;
   /** Nothing has been started: the page may use a label of its own. */
   start?: boolean;

@@ -76,7 +76,7 @@ function aboutLog(log: readonly UpdaterLogEntry[]) {
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : error);
 
-/** Encodes a report as a query string. Empty values are left out. */
+/** Empty values are left out. */
 export function switchReportQuery(report: SwitchReport): string {
   const values: Readonly<Record<string, string | number>> = {
     diag: 'sw1',

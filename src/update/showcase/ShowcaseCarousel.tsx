@@ -14,9 +14,7 @@ type ShowcaseCarouselProps = {
   slides: readonly PosterSlide[];
   /** Fits the whole picture into the screen instead of filling it. */
   contained: boolean;
-  /** Called for each slide that comes to the front. */
   onSlide: (slide: PosterSlide) => void;
-  /** Distance between the dots and the bottom, in points. */
   dotsBottom: number;
   dotsOpacity?: Animated.Value;
   /** Drawn above the slides and below the dots. */

@@ -9,7 +9,6 @@ import { VerticalFade } from './VerticalFade';
 
 type SlideViewProps = {
   slide: PosterSlide;
-  /** Fits the whole picture into the screen instead of filling it. */
   contained: boolean;
   onLoad: () => void;
 };

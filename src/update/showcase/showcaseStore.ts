@@ -41,7 +41,6 @@ export function useShowcase(): readonly PosterSlide[] {
   return showcases.use(() => getShowcase());
 }
 
-/** Whether the stored slides have been read. */
 export const useShowcaseLoaded = (): boolean => showcases.use(({ isRead }) => isRead);
 
 export const storedShowcases = () => showcases.get().sets;
@@ -77,7 +76,7 @@ async function readSets(): Promise<Showcases> {
 
 let reading: Promise<void> | undefined;
 
-/** Reads the stored slides, once per run. */
+/** Reads only once per run. */
 export function readShowcases(): Promise<void> {
   reading ??= readSets()
     .catch(() => new Map())

@@ -59,7 +59,6 @@ async function fetchPicture({ image, file }: SlideToFetch) {
   await moveFile(part, target);
 }
 
-/** Deletes folders of slides that aren't used any more. */
 async function removeOldSets() {
   const root = 'showcase/';
   const kept = [...storedShowcases().values()].map(({ dir }) => dir);

@@ -18,7 +18,7 @@ import { reloadIntoUpdate } from './reloadIntoUpdate';
 
 const SAVED_WITHIN_MS = 1500;
 
-/** Whether a restart would interrupt or lose nothing on this page. */
+/** False if a restart would interrupt something or lose data. */
 function maySwitchHere(): boolean {
   const { switchFailed, frontAt } = gate.get();
   const { signedIn, snapshotAt } = streamFacts();

@@ -8,10 +8,7 @@ const AGAIN_MS = 60_000;
 
 let timer: ReturnType<typeof setInterval> | undefined;
 
-/**
- * After a delayed restart was noticed: it may still happen, so that the open page and the drafts are stored
- * continually.
- */
+/** A delayed restart may still happen at any time, so the open page and the drafts are stored continually. */
 export function startLateSaves() {
   if (timer) return;
   let saved: OpenPage | null = null;

@@ -26,7 +26,7 @@ class LateHandoff extends Error {
   }
 }
 
-/** The state of the updater for reports, as in "c1d0s0r0" while it is checking. */
+/** For reports, such as "c1d0s0r0" while the updater is checking for a new version. */
 export function nativeState(): string {
   const { isChecking, isDownloading, isStarting, isRestarting } = bundleUpdater.state();
   const parts = { c: isChecking, d: isDownloading, s: isStarting, r: isRestarting };

@@ -8,7 +8,6 @@ const DRAWN_WITHIN_MS = 300;
 const IDLE_WITHIN_MS = 2500;
 
 const drawn = createEvent();
-/** The cover is visible. */
 export const coverDrawn = drawn.emit;
 
 const untilDrawn = () =>

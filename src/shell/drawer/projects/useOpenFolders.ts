@@ -15,7 +15,6 @@ function write() {
   keyValueStorage.setItem(KEY, JSON.stringify(newest)).catch(() => {});
 }
 
-/** Without `open`, toggles the folder. */
 export function setFolderOpen(projectId: string, open?: boolean) {
   const folders = openFolders.get();
   const wanted = open ?? !folders.has(projectId);
