@@ -20,9 +20,9 @@ async function openSettings(page: Page) {
 
 test('after the first screen, others open without a connection', async () => {
   const page = await app.open('/onboarding');
-  const laterScreens = page.waitForResponse(LATER_SCREENS);
+  const lazyScreens = page.waitForResponse(LATER_SCREENS);
   await page.goto(app.service.international);
-  await (await laterScreens).finished();
+  await (await lazyScreens).finished();
   await app.unplug();
   await openSettings(page);
   await page.getByText('Appearance').waitFor();

@@ -78,7 +78,7 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
   return (
     <ChatContext value={chat}>
       <ChatPage />
-      <Attendance />
+      <OnScreenEffects />
     </ChatContext>
   );
 }
@@ -105,7 +105,7 @@ const ChatPage = memo(() => {
 });
 
 /** Reports that the chat is on screen: read marks, visited chats, the screen kept awake. */
-function Attendance() {
+function OnScreenEffects() {
   const chat = useChat();
   const conversationId = chat.conversationId.use();
   useKeepAwakeWhile(useIsLive(chat));

@@ -3,7 +3,7 @@ import { keepLostAnswers } from './asks/lostAnswers';
 import { followConversation } from './conversation/followConversation';
 import { followIncognito } from './conversation/incognitoChat';
 import { createNewConversation } from './conversation/newConversation';
-import { goOnAsNewChat } from './conversation/reopenedNewChat';
+import { continueAsNewChat } from './conversation/reopenedNewChat';
 import { guardEntry } from './conversation/safeMode';
 import { noteShown } from './conversation/shownChats';
 import { receiveLostPick } from './draft/attachmentActions';
@@ -17,19 +17,19 @@ import { takeHandIns } from './from-other-screens/routeHandIns';
 import { completeReplies } from './history/completeReplies';
 import { followHistory } from './history/historyPages';
 import { deleteWhenUnused } from './leaving/leavingChat';
-import { holdNews } from './leaving/newsHold';
 import { holdAppUpdate } from './leaving/updateHold';
+import { holdWhatsNew } from './leaving/whatsNewHold';
 import { followRunPlace } from './model-and-computer/followRunPlace';
 import { followSelection } from './model-and-computer/modelChoice';
 import { readSwitchAcks } from './model-and-computer/switchRules';
 import { type OpenChat, startOver } from './openChat';
 import { followBuilds } from './replies/buildJobs';
 import { followActivity } from './replies/followActivity';
-import { keepLostEdit } from './replies/leftEdit';
 import { keepLiveCaches, leaveStream, refreshMadeFiles } from './replies/liveReplyWiring';
 import { reconcileHistory } from './replies/reconcileHistory';
 import { watchForReplies } from './replies/rejoinWatchers';
 import { speakNews } from './replies/spokenNews';
+import { moveLostEditToComposer } from './replies/unfinishedEdit';
 import { followFocusParameters } from './scrolling/focusMessage';
 import { keepPlaces } from './scrolling/pinUpkeep';
 import { autoSendQueued } from './sending/autoSend';
@@ -56,9 +56,9 @@ const WORK: readonly Work[] = [
   deleteWhenUnused,
   createNewConversation,
   keepDraft,
-  goOnAsNewChat,
+  continueAsNewChat,
   holdAppUpdate,
-  holdNews,
+  holdWhatsNew,
   receiveLostPick,
   keepPlaces,
   followFocusParameters,
@@ -73,7 +73,7 @@ const WORK: readonly Work[] = [
   followTitle,
   followHistory,
   reconcileHistory,
-  keepLostEdit,
+  moveLostEditToComposer,
   keepLostAnswers,
   completeReplies,
   leaveStream,

@@ -9,8 +9,8 @@ import { firstRows } from './history/firstRows';
 import { historyState } from './history/historyState';
 import { modelState } from './model-and-computer/modelChoice';
 import { newChatComputers, runPlaceState } from './model-and-computer/runPlace';
-import { editLeftIn } from './replies/leftEdit';
 import { replyState } from './replies/replyState';
+import { unfinishedEditIn } from './replies/unfinishedEdit';
 import { type ChatOpening, chatIdentity, entryGuard } from './state/chatIdentity';
 import { conversationState, creationState } from './state/conversationState';
 import { disclosureState } from './state/disclosureState';
@@ -53,7 +53,7 @@ const stateOfConversation = (conversationId: string, draft: KeptDraft | null = n
   ...scrollingState(),
   ...sendingState(),
   ...askState(),
-  ...replyState(editLeftIn(draft)),
+  ...replyState(unfinishedEditIn(draft)),
   ...openSheets(),
   ...runPlaceState(),
   ...findState(),

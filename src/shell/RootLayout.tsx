@@ -18,8 +18,8 @@ import { AttachmentViewerProvider } from '@/viewer/AttachmentViewerProvider';
 import { CachedAnswers } from './CachedAnswers';
 import { GestureRoot } from './GestureRoot';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
-import { LaterViewer } from './later-screens/LaterViewer';
 import { PageOfWindow } from './launch/PageOfWindow';
+import { LazyViewer } from './lazy-screens/LazyViewer';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
 import { NotificationObserver } from './notifications/NotificationObserver';
 import { OfflineBanner } from './OfflineBanner';
@@ -65,7 +65,7 @@ export function RootLayout() {
                     <AccountLanguageProvider>
                       <AppUpdateGate>
                         <AiDataConsentProvider>
-                          <AttachmentViewerProvider drawFile={(file) => <LaterViewer {...file} />}>
+                          <AttachmentViewerProvider drawFile={(file) => <LazyViewer {...file} />}>
                             <ThemedNavigator />
                             <OfflineBanner />
                           </AttachmentViewerProvider>

@@ -11,8 +11,8 @@ import { pause } from '@/lib/pause';
 import { watchDrops } from '@/platform/files/browserPicks';
 import { areScriptsLoading } from '@/platform/system/lazyScripts';
 import { untilIdle } from '@/update/calm/untilIdle';
-import { bringAccountScripts, bringLaterScreens } from './later-screens/laterScreens';
-import { screenTree } from './later-screens/screenTree';
+import { loadAccountScripts, loadAllScreens } from './lazy-screens/lazyScreens';
+import { screenTree } from './lazy-screens/screenTree';
 
 const LANGUAGE_WITHIN_MS = 5000;
 const FIRST_SCREEN_WITHIN_MS = 10_000;
@@ -24,7 +24,7 @@ const isOnTheWay = () => window.location.pathname === '/' || areScriptsLoading()
 /** The app waits for the user's language, so that no other one flashes up, but not for long. */
 async function prepareLanguage() {
   const user = await session.load();
-  if (user) void bringAccountScripts();
+  if (user) void loadAccountScripts();
   const language = await languageAtStart(user?.id ?? null);
   await Promise.race([bringTexts(language), pause(LANGUAGE_WITHIN_MS)]);
   applyLanguage(language);
@@ -46,7 +46,7 @@ async function start() {
   // Afterwards every screen opens at once, also offline.
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isOnTheWay });
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: areScriptsLoading });
-  await bringLaterScreens();
+  await loadAllScreens();
 }
 
 void start();

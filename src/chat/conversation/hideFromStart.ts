@@ -12,7 +12,7 @@ const replaced = new WeakSet<OpenChat>();
 export const wasReplaced = (chat: OpenChat) => replaced.delete(chat);
 
 /** Switches an empty chat to another conversation and takes its draft along. */
-export function goOnIn(chat: OpenChat, conversationId: string) {
+export function continueInConversation(chat: OpenChat, conversationId: string) {
   replaced.add(chat);
   for (const file of chat.draft.get().files) takeBackUpload(chat, file);
   adoptDraftSelection(
@@ -39,7 +39,7 @@ async function hide(chat: OpenChat): Promise<boolean> {
   }
   chat.hiddenId = id;
   const isThere = shows(chat, id);
-  goOnIn(chat, id);
+  continueInConversation(chat, id);
   return isThere;
 }
 

@@ -16,7 +16,7 @@ import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
 import { forgetCallIn } from '@/voice/call/session/voiceCall';
-import { goOnIn, hideFromStart, wasReplaced } from './hideFromStart';
+import { continueInConversation, hideFromStart, wasReplaced } from './hideFromStart';
 
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
@@ -43,7 +43,7 @@ export function toggleIncognito(chat: OpenChat) {
   if (!turnsOn) forgetIncognitoChat(chat.conversationId.get());
   chat.incognitoChosen.set(turnsOn);
   // The server can't turn an incognito conversation into an ordinary one.
-  if (isKnownToServer(chat)) goOnIn(chat, NEW_CHAT);
+  if (isKnownToServer(chat)) continueInConversation(chat, NEW_CHAT);
 }
 
 async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, announces = true) {
@@ -87,7 +87,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
     if (!hasRows(chat)) {
       // After a reload, only the server knew that the chat was incognito.
       chat.incognitoChosen.set(true);
-      return goOnIn(chat, NEW_CHAT);
+      return continueInConversation(chat, NEW_CHAT);
     }
     chat.surroundings.toast.info(t('chat.incognitoExpired'));
     endIncognitoChat(chat, false);

@@ -3,7 +3,7 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { ApiError, isTemporaryStatus } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
-import { isNewChat, isOwnChat, tempRequested } from '@/chat/state/chatIdentity';
+import { isChatUserSignedIn, isNewChat, tempRequested } from '@/chat/state/chatIdentity';
 import { t } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
 import { memoize } from '@/lib/memoize';
@@ -65,7 +65,7 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
       const { id } = isTemporary
         ? await api.createConversation('', chat.parameters.get().project)
         : await api.mainConversation();
-      if (isOver || !isOwnChat(chat)) {
+      if (isOver || !isChatUserSignedIn(chat)) {
         if (isTemporary) void deleteUnusedChat(id);
         return;
       }

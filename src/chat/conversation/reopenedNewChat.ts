@@ -5,7 +5,7 @@ import { hasRows } from '@/chat/transcript/useHasRows';
 /**
  * After a reload, a new chat in which nothing was sent still counts as new: its draft moves on to the next new chat.
  */
-export function goOnAsNewChat(chat: OpenChat): (() => void) | undefined {
+export function continueAsNewChat(chat: OpenChat): (() => void) | undefined {
   if (!chat.wasNewBefore) return undefined;
   const look = () => {
     const { isSuccess, data } = chat.historyQuery.get();

@@ -66,7 +66,12 @@ export function addToKeptDraft(userId: string, conversationId: string, message: 
  * Returns a message to the composer of its chat, or to its stored draft when the chat is closed. `gap` separates it
  * from text written meanwhile.
  */
-export function giveBack(chat: OpenChat, conversationId: string, message: MessageParts, gap?: string) {
+export function returnToComposer(
+  chat: OpenChat,
+  conversationId: string,
+  message: MessageParts,
+  gap?: string,
+) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
   else addToKeptDraft(chat.user.id, conversationId, message, gap);

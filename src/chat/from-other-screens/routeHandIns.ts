@@ -5,7 +5,7 @@ import { selectInComposer } from '@/chat/draft/composerText';
 import { changeDraft, hasDraft, suggestText } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { takeRequest } from '@/chat/requests/stagedRequests';
-import { isOwnChat } from '@/chat/state/chatIdentity';
+import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
 import { COMPOSER_MAX_HEIGHT } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
@@ -109,12 +109,12 @@ function takeStagedRequest(chat: OpenChat) {
 async function takeConnector(chat: OpenChat, id: string) {
   const found = await api.getSocialPlatform(id, { ownerId: chat.user.id });
   const isChosen = chat.draft.get().mentionChips.some((chip) => chip.id === found.id);
-  if (isOwnChat(chat) && !isChosen) toggleConnector(chat, found);
+  if (isChatUserSignedIn(chat) && !isChosen) toggleConnector(chat, found);
 }
 
 async function takeSkill(chat: OpenChat, id: string) {
   const found = await api.getSkill(id, { ownerId: chat.user.id });
-  if (isOwnChat(chat)) chooseSkill(chat, found);
+  if (isChatUserSignedIn(chat)) chooseSkill(chat, found);
 }
 
 function takeChips(chat: OpenChat) {

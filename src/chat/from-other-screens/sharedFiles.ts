@@ -1,4 +1,4 @@
-import { changeDraft, giveBack, hasDraft } from '@/chat/draft/draft';
+import { changeDraft, hasDraft, returnToComposer } from '@/chat/draft/draft';
 import { addPicked } from '@/chat/draft/pickedFiles';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
@@ -9,7 +9,7 @@ import { messageOf } from '@/chat/sending/messageParts';
 import { queueMessage } from '@/chat/sending/queueMessage';
 import { isOutOfReach, readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
-import { isOwnChat } from '@/chat/state/chatIdentity';
+import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
 import { setProcessing } from '@/chat/state/processingFiles';
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { emptyDraft } from '@/composer/drafts/draft';
@@ -32,7 +32,8 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
   if (await (readyToSend(chat) ? send(chat, { text, files }) : queueMessage(chat, message, false))) return;
   const { items } = chatOutbox(chat).state.get();
   const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
-  if (!isWaiting) giveBack(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
+  if (!isWaiting)
+    returnToComposer(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
 }
 
 /** Requests with files that are sent once the chat is ready. */
@@ -48,7 +49,7 @@ async function receiveFiles(chat: OpenChat, key: string) {
   const { fileAskText = '', fileAskNonce } = chat.parameters.get();
   setProcessing(chat, 0);
   const files = await takeAssistantFiles(key).catch(() => []);
-  if (!isOwnChat(chat)) return;
+  if (!isChatUserSignedIn(chat)) return;
   if (!chat.mounted) return void waiting.set(chat, { text: fileAskText, files });
   setProcessing(chat, null);
   chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
@@ -77,6 +78,6 @@ export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Reque
 export async function keepUnsentRequests(chat: OpenChat) {
   const id = chat.conversationId.get();
   for (const { text, files = [] } of await takeUnsentRequests(chat)) {
-    giveBack(chat, id, { ...emptyDraft(), ...wordsAndApp(text), files });
+    returnToComposer(chat, id, { ...emptyDraft(), ...wordsAndApp(text), files });
   }
 }

@@ -32,10 +32,10 @@ async function openUsed(setUp: (chat: ReturnType<ChatClient['open']>) => void = 
 
 /** Deletes the chat on another device, and then leaves it here. */
 async function loseChat(chat: ReturnType<ChatClient['open']>) {
-  const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
+  const { moveUnsentToNewChat }: typeof import('./goneChat') = require('./goneChat');
   const id = chat.conversationId.get();
   await service.dev('delete', { conversation: id });
-  await takeWordsAlong(id);
+  await moveUnsentToNewChat(id);
   expect(app.chatOutbox(chat).state.get().items).toEqual([]);
   chat.close();
   return app.open('new', { temp: '1' });
@@ -148,8 +148,8 @@ test.each([
   ['the next new chat', false],
   ['the new chat that is open just then', true],
 ])('what was left unsent in a chat that another device deletes stands in %s', async (_, isOpen) => {
-  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
-  const stop = followStrandedWords(async () => {});
+  const { rescueUnsentMessages }: typeof import('./rescueUnsentMessages') = require('./rescueUnsentMessages');
+  const stop = rescueUnsentMessages(async () => {});
   const [lost, kept] = [await openUsed(), await openUsed()];
   app.setDefinitelyOffline(true);
   app.write(lost, { text: 'Waiting' });
@@ -181,8 +181,8 @@ test.each([
 });
 
 test('a first message that never went out stands in the next new chat once its own was left', async () => {
-  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
-  const stop = followStrandedWords(async () => {});
+  const { rescueUnsentMessages }: typeof import('./rescueUnsentMessages') = require('./rescueUnsentMessages');
+  const stop = rescueUnsentMessages(async () => {});
   const left = app.open('new', { temp: '1' });
   await until(() => left.createdHere.get());
   app.setDefinitelyOffline(true);
@@ -200,8 +200,8 @@ test('a first message that never went out stands in the next new chat once its o
 });
 
 test('unsent words stay where they are until the device has them elsewhere', async () => {
-  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
-  const stop = followStrandedWords(async () => {});
+  const { rescueUnsentMessages }: typeof import('./rescueUnsentMessages') = require('./rescueUnsentMessages');
+  const stop = rescueUnsentMessages(async () => {});
   const lost = await openUsed();
   app.setDefinitelyOffline(true);
   app.write(lost, { text: 'Waiting' });
@@ -220,9 +220,9 @@ test('unsent words stay where they are until the device has them elsewhere', asy
 });
 
 test('a chat under another screen gives its words away once, and its recording', async () => {
-  const { followStrandedWords }: typeof import('./strandedWords') = require('./strandedWords');
-  const { takeWordsAlong }: typeof import('./goneChat') = require('./goneChat');
-  const stop = followStrandedWords(async () => {});
+  const { rescueUnsentMessages }: typeof import('./rescueUnsentMessages') = require('./rescueUnsentMessages');
+  const { moveUnsentToNewChat }: typeof import('./goneChat') = require('./goneChat');
+  const stop = rescueUnsentMessages(async () => {});
   const covered = await openUsed();
   const id = covered.conversationId.get();
   app.write(covered, { text: 'Half writ' });
@@ -231,7 +231,7 @@ test('a chat under another screen gives its words away once, and its recording',
   await service.dev('delete', { conversation: id });
   await until(() => covered.draft.get().text === '');
   // The user comes back to the covered chat.
-  await takeWordsAlong(id);
+  await moveUnsentToNewChat(id);
   covered.close();
   const next = app.open('new', { temp: '1' });
   expect(next.draft.get().text).toBe('Half writ');

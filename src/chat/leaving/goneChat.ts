@@ -85,7 +85,7 @@ async function moveWords(chat: OpenChat) {
 const inTurn = createQueue();
 
 /** Moves unsent words of a deleted chat into the next new chat. */
-export async function takeWordsAlong(conversationId: string) {
+export async function moveUnsentToNewChat(conversationId: string) {
   await Promise.allSettled(chatsShowing(conversationId).map((chat) => inTurn(() => moveWords(chat))));
 }
 
@@ -96,7 +96,7 @@ export function giveToNewChat(userId: string, words: MessageParts) {
 }
 
 /** For a chat under another screen: the user leaves it only after returning to it. */
-export const takeCoveredWordsAlong = (chat: OpenChat) =>
+export const moveUnsentOfCoveredChat = (chat: OpenChat) =>
   inTurn(async () => {
     if (chat.isGone || isIncognito(chat)) return;
     passTakeOn(chat.user.id, takeAway(chat));

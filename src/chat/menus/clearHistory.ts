@@ -4,7 +4,7 @@ import { queryClient } from '@/cache/queryClient';
 import { showAnswer } from '@/cache/showAnswer';
 import { rereadHistory, showEmptyHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import { isOwnChat, stillShown } from '@/chat/state/chatIdentity';
+import { isChatUserSignedIn, stillShown } from '@/chat/state/chatIdentity';
 import { setUsed } from '@/chat/state/conversationState';
 import { isLive } from '@/chat/state/run';
 import { changeSpoken } from '@/conversations/calls/spokenRows';
@@ -50,7 +50,7 @@ export async function runClearContext(chat: OpenChat) {
   chat.clearingChat.set(true);
   try {
     await api.clearAssistantContext(id);
-    if (!isOwnChat(chat)) return;
+    if (!isChatUserSignedIn(chat)) return;
     await showAnswer(queryClient, messagesKey(id), []);
     liveTranscript.keepOnly((other) => other !== id);
     changeSpoken(id, () => []);

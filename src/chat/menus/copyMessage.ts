@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { saidInReply } from '@/conversations/transcript/replyMarks';
+import { withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { copyText } from '@/platform/system/clipboard';
@@ -11,11 +11,11 @@ import { tellCopied } from '@/ui/controls/tellCopied';
 const COPIED_MS = 2000;
 
 /** For a stopped reply, without the mark of the stop. */
-export const writtenIn = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'>): string =>
-  role === 'user' ? text : saidInReply(text);
+export const textOfMessage = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'>): string =>
+  role === 'user' ? text : withoutStopMark(text);
 
 export const cleanMsgText = (row: Pick<ChatRow, 'role' | 'text'>): string =>
-  messageToPlainText(writtenIn(row), row.role === 'user' ? 'user' : 'assistant').trim();
+  messageToPlainText(textOfMessage(row), row.role === 'user' ? 'user' : 'assistant').trim();
 
 const markOf = memoize((_: OpenChat): { timer?: ReturnType<typeof setTimeout> } => ({}));
 
@@ -24,7 +24,7 @@ export const tellNotCopied = ({ surroundings }: OpenChat) =>
   surroundings.toast.errorAsWritten(t('errors.generic'));
 
 export async function copyMessage(chat: OpenChat, rowId: string, reply: string) {
-  const text = saidInReply(reply);
+  const text = withoutStopMark(reply);
   try {
     await copyText(messageToPlainText(text), messageToHtml(text));
   } catch {

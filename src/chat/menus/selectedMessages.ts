@@ -7,7 +7,7 @@ import { toggled } from '@/lib/changedCopies';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/plain-text/messageToHtml';
-import { cleanMsgText, tellNotCopied, writtenIn } from './copyMessage';
+import { cleanMsgText, tellNotCopied, textOfMessage } from './copyMessage';
 
 /** The key of a selected message. It stays the same when a reply is saved, and for all its pieces. */
 export const pickedAs = ({ segmentOf, ...row }: ChatRow): string =>
@@ -26,7 +26,7 @@ export const toggleSelected = ({ selectedRowKeys }: OpenChat, key: string) =>
 
 const formsOf = (row: ChatRow) => ({
   text: cleanMsgText(row),
-  html: messageToHtml(writtenIn(row), row.role === 'user' ? 'user' : 'assistant'),
+  html: messageToHtml(textOfMessage(row), row.role === 'user' ? 'user' : 'assistant'),
 });
 
 /** In the order of the transcript, not of selection. */

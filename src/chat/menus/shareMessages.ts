@@ -8,7 +8,7 @@ import { getUiLanguage, t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { type ShareImageItem, shareAttachmentImages } from '@/render/share-image/shareItems';
 import { replyQuestionIndex, shareSelectionIds } from '@/render/share-image/shareSelection';
-import { cleanMsgText, writtenIn } from './copyMessage';
+import { cleanMsgText, textOfMessage } from './copyMessage';
 import { pickedAs } from './selectedMessages';
 
 /** Messages shown as a picture, with the date on it. */
@@ -31,7 +31,7 @@ const shareableMsg = (row: ChatRow): boolean =>
 type OtherWriter = (row: ChatRow) => { name?: string | null } | undefined;
 
 function saidIn(reply: ChatRow): ShareImageItem {
-  if (!reply.importedHistory) return { text: writtenIn(reply), markdown: true };
+  if (!reply.importedHistory) return { text: textOfMessage(reply), markdown: true };
   // An imported reply was written by another assistant.
   return { sender: t('settings.storageKindImportedChat'), text: reply.text, markdown: true, imported: true };
 }

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { OpenChat } from '@/chat/openChat';
-import { type ChatOpening, isNewChat, isOwnChat, NEW_CHAT } from '@/chat/state/chatIdentity';
+import { type ChatOpening, isChatUserSignedIn, isNewChat, NEW_CHAT } from '@/chat/state/chatIdentity';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import {
   defaultSelectionKey,
@@ -53,14 +53,14 @@ function rememberDefaultSelection(chat: OpenChat, selection: ChatSelection) {
 
 async function readDefault(chat: OpenChat): Promise<ChatSelection> {
   const selection = await readDefaultSelection();
-  if (chat.mounted && isOwnChat(chat)) rememberDefaultSelection(chat, selection);
+  if (chat.mounted && isChatUserSignedIn(chat)) rememberDefaultSelection(chat, selection);
   return selection;
 }
 
 /** Returns a test that is false once another choice was made. */
 function untilNextChoice(chat: OpenChat): () => boolean {
   const generation = chat.choice.generation;
-  return () => chat.choice.generation === generation && isOwnChat(chat);
+  return () => chat.choice.generation === generation && isChatUserSignedIn(chat);
 }
 
 async function adoptDefault(chat: OpenChat) {

@@ -3,7 +3,7 @@ import { collectText } from '@/chat/state/collectText';
 import { applyChatTitle } from '@/chat/state/conversationContext';
 import { changeRow } from '@/chat/state/rowChanges';
 import { joinRun, noteAccepted, noteInCloud } from '@/chat/state/run';
-import { neverShorter, replyAfter } from '@/conversations/reply/replyAfter';
+import { replyAfter, withLongerText } from '@/conversations/reply/replyAfter';
 import { eventText, type StreamEvent } from '@/conversations/reply/streamEvents';
 import { canApplyConversationTitle } from '@/conversations/threads/conversationTitles';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -14,7 +14,7 @@ function rowAfter(row: ChatRow, event: StreamEvent): ChatRow {
   if (event.type === 'message_replace' && !event.content) return row;
   const isFinal = event.type === 'message_replace' && event.final;
   const next = replyAfter(row, event);
-  return isFinal ? next : neverShorter(row, next);
+  return isFinal ? next : withLongerText(row, next);
 }
 
 /** Applies an event of the chat's stream to the reply's row and to the screen's other state. */

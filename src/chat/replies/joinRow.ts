@@ -1,9 +1,9 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { isTurnReply, notBeforeTimestamp } from '@/cache/messages/transcriptOrder';
 import { type Rows, rowById, withRow } from '@/chat/state/rowChanges';
-import { neverShorter } from '@/conversations/reply/replyAfter';
+import { withLongerText } from '@/conversations/reply/replyAfter';
 import type { ReplyContent } from '@/conversations/reply/replyContent';
-import { withToldSteps } from '@/conversations/reply/replySteps';
+import { withUpdatedSteps } from '@/conversations/reply/replySteps';
 import { replyTextWithSteers } from '@/conversations/reply/steerPoints';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
@@ -65,8 +65,8 @@ export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null
 }
 
 function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
-  const tools = withToldSteps(row.tools, reply.tools);
-  return neverShorter(row, { ...rowOver(row, reply), ...replyTextWithSteers(reply, row), tools });
+  const tools = withUpdatedSteps(row.tools, reply.tools);
+  return withLongerText(row, { ...rowOver(row, reply), ...replyTextWithSteers(reply, row), tools });
 }
 
 /**

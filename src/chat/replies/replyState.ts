@@ -12,12 +12,12 @@ export type EditTarget = {
   error?: string;
 };
 
-export const replyState = (leftEdit: EditTarget | null) => ({
+export const replyState = (unfinishedEdit: EditTarget | null) => ({
   /** The id under which the server saved a reply, by the id of its live row. */
   savedMessageIds: new Map<string, string>(),
 
   regenerating: createStore(false),
-  editTarget: createStore(leftEdit),
+  editTarget: createStore(unfinishedEdit),
   /** The old reply stays visible until the new one has something to show. */
   replacedReply: createStore<{ by: string; reply: OldReply } | null>(null),
 });

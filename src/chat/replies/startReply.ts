@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { OutboxCallbacks } from '@/chat/outbox/outboxCallbacks';
 import type { RunRequest } from '@/chat/replies/streams/runRequest';
-import { isOwnChat } from '@/chat/state/chatIdentity';
+import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
 import { beginRun, noteAccepted, readRun } from '@/chat/state/run';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import { touchLiveStream } from '@/conversations/transcript/recentChatCaches';
@@ -21,7 +21,7 @@ export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | '
 /** False if the account has changed: nothing was sent. */
 export function startReply(chat: OpenChat, turn: Turn): boolean {
   const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
-  if (!isOwnChat(chat)) {
+  if (!isChatUserSignedIn(chat)) {
     outbox?.missing();
     return false;
   }

@@ -53,7 +53,7 @@ export const outgoingText = (message: OutboxRow): string =>
   withoutHidden(withReplyQuote(message.replyTo, bodyText(message)));
 
 /** The message's part of a request for a reply. */
-export const turnOf = (message: OutboxRow, conversationId: string, blocks = message.blocks ?? []) => ({
+export const runRequestOf = (message: OutboxRow, conversationId: string, blocks = message.blocks ?? []) => ({
   conversationId,
   message: outgoingText(message),
   messageContent: blocks,

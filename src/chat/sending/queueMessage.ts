@@ -1,6 +1,6 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { changeDraft, clearDraft, giveBack } from '@/chat/draft/draft';
+import { changeDraft, clearDraft, returnToComposer } from '@/chat/draft/draft';
 import { moveUpload } from '@/chat/draft/stagedUploads';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
@@ -70,7 +70,7 @@ export async function queueMessage(
   } catch {
     reportQueueSaveFailed(chat);
     if (!isOfComposer) return false;
-    giveBack(chat, conversationId, message);
+    returnToComposer(chat, conversationId, message);
     if (edited) changeDraft(chat, { edits: edited.id });
     return false;
   } finally {

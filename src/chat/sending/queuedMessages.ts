@@ -1,7 +1,7 @@
 import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { changeDraft, fillDraft, giveBack, hasDraft } from '@/chat/draft/draft';
+import { changeDraft, fillDraft, hasDraft, returnToComposer } from '@/chat/draft/draft';
 import { showSelection } from '@/chat/model-and-computer/modelChoice';
 import { restoreComputer } from '@/chat/model-and-computer/runPlace';
 import type { OpenChat } from '@/chat/openChat';
@@ -53,7 +53,7 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
     );
     const taken = rows.find((item) => item.id === id && item.status === 'editing');
     if (!taken) return;
-    giveBack(chat, conversationId, { ...taken, files: await takeOutboxFiles(id, taken.files) });
+    returnToComposer(chat, conversationId, { ...taken, files: await takeOutboxFiles(id, taken.files) });
     await draftsWritten();
     await outbox.update((items) => items.filter((item) => item.id !== id));
   } catch {

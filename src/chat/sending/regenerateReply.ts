@@ -3,7 +3,7 @@ import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { queryClient } from '@/cache/queryClient';
-import { giveBack } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/draft';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
@@ -13,7 +13,7 @@ import type { EditTarget } from '@/chat/replies/replyState';
 import { showOldReply } from '@/chat/replies/replyState';
 import { startReply } from '@/chat/replies/startReply';
 import { pinRow, scrollToBottom } from '@/chat/scrolling/rowPin';
-import { isOwnChat, stillShown } from '@/chat/state/chatIdentity';
+import { isChatUserSignedIn, stillShown } from '@/chat/state/chatIdentity';
 import { changeRows, rowById } from '@/chat/state/rowChanges';
 import { beginRun, isLive } from '@/chat/state/run';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
@@ -27,7 +27,7 @@ import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { messageOfRow } from './messageOfRow';
-import { messageOf, turnOf } from './messageParts';
+import { messageOf, runRequestOf } from './messageParts';
 import { replyRowTo, userRowOf } from './optimisticRows';
 import { readyToSend } from './readyToSend';
 import { recordSent } from './storeAndShow';
@@ -57,7 +57,8 @@ async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answ
       clientMessageId: question.id,
       ownerId: chat.user.id,
     });
-    if (answer.message !== STILL_STREAMING || calls === MOST_CALLS || !isOwnChat(chat)) return answer;
+    if (answer.message !== STILL_STREAMING || calls === MOST_CALLS || !isChatUserSignedIn(chat))
+      return answer;
     await pause(PAUSE_MS);
   }
 }
@@ -127,7 +128,7 @@ function handBack(chat: OpenChat, conversationId: string, target: Turn | null, t
     return;
   }
   const message = target ? messageOfRow(chat, target.question) : messageOf(chat, { text });
-  giveBack(chat, conversationId, { ...message, text });
+  returnToComposer(chat, conversationId, { ...message, text });
 }
 
 const isBusy = (chat: OpenChat) =>
@@ -211,7 +212,7 @@ async function replaceTurn(
   }
   await forgetSavedTurn(conversationId, question.id);
   return startReply(chat, {
-    ...turnOf(message, conversationId),
+    ...runRequestOf(message, conversationId),
     replyRowId: reply.id,
     isNewConversation: false,
     continueReply,

@@ -1,5 +1,5 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
-import { giveBack } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
@@ -35,7 +35,7 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
     await outbox.update((waiting) => [...rows, ...waiting.filter(({ id }) => !returned.has(id))]);
   } catch {
     reportQueueSaveFailed(chat);
-    for (const item of items) giveBack(chat, conversationId, item);
+    for (const item of items) returnToComposer(chat, conversationId, item);
   }
 }
 

@@ -1,5 +1,5 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { fillDraft, giveBack, hasDraft } from '@/chat/draft/draft';
+import { fillDraft, hasDraft, returnToComposer } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { setUsed } from '@/chat/state/conversationState';
@@ -52,7 +52,7 @@ function takeRowsBack(chat: OpenChat, sent: Sent) {
 export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<OutboxRow>) {
   takeRowsBack(chat, sent);
   if (sent.continueReply || (await changeStored(chat, sent, change))) return;
-  giveBack(chat, sent.conversationId, sent.message);
+  returnToComposer(chat, sent.conversationId, sent.message);
 }
 
 /**

@@ -6,7 +6,7 @@ import { startReply } from '@/chat/replies/startReply';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { changeRows, rowById } from '@/chat/state/rowChanges';
 import { beginRun } from '@/chat/state/run';
-import { turnOf } from './messageParts';
+import { runRequestOf } from './messageParts';
 import { replyRowTo, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { recordSent } from './storeAndShow';
@@ -39,7 +39,7 @@ export async function startTurn(
     showAgain(chat, sent);
   }
   return startReply(chat, {
-    ...turnOf(message, conversationId, blocks),
+    ...runRequestOf(message, conversationId, blocks),
     replyRowId,
     isNewConversation: isFirst,
     continueReply,

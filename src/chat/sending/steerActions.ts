@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { queryClient } from '@/cache/queryClient';
-import { giveBack } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
@@ -73,7 +73,7 @@ async function askReply(chat: OpenChat, id: string, action: 'now' | 'withdraw', 
   const conversationId = chat.conversationId.get();
   const takeBack = () => {
     withdrawUserMessage(conversationId, id);
-    giveBack(chat, conversationId, content, '\n');
+    returnToComposer(chat, conversationId, content, '\n');
   };
   try {
     const { ok, sent, withdrawn } = await api.steerControl(conversationId, id, action);

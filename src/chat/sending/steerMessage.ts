@@ -9,7 +9,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { applySteerReceipt, deliveryOf, refreshSteerState } from '@/chat/outbox/steerReceipts';
 import { rememberSteer } from '@/chat/outbox/steerRecords';
-import { isOwnChat } from '@/chat/state/chatIdentity';
+import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
 import { changeRow } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { forgetConversationUserMessage } from '@/conversations/activity/localSends';
@@ -57,7 +57,13 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
       const wait = isLadder ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_MS;
       const mayHelp = isLadder || ((status === 409 || status === 503) && isLiveHere(chat, sent));
       const isTooLate = appSiteOn() && error instanceof ApiError && error.code === QUEUE_NEXT_TURN;
-      if (!mayHelp || isTooLate || retries === MOST_RETRIES || wait === undefined || !isOwnChat(chat)) {
+      if (
+        !mayHelp ||
+        isTooLate ||
+        retries === MOST_RETRIES ||
+        wait === undefined ||
+        !isChatUserSignedIn(chat)
+      ) {
         throw error;
       }
       if (isLadder) {

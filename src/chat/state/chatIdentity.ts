@@ -81,10 +81,10 @@ export const tempRequested = (chat: OpenChat) => chat.parameters.get().temp === 
 export const isContextSheet = (chat: OpenChat) => chat.parameters.get().context === '1';
 
 /** Whether the user for whom the chat was opened is still signed in. */
-export const isOwnChat = (chat: OpenChat) => session.getUserId() === chat.user.id;
+export const isChatUserSignedIn = (chat: OpenChat) => session.getUserId() === chat.user.id;
 
 /** Returns a test for asynchronous work: whether this screen still shows the same conversation. */
 export function stillShown(chat: OpenChat): () => boolean {
   const conversationId = chat.conversationId.get();
-  return () => chat.mounted && isOwnChat(chat) && chat.conversationId.get() === conversationId;
+  return () => chat.mounted && isChatUserSignedIn(chat) && chat.conversationId.get() === conversationId;
 }

@@ -1,5 +1,5 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { saidInReply } from '@/conversations/transcript/replyMarks';
+import { withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { memoize } from '@/lib/memoize';
 import { oneLine } from '@/lib/oneLine';
 import { cleanSearchText } from '@/render/plain-text/searchText';
@@ -9,7 +9,7 @@ import { isShownRow } from './displayItems';
 export const shownLine = memoize((row: ChatRow): string => {
   const { role, text } = row;
   if (!isShownRow(row)) return '';
-  return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(saidInReply(text));
+  return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(withoutStopMark(text));
 });
 
 /** The form in which texts and searched words are compared. */

@@ -3,7 +3,7 @@ import { queryClient } from '@/cache/queryClient';
 import { hideFromStart } from '@/chat/conversation/hideFromStart';
 import { chatsShowing, lastShownChat } from '@/chat/conversation/shownChats';
 import { openPage } from '@/chat/draft/composerPages';
-import { clearText, giveBack } from '@/chat/draft/draft';
+import { clearText, returnToComposer } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { send } from '@/chat/sending/send';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
@@ -37,7 +37,7 @@ function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
   return {
     onDelegate: (task) => voiceDelegate(shown(), task),
     onError: (code, message) => voiceError(shown() ?? lastShownChat() ?? chat, code, message),
-    onUnsaid: (text) => giveBack(shown() ?? chat, conversationId, { ...emptyDraft(), text }, '\n\n'),
+    onUnsaid: (text) => returnToComposer(shown() ?? chat, conversationId, { ...emptyDraft(), text }, '\n\n'),
   };
 }
 

@@ -1,4 +1,4 @@
-import { neverShorter, replyAfter } from './replyAfter';
+import { replyAfter, withLongerText } from './replyAfter';
 import type { ReplyContent } from './replyContent';
 import { readStreamEvent } from './streamEvents';
 
@@ -135,7 +135,7 @@ test('events that say nothing about the reply leave it the very same', () => {
 
 test('what is shown never gets shorter, but takes what else is told', () => {
   const told = { text: 'Boats', tools: [running], steers: [{ client_message_id: 'm', text_offset: 2 }] };
-  expect(neverShorter<ReplyContent>({ text: 'Boats and harbours' }, told)).toEqual({
+  expect(withLongerText<ReplyContent>({ text: 'Boats and harbours' }, told)).toEqual({
     ...told,
     text: 'Boats and harbours',
   });

@@ -1,6 +1,6 @@
 import { liveTurnCost } from '@/usage/credits/turnCost';
 import { AT_REST, type ReplyContent } from './replyContent';
-import { stepsInState, withEndedStep, withStartedStep, withToldSteps } from './replySteps';
+import { stepsInState, withEndedStep, withStartedStep, withUpdatedSteps } from './replySteps';
 import { addSteerPoint, replyTextWithSteers } from './steerPoints';
 import { type EventOf, eventState, type StreamEvent, type TurnState } from './streamEvents';
 import { appendToolProgress } from './toolProgress';
@@ -33,7 +33,7 @@ function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
     ...(typeof summary === 'string' && { thinking: summary, thinkingTruncated: false }),
     ...(typeof duration === 'number' && { thinkingDuration: Math.max(0, duration) }),
     ...(plan?.length && { plan }),
-    tools: withToldSteps(reply.tools, stepsInState(state)),
+    tools: withUpdatedSteps(reply.tools, stepsInState(state)),
     pending: isWorking,
     thinkingRunning: isWorking,
     compacting,
@@ -116,7 +116,7 @@ export const replyInState = <Reply extends ReplyContent>(reply: Reply, state: Tu
 });
 
 /** Keeps the longer text, because a state may be older than the screen's own stream. */
-export function neverShorter<Reply extends ReplyContent>(shown: Reply, told: Reply): Reply {
+export function withLongerText<Reply extends ReplyContent>(shown: Reply, told: Reply): Reply {
   if ((shown.text ?? '').length <= (told.text ?? '').length) return told;
   return { ...told, ...replyTextWithSteers(shown, told) };
 }

@@ -53,7 +53,7 @@ export function withEndedStep(steps: Steps, event: End): Steps {
 const ENDED: readonly unknown[] = ['completed', 'error', 'cancelled', 'unknown'];
 
 /** A state contains no output of running steps unless it says so: that arrives by events. */
-const toldStep = (tool: ToolRow): ToolRow => ({
+const stepInState = (tool: ToolRow): ToolRow => ({
   ...tool,
   status: toolLifecycleStatus(tool),
   ...(tool.output !== undefined && { output: outputText(tool.output) }),
@@ -66,7 +66,7 @@ export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
   const running = current_tool && { ...current_tool, status: current_tool.status ?? 'running' };
   const steps = new Map<string, ToolRow>();
   for (const tool of [...(tool_calls ?? []), ...(running ? [running] : [])]) {
-    const step = toldStep(tool);
+    const step = stepInState(tool);
     const known = steps.get(tool.id);
     if (step.status === 'running' && ENDED.includes(known?.status)) continue;
     steps.set(tool.id, { ...known, ...step, name: step.name || (known?.name ?? '') });
@@ -75,13 +75,13 @@ export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
 }
 
 /** Keeps known details that the update leaves out, and adds those that were missing. */
-const withNews = (known: ToolRow | undefined, told: ToolRow): ToolRow =>
+const withUpdate = (known: ToolRow | undefined, told: ToolRow): ToolRow =>
   known ? { ...withoutCutMarks(known), ...withDetailsOf(told, known) } : told;
 
 /** Updates the steps. Known ones keep their order, unchanged ones their identity. */
-export function withToldSteps(steps: Steps | undefined, told: Steps | undefined): Steps | undefined {
+export function withUpdatedSteps(steps: Steps | undefined, told: Steps | undefined): Steps | undefined {
   if (!told?.length || told === steps) return steps;
   const merged = new Map((steps ?? []).map((step) => [step.id, step]));
-  for (const step of told) merged.set(step.id, withNews(merged.get(step.id), step));
+  for (const step of told) merged.set(step.id, withUpdate(merged.get(step.id), step));
   return replaceEqualDeep(steps, [...merged.values()]);
 }

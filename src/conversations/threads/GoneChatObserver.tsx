@@ -18,12 +18,12 @@ const isShown = (route: unknown, conversationId: string): route is string =>
   typeof route === 'string' && route.toLowerCase() === conversationId;
 
 type Props = {
-  takeWordsAlong: (conversationId: string) => Promise<void>;
+  moveUnsentToNewChat: (conversationId: string) => Promise<void>;
   openNewChat: () => void;
 };
 
 /** When the open chat was deleted elsewhere or is no longer accessible, opens a new one. */
-export function GoneChatObserver({ takeWordsAlong, openNewChat }: Props) {
+export function GoneChatObserver({ moveUnsentToNewChat, openNewChat }: Props) {
   const { id } = useGlobalSearchParams();
   const queries = useQueryClient();
   const toast = useToast();
@@ -52,7 +52,7 @@ export function GoneChatObserver({ takeWordsAlong, openNewChat }: Props) {
 
     keyboard.dismiss();
     const notice = wasGuest ? t('chatMembers.notMember') : copy.gone;
-    void takeWordsAlong(conversationId).then(() => open(conversationId, notice));
+    void moveUnsentToNewChat(conversationId).then(() => open(conversationId, notice));
   });
   useEffect(() => onChatGone((conversationId) => leave(conversationId)), []);
   return null;

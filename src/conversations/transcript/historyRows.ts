@@ -12,7 +12,7 @@ import { contentText } from './contentText';
 import { nextId } from './localIds';
 import { attachmentsFromText, blocksFromContent, withoutFileNotes } from './messageBlocks';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
-import { FAILURE_MARK, saidInReply, textWithoutMark } from './replyMarks';
+import { FAILURE_MARK, textWithoutMark, withoutStopMark } from './replyMarks';
 
 /** Shorter texts may repeat themselves on purpose. */
 const LEAST_REPEATED = 30;
@@ -122,7 +122,7 @@ function hasVisibleText(reply: string): boolean {
 
 /** The saved reply is final, even if more of it was shown while it was streamed. */
 export const isCutShort = ({ text = '', interrupted, errored }: ChatRow): boolean =>
-  interrupted === true || errored === true || saidInReply(text) !== text;
+  interrupted === true || errored === true || withoutStopMark(text) !== text;
 
 /** Whether a saved reply is finished. One with only steps or sources may still be running. */
 export const isPersistedTerminalAssistant = memoize(

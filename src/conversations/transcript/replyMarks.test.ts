@@ -1,4 +1,4 @@
-import { saidInReply } from './replyMarks';
+import { withoutStopMark } from './replyMarks';
 
 test.each([
   ['a stopped reply', 'Half\n\n*[User stopped]*\n', 'Half'],
@@ -11,5 +11,5 @@ test.each([
   ['one that speaks of the mark', 'It ends in *[User stopped]*', null],
   ['one that goes on behind it', '*[User stopped]*\n\nMore', null],
 ])('what is said in %s', (_, text, said) => {
-  expect(saidInReply(text)).toBe(said ?? text);
+  expect(withoutStopMark(text)).toBe(said ?? text);
 });

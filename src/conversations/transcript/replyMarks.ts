@@ -21,4 +21,4 @@ export function textWithoutMark(text: string, mark: string): string | null {
 
 export const isStoppedReply = (text = ''): boolean => textWithoutMark(text, STOP_MARK) !== null;
 
-export const saidInReply = (text = ''): string => textWithoutMark(text, STOP_MARK) ?? text;
+export const withoutStopMark = (text = ''): string => textWithoutMark(text, STOP_MARK) ?? text;

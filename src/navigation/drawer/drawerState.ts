@@ -39,7 +39,7 @@ export const openDrawerWithNextPage = () => {
   opensWithNextPage = true;
 };
 /** True once after `openDrawerWithNextPage`. */
-export function takeDrawerWish(): boolean {
+export function takeOpenDrawerRequest(): boolean {
   const wanted = opensWithNextPage;
   opensWithNextPage = false;
   return wanted;

@@ -3,11 +3,11 @@ import { Fragment, memo, useEffect } from 'react';
 import type { User } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
-import { takeWordsAlong } from '@/chat/leaving/goneChat';
-import { followProjectTexts } from '@/chat/leaving/strandedProjectTexts';
-import { followStrandedWords } from '@/chat/leaving/strandedWords';
+import { moveUnsentToNewChat } from '@/chat/leaving/goneChat';
+import { rescueProjectTexts } from '@/chat/leaving/rescueProjectTexts';
+import { rescueUnsentMessages } from '@/chat/leaving/rescueUnsentMessages';
 import { openNewChatInstead } from '@/chat/requests/chatRoutes';
-import { followAskedQuestions, sendInUnlisted } from '@/chat/unseenChats';
+import { followAskedQuestions, sendInUnlisted } from '@/chat/sendWithoutScreen';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
 import { together } from '@/lib/together';
@@ -35,7 +35,7 @@ function LeftMessages({ user }: { user: User }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
   useEffect(() => {
     void sendUnsentMessages(user, toast);
-    return together(followStrandedWords(sendInUnlisted(toast)), followAskedQuestions(toast));
+    return together(rescueUnsentMessages(sendInUnlisted(toast)), followAskedQuestions(toast));
   }, []);
   return null;
 }
@@ -44,12 +44,12 @@ function LeftMessages({ user }: { user: User }) {
 export const BesideScreens = memo(function BesideScreens() {
   const { user } = useAuth();
   useCallOfAccount(user?.id ?? null);
-  useEffect(followProjectTexts, []);
+  useEffect(rescueProjectTexts, []);
   return (
     <>
       <VoiceMessagesOfPage />
       <LiveActivityBridge />
-      <GoneChatObserver takeWordsAlong={takeWordsAlong} openNewChat={openNewChatInstead} />
+      <GoneChatObserver moveUnsentToNewChat={moveUnsentToNewChat} openNewChat={openNewChatInstead} />
       <AfterFirstScreen>
         <BackgroundSync />
         {user?.id && (

@@ -49,7 +49,7 @@ export function AppDrawer({ docked = false }: { docked?: boolean }) {
 type DrawerContentProps = { user: User; docked: boolean; navigation: DrawerNavigation };
 
 /** Ends the selection of rows as soon as the panel closes. */
-function Openings({ docked, onClose }: { docked: boolean; onClose: () => void }) {
+function DrawerEffects({ docked, onClose }: { docked: boolean; onClose: () => void }) {
   const shown = useDrawerOpen() || docked;
   useEffect(() => {
     if (shown) verifyLiveActivity();
@@ -151,7 +151,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
 
   return (
     <>
-      <Openings docked={docked} onClose={exit} />
+      <DrawerEffects docked={docked} onClose={exit} />
       {docked ? <DockedFrame>{panel}</DockedFrame> : <SlidingFrame held={held}>{panel}</SlidingFrame>}
       {dialog && (
         <ThreadMenu

@@ -3,7 +3,12 @@ import { useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
 import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { openNewChat } from '@/chat/requests/chatRoutes';
 import { mainConversationQuery } from '@/conversations/threads/mainConversation';
-import { closeDrawer, isDrawerOpen, openDrawer, takeDrawerWish } from '@/navigation/drawer/drawerState';
+import {
+  closeDrawer,
+  isDrawerOpen,
+  openDrawer,
+  takeOpenDrawerRequest,
+} from '@/navigation/drawer/drawerState';
 import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';
 
 /** A second tap on the moving panel would open whatever is under the finger by then. */
@@ -25,7 +30,7 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const lastPage = useRef(page);
   useEffect(() => {
     if (isOtherPage(lastPage.current, page)) {
-      if (takeDrawerWish()) openDrawer();
+      if (takeOpenDrawerRequest()) openDrawer();
       else if (isDrawerOpen()) closeDrawer();
     }
     lastPage.current = page;

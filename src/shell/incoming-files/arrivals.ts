@@ -6,7 +6,7 @@ import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/pl
 import { noteArrival } from '@/update/gate/arrivals';
 import { noteIncoming, wasHandledBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
-import { keepWaiting, takeWaiting } from './waitingShares';
+import { storeShares, takeStoredShares } from './storedShares';
 
 const SAME_WITHIN_MS = 10_000;
 const FILE_URL = /^(file|content):\/\//i;
@@ -59,7 +59,7 @@ async function importShared() {
       if (file) files.push(file);
     }
   }
-  keepWaiting(files, texts);
+  storeShares(files, texts);
 }
 
 async function importArrival(url: string, atLaunch: boolean) {
@@ -67,7 +67,7 @@ async function importArrival(url: string, atLaunch: boolean) {
   await sweepOldCopies();
   if (SHARE_URL.test(url)) return importShared();
   const file = await importFile({ uri: url, mimeType: null }, report);
-  if (file) keepWaiting([file], []);
+  if (file) storeShares([file], []);
 }
 
 /** `url` is the address with which the system has opened the app. */
@@ -89,7 +89,7 @@ export async function claimIncomingChatRoute() {
   const claimed = pending;
   pending = [];
   await Promise.all(claimed);
-  const { files, text } = await takeWaiting();
+  const { files, text } = await takeStoredShares();
   if (!files.length && !text) return null;
   // The user is about to read the shared content: no update may appear now.
   noteArrival();

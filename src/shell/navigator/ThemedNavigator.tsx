@@ -10,7 +10,7 @@ import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { coveredBy } from '@/ui/layout/covered';
 import { useWholeWindowTaken } from '@/ui/layout/wholeWindow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useAccountParts } from '../later-screens/useAccountParts';
+import { useAccountParts } from '../lazy-screens/useAccountParts';
 import { DrawerSwipes } from './DrawerSwipes';
 import { RootStack } from './RootStack';
 import { useBackButton } from './useBackButton';

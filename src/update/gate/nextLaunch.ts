@@ -12,13 +12,13 @@ import { switchUnsafeHere } from './routeRules';
 import { newVersionReady } from './updateChecks';
 
 /** Chats can be opened again by their address alone. Other pages may need more. */
-const isTalk = ({ pathname, params }: OpenPage) =>
+const isChatPage = ({ pathname, params }: OpenPage) =>
   /^\/(assistant|chat|rooms)(\/|$)/.test(pathname) && !isIncognitoChat(String(params.id));
 
 /** Stores the page for the next run, unless it can't be opened again. */
 export function keepPage(page: OpenPage, after: ResumedAfter = 'anything'): Promise<void> {
   const { pathname, params } = page;
-  const canReturn = !switchUnsafeHere(pathname) && (after !== 'endBySystem' || isTalk(page));
+  const canReturn = !switchUnsafeHere(pathname) && (after !== 'endBySystem' || isChatPage(page));
   return canReturn ? saveResumeRoute(pathname, params, after) : forgetResumeRoute();
 }
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { UpdateScreen } from '../poster/UpdateScreen';
-import { useHeldBack } from '../poster/useHeldBack';
+import { useDisabledBackButton } from '../poster/useDisabledBackButton';
 import { updateSheets } from '../release/updateSheets';
 import { useUpdateCaption } from '../release/useUpdateCaption';
 import { useLeaving } from '../switching/useLeaving';
@@ -15,7 +15,7 @@ export function LaunchUpdateScreen() {
   const [shown, setShown] = useState({ isComplete: false, canSkip: false });
   const caption = useUpdateCaption(bundleUpdater.state().newestCreatedAt);
   const leaving = useLeaving();
-  useHeldBack();
+  useDisabledBackButton();
   useEffect(() => {
     updateSheets.screen = true;
     const update = beginLaunchUpdate(setShown);

@@ -7,7 +7,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { appState } from '@/platform/system/appState';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { updateHeld } from '../calm/holds';
-import { newsMustWait } from '../calm/newsWaits';
+import { isWhatsNewHeld } from '../calm/whatsNewHolds';
 import { othersShown, updateSheets } from '../release/updateSheets';
 
 const ASK_AFTER_MS = 2500;
@@ -17,7 +17,7 @@ const isInChat = (path: string) => path === '/assistant' || path.startsWith('/ch
 
 const nobodyIsBusy = () =>
   !updateHeld() &&
-  !newsMustWait() &&
+  !isWhatsNewHeld() &&
   keyboard.frame() === null &&
   appState.current() === 'active' &&
   !isModalOpen() &&

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { UpdateScreen } from '../poster/UpdateScreen';
-import { useHeldBack } from '../poster/useHeldBack';
+import { useDisabledBackButton } from '../poster/useDisabledBackButton';
 import { useUpdateCaption } from '../release/useUpdateCaption';
 import { useLeaving } from './useLeaving';
 
@@ -17,7 +17,7 @@ export function InstallScreen({ urgent, onDone }: { urgent: boolean; onDone: () 
   const [complete, setComplete] = useState(false);
   const newest = useRef(onDone);
   newest.current = onDone;
-  useHeldBack();
+  useDisabledBackButton();
   useEffect(() => {
     const timers = [
       setTimeout(() => setComplete(true), COMPLETE_MS),

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ReloadLook } from '@/platform/system/bundleUpdater';
 import { gate } from '../gate/gateState';
-import { useHeldBack } from '../poster/useHeldBack';
+import { useDisabledBackButton } from '../poster/useDisabledBackButton';
 import { coverDrawn } from './settleBeforeReload';
 
 /** Covers the screens during a switch, and looks like the system's picture during the restart. */
@@ -13,7 +13,7 @@ export function SwitchStandIn() {
 }
 
 function Cover({ color, image, fit }: ReloadLook) {
-  useHeldBack();
+  useDisabledBackButton();
   useEffect(() => {
     if (!image) coverDrawn();
   }, [image]);

@@ -36,7 +36,7 @@ export function ChatHeader() {
   const finding = chat.find.use(({ isOpen }) => isOpen);
   return (
     <>
-      <WayOut isAside={finding || selecting} />
+      <BackButton isAside={finding || selecting} />
       {finding && <FindBar />}
       {!finding && (selecting ? <PickedCount /> : <Bar />)}
     </>
@@ -61,7 +61,7 @@ function PickedCount() {
 }
 
 /** Closes the mode that has replaced the header, such as search or selection, before it leaves the chat. */
-function WayOut({ isAside }: { isAside: boolean }) {
+function BackButton({ isAside }: { isAside: boolean }) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();
   useBackCloses(isAside && isInFront, () => {

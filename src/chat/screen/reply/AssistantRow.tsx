@@ -11,7 +11,7 @@ import { placedSteps } from '@/chat/transcript/placedSteps';
 import { TeachRecordingCard } from '@/cloud-browser/teaching/TeachRecordingCard';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
-import { saidInReply } from '@/conversations/transcript/replyMarks';
+import { withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { appName } from '@/i18n/productNames';
 import { useUiLanguage } from '@/i18n/translation';
 import { text as readText, record } from '@/lib/readers';
@@ -58,7 +58,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
 
   const { metadata, errored, segmentOf } = row;
   const text = row.text ?? '';
-  const said = saidInReply(text);
+  const said = withoutStopMark(text);
   const isStopped = said !== text;
   const isAnswered = chat.chatRows.use((rows) => latestReply(chat, rows)?.id !== row.id);
   const steps = placedSteps(row, isLive, isAnswered);

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { placedSteps } from '@/chat/transcript/placedSteps';
 import type { OldReply } from '@/conversations/reply/replyContent';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { saidInReply } from '@/conversations/transcript/replyMarks';
+import { withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { PlanCard } from '@/render/step-list/PlanCard';
 import { ToolActivity } from '@/render/step-list/ToolActivity';
 import { space } from '@/ui/theme/scales';
@@ -28,7 +28,7 @@ export function FadedReply({ reply }: { reply: OldReply }) {
       <PlanCard items={plan} streaming={false} />
       <ReplyBody
         row={row}
-        text={saidInReply(text)}
+        text={withoutStopMark(text)}
         replyKey={id}
         steps={steps}
         details={null}

@@ -71,7 +71,7 @@ async function lookForGone() {
  * Moves unsaved texts of deleted projects into the next new chat. Looks once per user, and whenever projects are
  * loaded.
  */
-export function followProjectTexts(): () => void {
+export function rescueProjectTexts(): () => void {
   let lookedFor: string | null = null;
   const look = () => void inTurn(lookForGone).catch(passOver);
   return together(

@@ -16,14 +16,14 @@ const VALID_MS = 1_800_000;
 let arrivals = 0;
 
 /** Stored, because Android may end the app while the user looks for a sign-in code elsewhere. */
-export function keepWaiting(files: readonly PickedFile[], texts: readonly string[]) {
+export function storeShares(files: readonly PickedFile[], texts: readonly string[]) {
   arrivals += 1;
   const text = texts.join('\n');
   keepComposerDraft(NOBODY, `${Date.now()}.${arrivals}`, { ...emptyDraft(), text, files });
 }
 
 /** In the order of arrival. Removes what it returns. */
-export async function takeWaiting(): Promise<{ files: readonly PickedFile[]; text: string }> {
+export async function takeStoredShares(): Promise<{ files: readonly PickedFile[]; text: string }> {
   await restoreComposerDrafts();
   const names = [...draftedConversations(NOBODY)].sort((a, b) => Number.parseFloat(a) - Number.parseFloat(b));
   const waiting = names.flatMap((name) => {

@@ -17,7 +17,7 @@ import { hasDraft, ownParts } from './draft/draft';
 import { giveToNewChat } from './leaving/goneChat';
 import { createOpenChat, type OpenChat } from './openChat';
 import { chatOutbox } from './outbox/chatOutbox';
-import { type ChatParameters, isNewChat, isOwnChat, NEW_CHAT } from './state/chatIdentity';
+import { type ChatParameters, isChatUserSignedIn, isNewChat, NEW_CHAT } from './state/chatIdentity';
 
 const LOOK_MS = 500;
 
@@ -32,7 +32,7 @@ function isOpened(chat: OpenChat): boolean {
 }
 
 /** Opens a chat without a screen. It is closed as soon as a screen opens the same chat. */
-function openUnseen(conversationId: string, parameters: ChatParameters, toast: Toasts) {
+function openWithoutScreen(conversationId: string, parameters: ChatParameters, toast: Toasts) {
   const user = session.getUser();
   if (!user) return null;
   let end = () => {};
@@ -85,24 +85,24 @@ async function untilSent(chat: OpenChat) {
     await pause(LOOK_MS);
     // A message that was just sent may still be on its way to the disk.
     await draftsWritten();
-  } while (chat.mounted && isOwnChat(chat) && isSending(chat));
+  } while (chat.mounted && isChatUserSignedIn(chat) && isSending(chat));
 }
 
 export const sendInUnlisted = (toast: Toasts) => async (conversationId: string) => {
-  const opened = openUnseen(conversationId, {}, toast);
+  const opened = openWithoutScreen(conversationId, {}, toast);
   await opened?.whileSending();
   opened?.leave();
 };
 
 async function ask(chatKey: string, project: string | undefined, toast: Toasts) {
-  const opened = openUnseen(NEW_CHAT, { temp: '1', draftKey: chatKey, project }, toast);
+  const opened = openWithoutScreen(NEW_CHAT, { temp: '1', draftKey: chatKey, project }, toast);
   if (!opened) return;
   const { chat, whileSending, leave } = opened;
   const name = askedDraft(chatKey);
   // A question that is refused must not overwrite the draft of the new chat on screen.
   chat.newDraft = { name, aside: null };
   await whileSending();
-  const isBack = chat.mounted && hasDraft(chat) && isOwnChat(chat);
+  const isBack = chat.mounted && hasDraft(chat) && isChatUserSignedIn(chat);
   leave();
   if (!isBack) return;
   giveToNewChat(chat.user.id, ownParts(chat));

@@ -27,14 +27,14 @@ async function ask(key: string, text: string, opened = app.open('new', { temp: '
 }
 
 function follow() {
-  const unseen: typeof import('./unseenChats') = require('./unseenChats');
+  const unseen: typeof import('./sendWithoutScreen') = require('./sendWithoutScreen');
   const {
-    followStrandedWords,
-  }: typeof import('./leaving/strandedWords') = require('./leaving/strandedWords');
+    rescueUnsentMessages,
+  }: typeof import('./leaving/rescueUnsentMessages') = require('./leaving/rescueUnsentMessages');
   const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
   const toast = createToasts();
   unseen.followAskedQuestions(toast);
-  followStrandedWords(unseen.sendInUnlisted(toast));
+  rescueUnsentMessages(unseen.sendInUnlisted(toast));
 }
 
 async function newestQuestions(count: number) {

@@ -8,13 +8,13 @@ import { together } from '@/lib/together';
 import type { EditTarget } from './replyState';
 
 /** Reopens the editor of a question that was being edited when the chat was closed. */
-export const editLeftIn = (kept: KeptDraft | null): EditTarget | null =>
+export const unfinishedEditIn = (kept: KeptDraft | null): EditTarget | null =>
   kept?.editedId && kept.editedQuestion
     ? { userId: kept.editedId, replyId: '', text: '', typed: kept.editedQuestion }
     : null;
 
 /** When the edited question is gone, its new text moves into the composer. */
-export function keepLostEdit(chat: OpenChat): () => void {
+export function moveLostEditToComposer(chat: OpenChat): () => void {
   const look = () => {
     const edit = chat.editTarget.get();
     const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;

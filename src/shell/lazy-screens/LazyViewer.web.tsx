@@ -1,11 +1,11 @@
 import type { ViewerScreenProps } from '@/viewer/screen/ViewerScreen';
 import { ComingScreen } from './ComingScreen';
-import { useLaterScreens } from './laterScreens';
+import { useLazyScreens } from './lazyScreens';
 
 /** The script of this screen contains the viewer. */
 const SHARED_FILE = './shared-file.tsx';
 
-export function LaterViewer(file: ViewerScreenProps) {
-  const links = useLaterScreens((screens) => screens.links);
+export function LazyViewer(file: ViewerScreenProps) {
+  const links = useLazyScreens((screens) => screens.links);
   return links ? <links.ViewerScreen {...file} /> : <ComingScreen file={SHARED_FILE} onBack={file.onClose} />;
 }

@@ -1,4 +1,4 @@
-import { LaterScreen } from './LaterScreen';
+import { LazyScreen } from './LazyScreen';
 
 /** The only screens in the first bundle. */
 const firstScreens = require.context(
@@ -14,7 +14,7 @@ const files: string[] = JSON.parse(process.env.EXPO_PUBLIC_SCREENS ?? '[]');
 const screenOf = (file: string) =>
   isFirst.has(file)
     ? firstScreens(file)
-    : { default: (props: object) => <LaterScreen {...props} file={file} /> };
+    : { default: (props: object) => <LazyScreen {...props} file={file} /> };
 
 /** In the form that the router expects from `require.context`. */
 export const screenTree = Object.assign(screenOf, { keys: () => files, resolve: String, id: 'screens' });

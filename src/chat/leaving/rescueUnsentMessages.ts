@@ -21,7 +21,7 @@ import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { passOver } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
 import { together } from '@/lib/together';
-import { giveToNewChat, handOutWaiting, takeCoveredWordsAlong, typedAnswers } from './goneChat';
+import { giveToNewChat, handOutWaiting, moveUnsentOfCoveredChat, typedAnswers } from './goneChat';
 
 /** Sends the waiting messages of a chat that has no screen. */
 type Send = (conversationId: string) => Promise<void>;
@@ -90,7 +90,7 @@ const coveredChats = (conversationId: string) =>
   chatsShowing(conversationId).filter(({ screenFocused }) => !screenFocused.get());
 
 async function moveWordsOf(conversationId: string) {
-  for (const chat of coveredChats(conversationId)) await takeCoveredWordsAlong(chat);
+  for (const chat of coveredChats(conversationId)) await moveUnsentOfCoveredChat(chat);
   const userId = session.getUserId();
   if (!userId) return;
   const isGone = (id: string) => id.toLowerCase() === conversationId;
@@ -121,7 +121,7 @@ async function moveStoredWords(userId: string, id: string) {
 }
 
 /** Moves unsent words of deleted chats into the next new chat. */
-export function followStrandedWords(send: Send): () => void {
+export function rescueUnsentMessages(send: Send): () => void {
   return together(
     threadsRead.subscribe((page) => void inTurn(() => askForMissing(page, send)).catch(passOver)),
     onChatGone((id) => void inTurn(() => moveWordsOf(id)).catch(passOver)),

@@ -4,21 +4,21 @@ import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { awaitLaterScreen, retryLaterScreen, useLaterScreens } from './laterScreens';
+import { loadScreenWithRetries, retryScreen, useLazyScreens } from './lazyScreens';
 
 const SPINNER_AFTER_MS = 400;
 
 /** Shown until the scripts of a screen have loaded. With `onBack`, it covers the page. */
 export function ComingScreen({ file, onBack }: { file: string; onBack?: () => void }) {
   const { ui } = useTheme();
-  const failed = useLaterScreens((screens) => screens.failed);
-  useEffect(() => awaitLaterScreen(file), [file]);
+  const failed = useLazyScreens((screens) => screens.failed);
+  useEffect(() => loadScreenWithRetries(file), [file]);
 
   return (
     <View style={ui.screen}>
       {(failed || onBack) && <ScreenHeader onBack={onBack} inModal={onBack !== undefined} />}
       {failed ? (
-        <LoadFailure onRetry={() => retryLaterScreen(file)} />
+        <LoadFailure onRetry={() => retryScreen(file)} />
       ) : (
         <View style={styles.middle}>
           <LateSpinner after={SPINNER_AFTER_MS} />

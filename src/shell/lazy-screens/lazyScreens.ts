@@ -7,7 +7,7 @@ import type * as everyScreen from './everyScreen';
 import type * as linkScripts from './linkScripts';
 
 /** Bundles in the order in which they load. Each leaves out the modules of those before. */
-type LaterScreens = {
+type LazyScreens = {
   readonly chatLinks?: typeof chatLinkScripts;
   readonly links?: typeof linkScripts;
   /** Chats, the sidebar, and other parts for signed-in users. */
@@ -18,23 +18,23 @@ type LaterScreens = {
 
 const TRY_AGAIN_MS = 5000;
 
-const laterScreens = createStore<LaterScreens>({ failed: false });
+const lazyScreens = createStore<LazyScreens>({ failed: false });
 
-export const useLaterScreens = laterScreens.use;
+export const useLazyScreens = lazyScreens.use;
 
-export function screenIn({ chatLinks, links, account, every }: LaterScreens, file: string) {
+export function screenIn({ chatLinks, links, account, every }: LazyScreens, file: string) {
   const scripts = [chatLinks, links, account, every].find((some) => some?.screens.keys().includes(file));
   return scripts?.screens(file).default;
 }
 
-const change = (changes: Partial<LaterScreens>) =>
-  laterScreens.set({ ...laterScreens.get(), failed: false, ...changes });
+const change = (changes: Partial<LazyScreens>) =>
+  lazyScreens.set({ ...lazyScreens.get(), failed: false, ...changes });
 
 /** Loads a bundle once, after those that it builds upon. */
 function scriptsAfter<Before, Scripts>(
   bringBefore: () => Promise<Before>,
   fetch: (before: Before) => Promise<Scripts>,
-  keep: (scripts: Scripts) => Partial<LaterScreens>,
+  keep: (scripts: Scripts) => Partial<LazyScreens>,
 ): () => Promise<Scripts> {
   let coming: Promise<Scripts> | null = null;
   async function bring() {
@@ -78,24 +78,24 @@ const bringEvery = scriptsAfter(
 const noteFailure = () => change({ failed: true });
 
 /** Loads what only signed-in users need. A failure is noted in the store. */
-export const bringAccountScripts = () => bringAccount().catch(noteFailure);
+export const loadAccountScripts = () => bringAccount().catch(noteFailure);
 
-export const bringLaterScreens = () => bringEvery().catch(noteFailure);
+export const loadAllScreens = () => bringEvery().catch(noteFailure);
 
 async function bringOrLeave(file: string): Promise<void> {
   try {
     for (const bring of [bringChatLinks, bringLinks, bringAccount, bringEvery])
-      if (!screenIn(laterScreens.get(), file)) await bring();
+      if (!screenIn(lazyScreens.get(), file)) await bring();
   } catch {
     noteFailure();
   }
 }
 
 /** Loads a screen, with retries until the returned function is called. */
-export function awaitLaterScreen(file: string): () => void {
+export function loadScreenWithRetries(file: string): () => void {
   let isOver = false;
   void (async () => {
-    while (!isOver && !screenIn(laterScreens.get(), file)) {
+    while (!isOver && !screenIn(lazyScreens.get(), file)) {
       await bringOrLeave(file);
       await pause(TRY_AGAIN_MS);
     }
@@ -105,7 +105,7 @@ export function awaitLaterScreen(file: string): () => void {
   };
 }
 
-export function retryLaterScreen(file: string) {
+export function retryScreen(file: string) {
   change({ failed: false });
   void bringOrLeave(file);
 }

@@ -3,4 +3,4 @@ import { onBackButton } from '@/platform/screen/backButton';
 
 const keep = () => true;
 
-export const useHeldBack = () => useEffect(() => onBackButton(keep), []);
+export const useDisabledBackButton = () => useEffect(() => onBackButton(keep), []);

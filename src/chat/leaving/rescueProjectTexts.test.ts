@@ -10,9 +10,9 @@ test('what was typed into a project that another device deletes stands in the ne
   const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   const names: typeof import('@/composer/drafts/projectDrafts') = require('@/composer/drafts/projectDrafts');
   const { emptyDraft }: typeof import('@/composer/drafts/draft') = require('@/composer/drafts/draft');
-  const { followProjectTexts }: typeof import('./strandedProjectTexts') = require('./strandedProjectTexts');
+  const { rescueProjectTexts }: typeof import('./rescueProjectTexts') = require('./rescueProjectTexts');
   const userId = session.getUserId();
-  const stop = followProjectTexts();
+  const stop = rescueProjectTexts();
   const readList = () => queryClient.fetchQuery({ queryKey: ['projects'], queryFn: api.listProjects });
   const write = (name: string, text: string) =>
     drafts.keepComposerDraft(userId, name, { ...emptyDraft(), text });

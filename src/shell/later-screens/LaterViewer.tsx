@@ -1,1 +1,0 @@
-export { ViewerScreen as LaterViewer } from '@/viewer/screen/ViewerScreen';

@@ -1,3 +1,0 @@
-import { useLaterScreens } from './laterScreens';
-
-export const useAccountParts = () => useLaterScreens(({ account }) => account?.accountParts ?? null);

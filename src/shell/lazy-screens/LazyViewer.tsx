@@ -1,0 +1,1 @@
+export { ViewerScreen as LazyViewer } from '@/viewer/screen/ViewerScreen';

@@ -1,0 +1,3 @@
+import { useLazyScreens } from './lazyScreens';
+
+export const useAccountParts = () => useLazyScreens(({ account }) => account?.accountParts ?? null);
