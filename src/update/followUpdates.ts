@@ -26,7 +26,11 @@ async function readRelease(atEntry: boolean) {
   if (!newVersionReady() || lies === null || lies < urgentAfter) await checkForUpdate();
 }
 
-/** Looks for new versions and starts the switches to them, until the returned function is called. */
+/**
+ * Downloads new versions and restarts the app into them (`switching/reloadIntoUpdate.ts`), until the returned function
+ * is called. A restart only happens at a "door": a launch, the return after a long absence, or a calm moment when the
+ * server calls a version urgent. `holdUpdate` prevents it while work would be lost. `gate/gateState.ts` has all states.
+ */
 export function followUpdates(): () => void {
   let leftAt: number | null = null;
   let hintFollowedAt: number | null = null;
