@@ -23,7 +23,6 @@ export const usePublishedAccount = () => published.use();
 
 const publish = (user: User | null) => published.set({ ...published.get(), user });
 
-/** Changes the published account unless another one has signed in meanwhile. */
 function publishIfOwner(ownerId: string, change: (user: User) => User) {
   const { user } = published.get();
   if (user?.id === ownerId) publish(change(user));

@@ -1,7 +1,6 @@
 import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 
 export const EMAIL_RE = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
-/** In characters. */
 export const MIN_PASSWORD = 8;
 
 export const isValidEmail = (text: string) => EMAIL_RE.test(text.trim());

@@ -9,9 +9,8 @@ export type AccountFieldProps = Omit<LineInputProps, 'style' | 'editable' | 'val
   label: string;
   value: string;
   disabled: boolean;
-  /** True on pages whose background has the colour of cards, where the field needs a darker one. */
+  /** True on pages whose background has the colour of cards, so that the field gets another one. */
   onPlainPage?: boolean;
-  /** True when the server has refused the value. */
   invalid?: boolean;
 };
 

@@ -26,7 +26,6 @@ export type PageMessage =
   | { type: 'size'; height: number }
   | { type: 'failed' };
 
-/** Null for an unknown message. */
 export function readPageMessage(text: string): PageMessage | null {
   const message = parseJson(text);
   if (!isRecord(message)) return null;

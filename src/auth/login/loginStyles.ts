@@ -2,7 +2,6 @@ import { StyleSheet } from 'react-native';
 import { radius } from '@/ui/theme/scales';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** Styles shared by the code and password forms. */
 export const loginStyles = perPalette((colors) =>
   StyleSheet.create({
     field: {

@@ -18,10 +18,8 @@ import type { ChosenSignInWays } from './useSignInWays';
 /** A message below the form. One about a sent code disappears when the contact is edited. */
 type Notice = { text: TextKey; sentTo?: string };
 
-/** Error codes for a wrong or expired code. */
 const REFUSED_CODE = ['code_incorrect', 'code_missing', 'code_expired'];
 
-/** Signs in, or signs up, with a code sent by e-mail or text message. */
 export function useCodeSignIn(
   ways: ChosenSignInWays,
   { attempt, setError, retyped }: Attempt,

@@ -27,7 +27,6 @@ export async function googleReachable(): Promise<boolean> {
 export type ChosenSignInWays = SignInWays & {
   chooseWay(way: CodeWay): void;
   chooseRegion(cc: string): void;
-  /** Notes that the server sends no text messages to this calling code. */
   noteRefusedDial(dial: string): void;
 };
 

@@ -3,8 +3,8 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { GateHeading } from './GateHeading';
 
 /**
- * Tells e.g. why a verified number brought no free credits. The action that needed the number continues
- * afterwards.
+ * Shown after the number was verified, e.g. to explain why it brought no free credits. The action that needed
+ * the number continues afterwards.
  */
 export function GateNotice({ text, onContinue }: { text: string; onContinue: () => void }) {
   const { t } = useTranslation();

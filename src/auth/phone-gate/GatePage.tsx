@@ -8,7 +8,6 @@ import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { accountLayout } from '../form/accountLayout';
 
-/** Without `onClose` the page can't be closed. */
 export function GatePage({ onClose, children }: { onClose?: () => void; children: ReactNode }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

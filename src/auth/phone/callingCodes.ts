@@ -24,7 +24,6 @@ const row = (
   name: inlineCopy({ 'zh-CN': simplified, 'zh-TW': traditional, en: english }),
 });
 
-/** In display order. */
 export const DIAL_CODES: readonly [DialRow, ...DialRow[]] = [
   row('CN', '86', 11, '中国大陆', '中國大陸', 'China'),
   row('HK', '852', 8, '中国香港', '中國香港', 'Hong Kong'),

@@ -57,6 +57,5 @@ const PREFIXES = [
   ['Mexico/', 'MX'],
 ] as const;
 
-/** "" for an unknown time zone. */
 export const timeZoneRegion = (zone: string): string =>
   regions.get(zone) ?? PREFIXES.find(([prefix]) => zone.startsWith(prefix))?.[1] ?? '';

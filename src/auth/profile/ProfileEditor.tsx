@@ -5,7 +5,6 @@ import { OwnedProfile } from './OwnedProfile';
 
 type ProfileEditorProps = {
   setup?: boolean;
-  /** The page to open after the profile was saved. */
   returnTo?: string;
 };
 

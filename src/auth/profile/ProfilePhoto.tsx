@@ -14,11 +14,9 @@ const SIZE = 80;
 type ProfilePhotoProps = {
   user: User;
   profile: ReturnType<typeof useProfileEdits>;
-  /** Background of the letter that replaces a missing picture. */
   background: string;
 };
 
-/** The picture with buttons to change or remove it. */
 export function ProfilePhoto({ user, profile, background }: ProfilePhotoProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

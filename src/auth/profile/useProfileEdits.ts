@@ -28,7 +28,6 @@ type Options = {
   onSaved: () => void;
 };
 
-/** The user's profile with unsaved changes. */
 export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const { t } = useTranslation();
   const { applyProfile, setupProfile } = useAuth();

@@ -53,7 +53,6 @@ export function SecurityList({ user }: { user: User }) {
   );
 }
 
-/** Opens the profile editor. */
 function Identity({ user }: { user: User }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -8,7 +8,7 @@ type CodeFieldProps = Pick<AccountFieldProps, 'value' | 'disabled' | 'onPlainPag
   onChangeText: (code: string) => void;
 };
 
-/** Use the change's id and stage as `key`: Android offers a code only to a newly mounted field. */
+/** Use the change's id and stage as `key`, so that the keyboard offers each new code. */
 export function CodeField({ onChangeText, ...props }: CodeFieldProps) {
   const { t } = useTranslation();
   return (

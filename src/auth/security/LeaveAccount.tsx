@@ -15,7 +15,6 @@ import { useUnsentWarning } from '../useUnsentWarning';
 
 type Question = 'sign-out' | 'delete' | 'delete-for-good';
 
-/** Sign-out, and account deletion after two questions. */
 export function LeaveAccount({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

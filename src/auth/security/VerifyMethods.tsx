@@ -15,7 +15,6 @@ type VerifyMethodsProps = {
   onChoose: (method: string) => void;
 };
 
-/** Chooses how the user is verified before a contact is changed. */
 export function VerifyMethods({ record, chosen, disabled, onChoose }: VerifyMethodsProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

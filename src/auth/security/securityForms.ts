@@ -6,6 +6,5 @@ export type SecurityKind = (typeof SECURITY_KINDS)[number];
 export type SecurityFormProps = {
   ownerId: string;
   record: AccountSecurityInfo;
-  /** Called after the server has made the change. */
   onDone: (record: AccountSecurityInfo, message: string) => Promise<void>;
 };

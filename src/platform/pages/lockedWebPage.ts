@@ -37,7 +37,6 @@ export type LockedWebViewProps = {
   still?: boolean;
   /** Lets gestures around the page work, too, such as those of a scrolling list. */
   sharesTouches?: boolean;
-  /** Turns off zooming with two fingers. */
   unzoomable?: boolean;
   /** Whether the back button first goes back in the page's history. */
   goesBack?: boolean;

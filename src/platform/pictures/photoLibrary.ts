@@ -32,7 +32,7 @@ const accessFrom = ({ granted, canAskAgain, accessPrivileges }: PermissionRespon
   canAsk: canAskAgain,
 });
 
-/** On Android 13 and later, Google Play allows apps no access to the whole library, only the system's picker. */
+/** On Android 13 and later, store builds don't ask for access to the whole photo library. */
 export const OFFERS_LIBRARY_ACCESS = !(IS_PLAY_BUILD && Number(Platform.Version) >= 33);
 
 export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>

@@ -16,7 +16,7 @@ function asFloats(data: ArrayBuffer, channels: number): Float32Array {
   return samples;
 }
 
-/** The sound of the microphone while it comes in: 16 kHz, one channel, 16 bits. */
+/** Streams the microphone's sound as PCM with 16 kHz, one channel and 16 bits. */
 export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
   const stream = new AudioModule.AudioStream({ sampleRate: PCM_RATE, channels: 1, encoding: 'int16' });
   // Some phones deliver another sample rate than requested.

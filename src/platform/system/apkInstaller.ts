@@ -4,7 +4,7 @@ import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 
 const READ_ACCESS = 1;
-/** If Android hasn't refused by then, the installer is open. */
+/** Android refuses a file within this time. Without a refusal, the installer is open. */
 const REFUSAL_MS = 800;
 const ACTIONS = ['android.intent.action.INSTALL_PACKAGE', 'android.intent.action.VIEW'];
 

@@ -6,7 +6,7 @@ const PAUSES_MS = [300, 1500];
 
 let coming = 0;
 
-/** Lets other downloads wait, because they would delay scripts on a slow connection. */
+/** While true, other downloads should wait, because they would delay the scripts on a slow connection. */
 export const areScriptsLoading = () => coming > 0;
 
 /** Loads scripts that aren't part of the first page in browsers. Retries after short network failures. */

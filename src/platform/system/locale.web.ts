@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
-// Doesn't use the phone's library, which also computes the number formats of every language and would delay
-// the first screen.
+// Uses the browser's own API: the library for phones also computes the number formats of every language,
+// which would delay the first screen.
 
 export const deviceLocaleTag = (): string => navigator.languages[0] ?? navigator.language;
 

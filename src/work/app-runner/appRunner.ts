@@ -217,7 +217,6 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
         screen().showBrowser(app.token, message.reason);
       }
     },
-    /** Called when the runner's screen is in front again. */
     noteReturn() {
       if (!showsBrowser) return;
       showsBrowser = false;

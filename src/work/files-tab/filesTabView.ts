@@ -7,7 +7,6 @@ const SORT_KEY = 'qel.works.sort';
 
 export type WorksView = 'list' | 'grid';
 
-/** The view and order chosen for the files tab, stored on this device. */
 const filesTabView = createStore<{ view: WorksView; sortBy: WorkSort }>({ view: 'list', sortBy: 'recent' });
 let isRead = false;
 

@@ -48,7 +48,6 @@ function kindWord(row: WorkRow, { t, language, copy }: Wording): string {
 const rowSubtitle = (row: WorkRow, wording: Wording) =>
   joined(kindWord(row, wording), relTime(workTime(row, wording.sortBy), wording.language));
 
-/** The owner's name; "" for the user's own works. */
 function ownerLine({ kind, item }: WorkRow, language: UiLanguage): string {
   if (kind === 'grant')
     return fmtShare(shareViewerT(language).from, { name: item.owner?.name || appName(language) });

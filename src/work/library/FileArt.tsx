@@ -55,7 +55,6 @@ export function FileArt({ fileId, name, mime, modified, size, width, height, lar
 
 type FileGlyphProps = {
   label?: string;
-  /** Replaces the label. */
   icon?: IconName;
   large?: boolean;
 };

@@ -11,7 +11,6 @@ import { perPalette } from '@/ui/theme/themeStyles';
 export const ROW_ART_SIZE = 48;
 const LONG_PRESS_MS = 350;
 
-/** Shows who can open the file. */
 export type AccessLine = { icon: IconName; label: string };
 
 type FileListRowProps = {
@@ -22,7 +21,6 @@ type FileListRowProps = {
   /** The name of the chat that the file comes from. */
   source?: string;
   access?: AccessLine;
-  /** Text at the end of the row. */
   value?: string;
   selMode?: boolean;
   checked?: boolean;

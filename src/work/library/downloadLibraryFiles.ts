@@ -25,7 +25,6 @@ export function pickedKind({ name, mime_type, size }: LibraryFile, uri: string):
   };
 }
 
-/** Downloads the files one after another; rejects at the first failure. */
 export async function downloadLibraryFiles(files: readonly LibraryFile[]): Promise<PickedFile[]> {
   await ensureValidAccessToken();
   const picked: PickedFile[] = [];

@@ -5,7 +5,6 @@ import { SheetMenu } from '@/ui/menu/SheetMenu';
 type ProjectMemoryMenuProps = {
   project: Project;
   onChoose: (scope: MemoryScope) => void;
-  /** Opens the page with the project's memories. */
   onOpen: () => void;
   onClose: () => void;
 };

@@ -5,7 +5,6 @@ import { cleanSearchText } from '@/render/plain-text/searchText';
 
 export type ProjectChatState = {
   chat: ProjectChat;
-  /** Whether a reply is being written. */
   live: boolean;
   unread: number;
   /** False for the main assistant, which can't be deleted. */
@@ -46,6 +45,5 @@ const TITLE = /"title":\s*"(?:[^"\\]|\\.)*"/;
 const wholeCard = (cut: string) =>
   `<qelbuild>{"resourceType":"file",${TITLE.exec(cut)?.[0] ?? '"title":""'}}</qelbuild>`;
 
-/** The last message as plain text. */
 export const lastMessageText = ({ last_msg }: ProjectChat): string =>
   cleanSearchText(contentText(last_msg).replace(CUT_LINK, '$1').replace(CUT_CARD, wholeCard));

@@ -7,7 +7,6 @@ export const activityTime = ({ last_at, updated_at, created_at }: Project) =>
 
 const millisOf = (project: Project) => timestampMillis(activityTime(project)) || 0;
 
-/** Projects whose name contains the text, latest activity first. */
 export function findProjects(projects: readonly Project[], text: string): Project[] {
   const wanted = foldText(text);
   return projects

@@ -7,7 +7,6 @@ export const LIST_WIDTH = 1000;
 export const LIST_EDGE = 16;
 export const TILE_GAP = 12;
 
-/** Pinned works come first. */
 export function sortRows(rows: readonly WorkRow[], sort: WorkSort, language: string): WorkRow[] {
   const follows =
     sort === 'title'
