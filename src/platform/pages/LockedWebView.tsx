@@ -24,7 +24,7 @@ export function LockedWebView({
   rights = {},
   startScript,
   mayOpen,
-  onPlace,
+  onNavigate,
   onMessage,
   onStart,
   onLoad,
@@ -65,7 +65,7 @@ export function LockedWebView({
       onLoadStart={() => onStart?.()}
       onNavigationStateChange={(place) => {
         setCanGoBack(place.canGoBack);
-        onPlace?.(place.url, place.title);
+        onNavigate?.(place.url, place.title);
       }}
       injectedJavaScriptBeforeContentLoaded={startScript}
       javaScriptCanOpenWindowsAutomatically={false}

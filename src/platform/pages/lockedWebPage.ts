@@ -49,7 +49,7 @@ export type LockedWebViewProps = {
    */
   mayOpen: (url: string, isTopFrame: boolean, isClick: boolean) => boolean;
   /** Called with the page's current address and title. */
-  onPlace?: (url: string, title: string) => void;
+  onNavigate?: (url: string, title: string) => void;
   /** Called with messages from the page. Check the origin and validate the text: any page can post anything. */
   onMessage?: (text: string, origin: string) => void;
   /** Called when the page starts to load, also after a reload. */

@@ -48,7 +48,7 @@ export function RunnerWebView({ ref, runner, address, goesBack, isInFront }: Run
       startScript={TOUCH_SCRIPT}
       goesBack={goesBack}
       mayOpen={(place, isTopFrame, isClick) => runner.mayOpen({ address: place, isTopFrame, isClick })}
-      onPlace={runner.noteOpened}
+      onNavigate={runner.noteOpened}
       onMessage={(text, origin) => runner.hear(text, origin, isInFront)}
       onLoad={runner.noteLoaded}
       onError={runner.noteFailed}
