@@ -36,7 +36,6 @@ export type ChatMarkdownProps = {
 /** Memoized, so that a growing reply doesn't render the sheet again and again. */
 const Sources = memo(CitePopover);
 
-/** The text of one message with its cards, pictures, code and sources. */
 export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { content, variant = 'assistant', fg, compact = false, flushBottom = false } = props;
   const { live = false, selectable = false, conversationId, messageId, quotaCard, onLinkPress } = props;

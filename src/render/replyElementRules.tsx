@@ -7,7 +7,6 @@ import type { ElementRule, ElementRules } from './message-text/markdownDrawing';
 
 type Reply = { compact: boolean; fg?: string; messageId?: string; conversationId?: string | null };
 
-/** How replies render pictures, videos and code. */
 export function replyElementRules({ compact, fg, messageId, conversationId }: Reply): ElementRules {
   const image: ElementRule = ({ attributes: { src = '', alt } }) =>
     hasVideoMarker(src) ? (

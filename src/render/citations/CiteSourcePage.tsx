@@ -69,7 +69,6 @@ type CiteSourcePageProps = {
   onPullDown: () => void;
 };
 
-/** One source, with the passage that backs the tapped statement. */
 export function CiteSourcePage({ page, width, seen, onOpen, onScrollY, onPullDown }: CiteSourcePageProps) {
   const { colors } = useTheme();
   const styles = stylesOf(colors);

@@ -48,10 +48,8 @@ export function emphasised(mark: string, inner: string): string {
 export const settleCitationChips = (markdown: string) =>
   markdown.replace(CHIP_BEFORE_BLANK, '&#160;^\u200b$1');
 
-/** Selected text without the labels of its citations. */
 export const withoutCitationChips = (selected: string) => selected.replace(CHIP_IN_SELECTION, '');
 
-/** The keys of all citation links inside an element, in the order of the text. */
 export function citationIds({ attributes: { href }, children }: MarkdownElement): string[] {
   return href?.startsWith(CITE_SCHEME) ? [href.slice(CITE_SCHEME.length)] : children.flatMap(citationIds);
 }

@@ -23,7 +23,6 @@ function citationSourceRefs(ids: readonly string[], lists: readonly (readonly Ci
   return refs;
 }
 
-/** The loaded sources behind one chip of a reply. */
 function pagesOfKey(reply: string, key: string, groups: CitationGroups): CitePage[] {
   const { ids } = parseCitationKey(key);
   const lists = ids.map((id) => groups.get(id) ?? []);

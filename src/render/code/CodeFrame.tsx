@@ -17,7 +17,6 @@ export type CodeHeaderProps = {
 
 export type CodeFrameProps = CodeHeaderProps & { children: ReactNode };
 
-/** The border and header of a code block: language and buttons. */
 export function CodeFrame({ children, ...header }: CodeFrameProps) {
   const look = blockColours[useTheme().scheme];
   return (

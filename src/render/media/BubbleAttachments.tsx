@@ -39,7 +39,6 @@ type BubbleAttachmentsProps = {
   blocks: readonly AttachmentBlock[];
   messageId?: string;
   conversationId?: string;
-  /** The message is being sent. */
   sending?: boolean;
   /** Sent by the signed-in user. */
   own?: boolean;

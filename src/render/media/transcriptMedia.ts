@@ -9,7 +9,6 @@ import { PLAYABLE_VIDEOS } from './playableVideos';
 
 export type MediaType = 'image' | 'video';
 
-/** A picture or video, and the message that contains it. */
 export type GalleryMedia = {
   key: string;
   /** Id of the message; "" when unknown. */

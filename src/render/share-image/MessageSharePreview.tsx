@@ -49,7 +49,6 @@ function shareDate(date: unknown, language: UiLanguage): string {
   return dateFormatter(language, WHOLE_DATE)?.format(day) ?? '';
 }
 
-/** Preview of messages as an image, with buttons to save and share it. */
 export function MessageSharePreview(props: MessageSharePreviewProps) {
   const { visible, messages, onClose } = props;
   // Keeps the last messages while the page slides away.

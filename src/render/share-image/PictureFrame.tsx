@@ -2,7 +2,6 @@ import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 type PictureFrameProps = {
-  /** The view to capture. */
   ref?: Ref<View>;
   /** Renders everything at half its size, so that the image needs a quarter of the memory. */
   half: boolean;

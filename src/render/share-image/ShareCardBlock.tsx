@@ -25,7 +25,6 @@ import type { ShareCardData } from './shareBlocks';
 import { useShareLoading } from './shareLoadRegistry';
 import { SHARE_PALETTE, shareKindGlyph } from './shareStyle';
 
-/** A reply's card on the share image. */
 export function ShareCardBlock({ data }: { data: ShareCardData }) {
   if (data.kind === 'platform') return data.id ? <SharePlatform key={data.id} id={data.id} /> : null;
   return data.kind === 'file' ? <ShareFileCard data={data} /> : <ShareKindCard data={data} />;

@@ -11,7 +11,6 @@ import { SHARE_FOOT_COPY, SHARE_PALETTE } from './shareStyle';
 
 const LETTER = 'M512 307a205 205 0 1 0 0 410a205 205 0 1 0 0-410ZM607 607L700 700';
 
-/** The product's logo. */
 export const BrandMark = ({ size }: { size: number }) => (
   <Svg width={size} height={size} viewBox="0 0 1024 1024">
     <Rect width={1024} height={1024} rx={228} fill={SHARE_PALETTE.text} />

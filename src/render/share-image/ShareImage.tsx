@@ -16,7 +16,7 @@ function addressOf({ src, video }: ShareImageData): string {
 
 type ShareImageProps = { data: ShareImageData; width: number };
 
-/** A picture in the text. Draws nothing when it can't be loaded. */
+/** Draws nothing when the picture can't be loaded. */
 export function ShareImage({ data, width }: ShareImageProps) {
   const address = addressOf(data);
   return address ? (

@@ -30,7 +30,6 @@ type ShareMarkdownProps = {
 /** Text style, and how many lists the element is nested in. */
 type Place = { text: TextStyle; depth: number };
 
-/** A reply on the share image, without buttons and scrolling. */
 export const ShareMarkdown = memo(({ text, width, column }: ShareMarkdownProps) => {
   const elements = useMemo(() => markdownTree(messageParser.parse(text, {})), [text]);
 

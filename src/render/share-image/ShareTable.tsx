@@ -19,7 +19,7 @@ const ALIGNMENTS: ReadonlyMap<string | undefined, TextStyle> = new Map([
   ['right', { textAlign: 'right' }],
 ]);
 
-/** Keys of the table's head and body both start from the first row. */
+/** The head and the body number their rows separately, so the head needs a key of its own. */
 const keyOf = (row: MarkdownElement, place: number) => (place ? row.key : 'head');
 
 /** A table with too many columns is shown as a list for each row. */

@@ -3,7 +3,6 @@ import { tilePicture } from '@/render/media/tilePicture';
 import { cutShareMarkdown } from './cutShareMarkdown';
 import { cleanShareMarkdown } from './shareMarkdown';
 
-/** One message on the share image. */
 export type ShareImageItem = {
   /** Name above a message that isn't the user's own. */
   sender?: string;

@@ -76,7 +76,6 @@ const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
 const ITEM_OF_BLOCK = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)?(?=\ue140)/;
 const OTHER_TAGS = htmlTag('img|a|hr|cite|q');
 
-/** `picture` returns the replacement for a picture. */
 function cleanLine(line: string, picture: (target: string, alt: string) => string): string {
   const isTableRow = /^\s*\|/.test(line);
   const clean = line

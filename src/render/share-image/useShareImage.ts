@@ -57,7 +57,6 @@ export function useShareImage({ visible, messages, brand, onSaved, onError }: Sh
 
   return {
     picture,
-    /** Whether the image is rendered at half its size. */
     half,
     loads,
     busy,

@@ -23,7 +23,6 @@ import { isAgentStep } from './workflowState';
 
 export type RowProps = { step: ToolRow; open: boolean; onToggle: ToggleStep; detailsLoading: boolean };
 
-/** One line for a step, which opens into its input and output. */
 export const Row = memo(function Row(props: RowProps) {
   const wording = useStepWording();
   const skillId = toolName(props.step) === 'use_skill' && filledText(inputFields(props.step).skill_id);

@@ -78,7 +78,6 @@ const BOT_CHANGES: readonly unknown[] = [
   'set_connectors',
 ];
 
-/** Steps that have changed the user's assistants. */
 export const botChanges = (rows: Rows): Rows =>
   rows.filter(
     (row) =>

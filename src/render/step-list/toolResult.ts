@@ -92,7 +92,6 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
   return lines.length ? { kind: 'lines', lines, cut } : null;
 }
 
-/** A step's output as a list of results, or as text. */
 export function toolResult(output: unknown): ToolResult {
   const parsed = parseMaybeJson(output);
   if (!parsed) return { kind: 'text', ...boundedText(String(output ?? '')) };

@@ -2,7 +2,6 @@ import type { TextKey } from '@/i18n/translation';
 
 type ActionLabels = {
   actions: Readonly<Record<string, TextKey>>;
-  /** For any other action. */
   other: TextKey;
   detail: readonly string[];
 };

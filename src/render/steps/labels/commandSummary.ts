@@ -41,7 +41,6 @@ const SHELL_WORDS = words(
     'select function fi done esac { } trap ulimit wait',
 );
 
-/** Name of the first program in a shell command. */
 function programOf(line: string): string {
   let at = 0;
   const take = (pattern: RegExp) => {

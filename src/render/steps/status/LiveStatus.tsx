@@ -13,7 +13,6 @@ export type LiveStatusProps = {
   thinking?: boolean;
 };
 
-/** The status line below a reply that is being written. */
 export function LiveStatus({ label, since, thinking = false }: LiveStatusProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -4,7 +4,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DOT_PATHS, DOT_SIZE } from './dotKeyframes';
 import { useLoop } from './useLoop';
 
-/** Shown while the model thinks: three dots that change places. */
 export function ThinkingDots({ color }: { color?: ColorValue }) {
   const { colors } = useTheme();
   const progress = useLoop(Easing.linear);
