@@ -20,7 +20,7 @@ import { forgetBuilds } from '@/render/cards/builds/buildJobStore';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { forgetSources } from '@/render/citations/citationSources';
 import { forgetGivenPasswords } from '@/render/links/givenPasswords';
-import { forgetPictureShapes } from '@/render/media/pictureShapes';
+import { forgetAspectRatios } from '@/render/media/aspectRatios';
 import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
 import { clearAdminUsageFiles } from '@/usage/operations/privateFolder';
@@ -84,7 +84,7 @@ const caches = createPurge('caches', () =>
     forgetCardInputs,
     forgetBuilds,
     forgetGivenPasswords,
-    forgetPictureShapes,
+    forgetAspectRatios,
     forgetSharedFiles,
     forgetSharedViews,
     forgetSources,

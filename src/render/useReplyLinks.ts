@@ -12,17 +12,17 @@ export type HandleLink = (target: string) => boolean;
  * Handles taps on links, citations and sources of a reply. The returned functions never change, so that texts
  * don't render again. `reply`: the prepared text, in which the cited statements are found.
  */
-export function useReplyLinks(reply: string, groups: CitationGroups, askFirst?: HandleLink) {
+export function useReplyLinks(reply: string, groups: CitationGroups, onLinkPress?: HandleLink) {
   const { shown, openCitation, openPages, close } = useCitePopover(reply, groups);
   const viewer = useAttachmentViewer();
-  const latest = useRef({ askFirst, viewer });
-  latest.current = { askFirst, viewer };
+  const latest = useRef({ onLinkPress, viewer });
+  latest.current = { onLinkPress, viewer };
 
   const openLink = useCallback(
     (target: string) => {
-      const { askFirst, viewer } = latest.current;
+      const { onLinkPress, viewer } = latest.current;
       if (target.startsWith(CITE_SCHEME)) openCitation(target.slice(CITE_SCHEME.length));
-      else if (!askFirst?.(target)) openReplyLink(target, viewer);
+      else if (!onLinkPress?.(target)) openReplyLink(target, viewer);
     },
     [openCitation],
   );

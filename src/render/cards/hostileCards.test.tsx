@@ -18,7 +18,7 @@ import { parseStructuredChartMarkers } from '@/render/markup/chartMarkers';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppShareCard } from './AppShareCard';
 import { AppBuild } from './builds/AppBuild';
-import { buildAsWritten } from './builds/buildJob';
+import { jobFromMessage } from './builds/buildJob';
 import { FileBuild } from './builds/FileBuild';
 import { CalendarChangeCard } from './CalendarChangeCard';
 import { normalizeStructuredChart } from './charts/chartRecords';
@@ -127,7 +127,7 @@ const drawn: readonly Drawn[] = [
     (body, key) =>
       parseBuild(tag('qelbuild', body)).map((data) => {
         const Build = data.resourceType === 'file' ? FileBuild : AppBuild;
-        return <Build key={key} data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />;
+        return <Build key={key} data={data} job={jobFromMessage(data)} isLink={false} messageId="m" />;
       }),
   ],
   [
@@ -140,7 +140,7 @@ const drawn: readonly Drawn[] = [
     },
     (body, key) =>
       parseBuild(tag('qelbuild', body)).map((data) => (
-        <FileBuild key={key} data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />
+        <FileBuild key={key} data={data} job={jobFromMessage(data)} isLink={false} messageId="m" />
       )),
   ],
   [

@@ -10,7 +10,7 @@ import { saveToPhotos } from '@/platform/pictures/photoAlbum';
 import type { BuildBody } from '@/render/markup/cardTags';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppBuild } from './builds/AppBuild';
-import { buildAsWritten } from './builds/buildJob';
+import { jobFromMessage } from './builds/buildJob';
 import { FileBuild } from './builds/FileBuild';
 import { DeckCard } from './deck/DeckCard';
 import type { DeckBody } from './deck/deckRecords';
@@ -100,7 +100,7 @@ test('an older answer brings no old look back', async () => {
 
 const building = { jobId: 'j', status: 'running', title: 'Budget' };
 const appBuild = (data: BuildBody) => (
-  <AppBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />
+  <AppBuild data={data} job={jobFromMessage(data)} isLink={false} messageId="m" />
 );
 
 test.each([
@@ -121,7 +121,7 @@ test.each([
 test('a video that the album refuses is offered as a file', async () => {
   const file = { file: 'made/a.mov', name: 'Waves.mov', conversation_id: 'c' };
   const data = { jobId: 'j', resourceType: 'file', status: 'done', file };
-  show(<FileBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="m" />);
+  show(<FileBuild data={data} job={jobFromMessage(data)} isLink={false} messageId="m" />);
   jest.mocked(saveToPhotos).mockRejectedValue(new Error('No such format'));
 
   await press('Save to Photos');

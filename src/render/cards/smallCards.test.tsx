@@ -9,7 +9,7 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppShareCard } from './AppShareCard';
 import { AppBuild } from './builds/AppBuild';
-import { buildAsWritten } from './builds/buildJob';
+import { jobFromMessage } from './builds/buildJob';
 import { CalendarChangeCard } from './CalendarChangeCard';
 import { SkillCard } from './SkillCard';
 
@@ -32,7 +32,7 @@ const show = (card: React.ReactElement) =>
 const buildOf = (data: BuildBody) => (
   <OnPhone>
     <ToastProvider>
-      <AppBuild data={data} job={buildAsWritten(data)} isLink={false} messageId="" />
+      <AppBuild data={data} job={jobFromMessage(data)} isLink={false} messageId="" />
     </ToastProvider>
   </OnPhone>
 );

@@ -32,8 +32,8 @@ export function CitePopover({ shown, onClose }: CitePopoverProps) {
   const { floating } = useSheetFrame();
 
   const maxHeight = Math.round(height * 0.72);
-  const wanted = Math.max(height * 0.44, 420);
-  const minHeight = Math.round(Math.min(wanted, maxHeight, floating ? 440 : maxHeight));
+  const preferredHeight = Math.max(height * 0.44, 420);
+  const minHeight = Math.round(Math.min(preferredHeight, maxHeight, floating ? 440 : maxHeight));
   // Every reply has a popover, which renders nothing until it is opened.
   if (!last.current) return null;
   return (

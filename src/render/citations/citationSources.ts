@@ -51,7 +51,7 @@ async function load(id: string): Promise<true> {
 }
 
 /** Loads the sources of an artifact, and retries until the returned function is called. */
-export function wantSources(id: string): () => void {
+export function loadSources(id: string): () => void {
   const observer = new QueryObserver(queryClient, { queryKey: ['citation', id], queryFn: () => load(id) });
   return observer.subscribe(() => {});
 }
@@ -61,7 +61,7 @@ export function useCitationGroups(artifactIds: readonly string[]): CitationGroup
   const ids = artifactIds.join(' ');
   useEffect(() => {
     const unknown = ids.split(' ').filter((id) => id && !known.get().has(id));
-    return together(...unknown.map(wantSources));
+    return together(...unknown.map(loadSources));
   }, [ids]);
 
   const loaded = known.use((all) =>

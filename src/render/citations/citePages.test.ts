@@ -26,7 +26,7 @@ async function signedIn() {
     ...sources,
     /** Loads sources as a reply on screen does, and waits for them. */
     async read(...numbers: number[]) {
-      const stops = numbers.map((number) => sources.wantSources(id(number)));
+      const stops = numbers.map((number) => sources.loadSources(id(number)));
       await until(() => numbers.every((number) => sources.knownSources().has(id(number))));
       for (const stop of stops) stop();
     },

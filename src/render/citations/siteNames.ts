@@ -14,15 +14,15 @@ export const looksLikeDomain = (text: string): boolean => /^[a-z\d-]+(?:\.[a-z\d
 const withoutWww = (host: string) => host.replace(/^www\./i, '');
 
 /** Search results come as redirects through these hosts. The source's name or title then tells the real site. */
-const OF_SEARCH = /^(?!storage\.).+\.cloud\.google\.com$/;
-const LEADS_ON = /^(?:news\.)?google\.com$/;
+const CLOUD_REDIRECT = /^(?!storage\.).+\.cloud\.google\.com$/;
+const SEARCH_REDIRECT = /^(?:news\.)?google\.com$/;
 
 const hostOf = ({ url }: CitationSource) => withoutWww(withoutWww(parseUrl(url)?.hostname ?? url));
 
 const webDomain = memoize((source: CitationSource): string => {
   const { name, title } = source;
   const host = hostOf(source);
-  if (host && !OF_SEARCH.test(host) && !LEADS_ON.test(host)) return host;
+  if (host && !CLOUD_REDIRECT.test(host) && !SEARCH_REDIRECT.test(host)) return host;
   const named = [name, title].find((text) => text && looksLikeDomain(text));
   return named ? withoutWww(named.trim()) : host;
 });

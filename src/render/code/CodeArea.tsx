@@ -2,15 +2,15 @@ import { useRef, useState } from 'react';
 import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { createEndFollower } from '@/ui/list/endFollower';
 import { noteTextTouch } from '../selectable-text/textTouch';
-import { CodeTexts } from './CodeTexts';
+import { ChunkedCode } from './ChunkedCode';
+import { LINES_PER_CHUNK } from './codeChunks';
 import { CODE_HEIGHT, NEAR_END } from './codeWindow';
 import type { HighlightedCodeProps } from './HighlightedCode';
-import { LINES_OF_TEXT } from './textsOfCode';
 
 export type CodeAreaProps = Omit<HighlightedCodeProps, 'style'>;
 
-/** Height of one block of code in the smallest font size. */
-const LOWEST_TEXT = LINES_OF_TEXT * 14;
+/** Height of one chunk of code in the smallest font size. */
+const MIN_CHUNK_HEIGHT = LINES_PER_CHUNK * 14;
 
 const keepToItself = (event: GestureResponderEvent) => event.stopPropagation();
 const touch = (event: GestureResponderEvent) => {
@@ -24,7 +24,7 @@ export function CodeArea(props: CodeAreaProps) {
   const scroller = useRef<ScrollView>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));
   const shown = useRef(false);
-  const [coloured, setColoured] = useState(1);
+  const [highlightedChunks, setHighlightedChunks] = useState(1);
   return (
     <View onTouchStart={touch} onTouchMove={keepToItself} onTouchEnd={lift} onTouchCancel={lift}>
       <ScrollView
@@ -34,8 +34,8 @@ export function CodeArea(props: CodeAreaProps) {
         scrollEventThrottle={16}
         onScroll={({ nativeEvent: { contentSize, contentOffset, layoutMeasurement } }) => {
           end.noteScroll(contentOffset.y, contentSize.height - contentOffset.y - layoutMeasurement.height);
-          const soonInSight = Math.ceil((contentOffset.y + 2 * CODE_HEIGHT) / LOWEST_TEXT);
-          setColoured((before) => Math.max(before, soonInSight));
+          const soonVisible = Math.ceil((contentOffset.y + 2 * CODE_HEIGHT) / MIN_CHUNK_HEIGHT);
+          setHighlightedChunks((before) => Math.max(before, soonVisible));
         }}
         onContentSizeChange={() => {
           // Finished code starts at its beginning.
@@ -44,7 +44,7 @@ export function CodeArea(props: CodeAreaProps) {
         }}
       >
         <ScrollView horizontal nestedScrollEnabled contentContainerStyle={styles.content}>
-          <CodeTexts {...props} coloured={coloured} />
+          <ChunkedCode {...props} highlightedChunks={highlightedChunks} />
         </ScrollView>
       </ScrollView>
     </View>

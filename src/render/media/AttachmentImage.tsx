@@ -15,7 +15,7 @@ import { perPalette } from '@/ui/theme/themeStyles';
 import { CachedChatImage } from './CachedChatImage';
 import { useOpenMedia } from './ChatMediaGallery';
 import { attachmentMediaSrc, isLocalAddress } from './mediaIdentity';
-import { tilePicture } from './tilePicture';
+import { thumbnailUrl } from './thumbnailUrl';
 
 type AttachmentImageProps = {
   img: ImageBlock;
@@ -76,7 +76,7 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
       style={styles.tile}
     >
       <TilePicture
-        address={tilePicture(img)}
+        address={thumbnailUrl(img)}
         onCacheReady={original ? undefined : setCopy}
         onLoad={() => setDrawn(true)}
         onError={() => void findReason()}

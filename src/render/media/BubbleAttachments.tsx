@@ -23,7 +23,7 @@ import { AttachmentImage, TilePicture } from './AttachmentImage';
 import { CachedVoiceMessage } from './CachedVoiceMessage';
 import { useOpenMedia } from './ChatMediaGallery';
 import { attachmentMediaSrc, isLocalAddress } from './mediaIdentity';
-import { tilePicture } from './tilePicture';
+import { thumbnailUrl } from './thumbnailUrl';
 
 export type VoiceMenu = {
   url: string;
@@ -128,7 +128,7 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
           delayLongPress={400}
           style={styles.moreTile}
         >
-          <TilePicture address={tilePicture(next)} />
+          <TilePicture address={thumbnailUrl(next)} />
           {overlay}
         </Touchable>
       )}

@@ -8,11 +8,11 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { aspectRatioOf, rememberAspectRatio } from './aspectRatios';
 import { CachedChatImage } from './CachedChatImage';
 import { useOpenMedia } from './ChatMediaGallery';
 import { generatedImageName } from './mediaIdentity';
-import { useStageWidth } from './mediaStage';
-import { noteShape, shapeOf } from './pictureShapes';
+import { useMediaWidth } from './mediaWidth';
 import { useImageReload } from './useImageReload';
 
 /** Used until the picture's real size is known. */
@@ -34,13 +34,13 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
   const { t } = useTranslation();
   const { colors } = useTheme();
   const openMedia = useOpenMedia();
-  const width = useStageWidth();
+  const width = useMediaWidth();
   const [loaded, setLoaded] = useState(false);
   const [copy, setCopy] = useState<string | null>(null);
   const reload = useImageReload(address, !loaded);
 
   // The same size with and without a picture, so that nothing moves after a failure.
-  const room = { width, height: width / (shapeOf(src) ?? EXPECTED_ASPECT) };
+  const room = { width, height: width / (aspectRatioOf(src) ?? EXPECTED_ASPECT) };
 
   if (reload.gaveUp) {
     const place = [styles.stage, styles.missing, room, { backgroundColor: colors.surfaceHi }];
@@ -83,7 +83,7 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
           onProgress={reload.expectMore}
           onLoad={({ source }) => {
             const { width: across, height: down } = source;
-            if (across > 0 && down > 0) noteShape(src, across / down);
+            if (across > 0 && down > 0) rememberAspectRatio(src, across / down);
             setLoaded(true);
           }}
           onError={reload.noteFailure}

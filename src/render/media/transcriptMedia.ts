@@ -52,12 +52,12 @@ function finishedVideo({ resourceType, status, mode, conversationId, file, fileE
 /** Videos that a reply has built as files. */
 export const buildVideos = (text: string) => parseBuild(text).flatMap(finishedVideo);
 
-function attachedMedia({ attachments = [] }: ChatRow, wanted: MediaType): Found[] {
+function attachedMedia({ attachments = [] }: ChatRow, type: MediaType): Found[] {
   return attachments.flatMap((block) => {
-    if (block.type !== wanted || !block.src) return [];
+    if (block.type !== type || !block.src) return [];
     const alt = (block.type === 'image' && block.alt) || '';
     const id = chatMediaKey(attachmentMediaSrc(block));
-    return [{ type: wanted, src: block.src, id, name: block.name ?? '', alt }];
+    return [{ type, src: block.src, id, name: block.name ?? '', alt }];
   });
 }
 

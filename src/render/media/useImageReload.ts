@@ -15,7 +15,7 @@ export function useImageReload(address: string, watched: boolean) {
     pictureAccess().noteFailure({ uri: address });
     noteFailure();
   });
-  const expectMore = () => {
+  const noteProgress = () => {
     clearTimeout(timer.current);
     timer.current = setTimeout(stalled, STALL_MS);
   };
@@ -28,5 +28,5 @@ export function useImageReload(address: string, watched: boolean) {
     return () => clearTimeout(timer.current);
   }, [isComing, attempt]);
 
-  return { attempt, waits, gaveUp: failed && !waits, noteFailure, expectMore, tryAgain };
+  return { attempt, waits, gaveUp: failed && !waits, noteFailure, expectMore: noteProgress, tryAgain };
 }

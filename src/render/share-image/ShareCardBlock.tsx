@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { CardRow } from '@/render/cards/CardRow';
-import { MOST_IN_PICTURE } from '@/render/cards/platform/galleryArrangement';
+import { MOST_IN_SHARE_IMAGE } from '@/render/cards/platform/galleryArrangement';
 import { InlinePlatformCard } from '@/render/cards/platform/InlinePlatformCard';
 import { InlinePlatformGallery } from '@/render/cards/platform/InlinePlatformGallery';
 import {
@@ -35,7 +35,7 @@ export const SHARE_PLATFORM_IMAGE_WAIT_MS = 4000;
 /** Downloads the card's pictures, so that they are there when the image is captured. */
 async function fetchPictures(card: PlatformCard): Promise<void> {
   const pictures = platformEntries(card)
-    .slice(0, MOST_IN_PICTURE)
+    .slice(0, MOST_IN_SHARE_IMAGE)
     .map(({ item }) => chatImageUrl(platformValue(item.image)))
     .filter((address) => /^https?:/i.test(address) && !cachedChatImageUri(address));
   if (!pictures.length) return;

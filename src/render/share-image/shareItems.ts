@@ -1,5 +1,5 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
-import { tilePicture } from '@/render/media/tilePicture';
+import { thumbnailUrl } from '@/render/media/thumbnailUrl';
 import { cutShareMarkdown } from './cutShareMarkdown';
 import { cleanShareMarkdown } from './shareMarkdown';
 
@@ -44,4 +44,4 @@ export function shareItems(
 }
 
 export const shareAttachmentImages = (blocks: readonly AttachmentBlock[] = []): string[] =>
-  blocks.flatMap((block) => (block.type === 'image' && block.src ? [tilePicture(block)] : []));
+  blocks.flatMap((block) => (block.type === 'image' && block.src ? [thumbnailUrl(block)] : []));

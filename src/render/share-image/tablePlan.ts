@@ -39,7 +39,7 @@ const sum = (widths: readonly number[]) => widths.reduce((total, width) => total
  * Columns with long words get the width they need, narrow columns no more than they need; the others share
  * the rest.
  */
-function sharedOut(columns: readonly Column[], room: number): readonly number[] {
+function distributeWidth(columns: readonly Column[], room: number): readonly number[] {
   const widthsAt = (share: number) =>
     columns.map(({ least, natural }) => Math.min(natural, Math.max(least, share)));
   let share = 0;
@@ -75,7 +75,7 @@ export function tablePlan(table: MarkdownElement, room: number): TablePlan {
     natural: widest(column, textWidth) + SPARE,
   }));
   if (sum(columns.map(({ least }) => least)) > room) return AS_LISTS;
-  const widths = sharedOut(columns, room);
+  const widths = distributeWidth(columns, room);
   const total = sum(widths);
   return {
     rows: false,

@@ -61,8 +61,8 @@ export function useShareImage({ visible, messages, brand, onSaved, onError }: Sh
     loads,
     busy,
     save: () =>
-      run('save', async (wanted) => {
-        if (!(await saveImage(wanted)) || !wanted.isCurrent()) return;
+      run('save', async (action) => {
+        if (!(await saveImage(action)) || !action.isCurrent()) return;
         toast.success(t('chat.savedToPhotos'));
         onSaved?.();
       }),

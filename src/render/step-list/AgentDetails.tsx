@@ -101,7 +101,7 @@ function NestedSteps({ parent }: { parent: string }) {
 }
 
 /** The agent's text so far. The progress of an expert is shown by `ExpertProgress`. */
-function saidBy(step: ToolRow): unknown {
+function agentOutput(step: ToolRow): unknown {
   const running = step.status === 'running';
   if (toolName(step) === 'expert_task') return running ? '' : expertReport(step.output);
   return running ? step.progress : step.output;
@@ -116,9 +116,9 @@ function Report({ step }: { step: ToolRow }) {
   const name = toolName(step);
   const running = step.status === 'running';
   // The result of a workflow is already shown with its agents.
-  const isToldAbove = name === 'workflow' && step.status === 'completed' && hasAgents(step);
-  const text = textEnd(asText(saidBy(step)), LONGEST_REPORT);
-  if (step.detailsOmitted || isToldAbove || (running && !text)) return null;
+  const isShownAbove = name === 'workflow' && step.status === 'completed' && hasAgents(step);
+  const text = textEnd(asText(agentOutput(step)), LONGEST_REPORT);
+  if (step.detailsOmitted || isShownAbove || (running && !text)) return null;
   return (
     <DetailSection title={t('chat.toolResponse')} maxHeight={280} follows={running}>
       {text.trim() ? (

@@ -7,7 +7,7 @@ import type { ToolRow } from '@/conversations/reply/toolRows';
 import { skillName } from '@/i18n/recordNames';
 import { agentsDone, liveStepLabel, runningLabel } from '@/render/steps/labels/runningLabel';
 import { describeTool, detailText } from '@/render/steps/labels/stepDescription';
-import { type StepWording, toReader, useStepWording } from '@/render/steps/labels/stepWording';
+import { type StepWording, textForReader, useStepWording } from '@/render/steps/labels/stepWording';
 import { filledText, inputFields, toolName } from '@/render/steps/rows/toolInput';
 import { getToolDisplayStatus, type ToolDisplayStatus } from '@/render/steps/rows/toolRows';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -56,8 +56,8 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
   const description = describeTool(step, wording);
   const status = getToolDisplayStatus(step);
   const running = step.status === 'running';
-  const said = running ? runningLabel(step, wording, description) : description.label;
-  const text = said + detailText(step, description.detail, wording);
+  const label = running ? runningLabel(step, wording, description) : description.label;
+  const text = label + detailText(step, description.detail, wording);
   const ending = endingOf(step, status, wording);
 
   return (
@@ -90,7 +90,7 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
 function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
   const done = toolName(step) === 'workflow' && agentsDone(step, wording);
   const waits = status === 'waiting' || status === 'pending' || status === 'queued';
-  return [done, waits && toReader(wording, `botCapabilities.status.${status}`)]
+  return [done, waits && textForReader(wording, `botCapabilities.status.${status}`)]
     .map((part) => (part ? ` · ${part}` : ''))
     .join('');
 }

@@ -193,7 +193,7 @@ type StepsProps = Pick<ToolActivityProps, 'expandedTools' | 'onToolExpandedChang
 };
 
 /** Only the step's own line shows the name of a skill. */
-const saysMore = (step: ToolRow) => toolName(step) === 'use_skill';
+const needsOwnLine = (step: ToolRow) => toolName(step) === 'use_skill';
 
 function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: StepsProps) {
   const { t } = useTranslation();
@@ -201,7 +201,7 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
   const { top, children } = nestToolRows(rows);
   const [first, ...others] = top;
   // The summary line above already describes a single step.
-  const only = first && !others.length && !saysMore(first) ? first : null;
+  const only = first && !others.length && !needsOwnLine(first) ? first : null;
   const [ownOpen, setOwnOpen] = useState<OpenSteps>({});
   const openSteps = expandedTools ?? ownOpen;
 

@@ -3,7 +3,7 @@ import { formatElapsed } from '@/i18n/formatElapsed';
 import { runningLabel } from '@/render/steps/labels/runningLabel';
 import { describeTool, detailText } from '@/render/steps/labels/stepDescription';
 import { stepGroupSummary } from '@/render/steps/labels/stepGroupSummary';
-import { type StepWording, toReader } from '@/render/steps/labels/stepWording';
+import { type StepWording, textForReader } from '@/render/steps/labels/stepWording';
 import { kindIcon, stepKind } from '@/render/steps/rows/stepKind';
 import { inputFields, toolName } from '@/render/steps/rows/toolInput';
 import { nestToolRows } from '@/render/steps/rows/toolRowGroups';
@@ -53,7 +53,7 @@ export function activitySummary(rows: Rows, wording: StepWording): ActivitySumma
     running,
     label: summary.label,
     ending:
-      (waiting ? ` · ${toReader(wording, 'botCapabilities.status.waiting')} ${waiting}` : '') +
+      (waiting ? ` · ${textForReader(wording, 'botCapabilities.status.waiting')} ${waiting}` : '') +
       (pending ? ` · ${t('botCapabilities.status.pending')} ${pending}` : ''),
     icon: icon(summary.icon),
     live: false,

@@ -2,11 +2,11 @@ import { useEffect } from 'react';
 import { cacheChatImage } from '@/cache/media/chatImages';
 import { viewFetch } from '@/cache/media/viewedPictures';
 import type { Rows } from '@/chat/state/rowChanges';
-import { tilePicture } from '@/render/media/tilePicture';
+import { thumbnailUrl } from '@/render/media/thumbnailUrl';
 
 const addressesIn = (rows: Rows): string[] =>
   rows.flatMap(({ attachments = [] }) =>
-    attachments.flatMap((block) => (block.type === 'image' && block.src ? tilePicture(block) : [])),
+    attachments.flatMap((block) => (block.type === 'image' && block.src ? thumbnailUrl(block) : [])),
   );
 
 function keep(address: string) {

@@ -1,6 +1,6 @@
 import { useReducer } from 'react';
 import type { CommunityPost } from '@/api/endpoints/people/community';
-import { noteShape, shapeOf } from '@/render/media/pictureShapes';
+import { aspectRatioOf, rememberAspectRatio } from '@/render/media/aspectRatios';
 import { expectedPageShape, mediaForm } from './mediaLayout';
 
 /** Smaller differences come from rounding. */
@@ -15,9 +15,9 @@ export function usePageShape(post: CommunityPost) {
   const address = (mediaForm(post) === 'page' && post.file?.preview_url) || '';
   const onPageSize = (width: number, height: number) => {
     const measured = width / height;
-    if (!address || Math.abs(measured - (shapeOf(address) ?? 0)) < SAME) return;
-    noteShape(address, measured);
+    if (!address || Math.abs(measured - (aspectRatioOf(address) ?? 0)) < SAME) return;
+    rememberAspectRatio(address, measured);
     drawAgain();
   };
-  return { shape: shapeOf(address) ?? expectedPageShape(post), onPageSize };
+  return { shape: aspectRatioOf(address) ?? expectedPageShape(post), onPageSize };
 }

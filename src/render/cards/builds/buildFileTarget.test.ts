@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { builtFile, findRevision, viewerTarget } from './buildFileTarget';
-import { buildAsWritten } from './buildJob';
+import { jobFromMessage } from './buildJob';
 
 const body = {
   jobId: 'j',
@@ -22,6 +22,6 @@ test.each([
   const asked = jest.spyOn(api, 'kbRevisions');
   if (answer instanceof Error) asked.mockRejectedValue(answer);
   else asked.mockResolvedValue(answer);
-  const file = builtFile(body, buildAsWritten(body), 'A', await findRevision('7', 'j', 'c'));
+  const file = builtFile(body, jobFromMessage(body), 'A', await findRevision('7', 'j', 'c'));
   expect(viewerTarget(file)).toMatchObject({ kind: 'html', uri: expect.stringMatching(address) });
 });

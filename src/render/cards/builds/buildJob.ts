@@ -37,7 +37,7 @@ const fileOf = (file: BuildFile | null | undefined, fileId?: string | null, titl
   file ? { file, fileId: fileId ?? '', title: title?.trim() || file.name || '' } : {};
 
 /** The job as the message describes it. */
-export function buildAsWritten(body: BuildBody): BuildJob {
+export function jobFromMessage(body: BuildBody): BuildJob {
   const { status, title, url, steps, turnCost, file, fileId, version, error } = body;
   return {
     phase: endOf(status) ?? 'running',
@@ -58,8 +58,8 @@ export function buildAsWritten(body: BuildBody): BuildJob {
  * Takes over the result that the message reports. What the message leaves out keeps the value known from
  * polling.
  */
-export function withEndAsWritten(job: BuildJob, body: BuildBody): BuildJob {
-  const written = buildAsWritten(body);
+export function withResultFromMessage(job: BuildJob, body: BuildBody): BuildJob {
+  const written = jobFromMessage(body);
   if (written.phase === 'running') return job;
   return {
     phase: written.phase,
@@ -75,7 +75,7 @@ export function withEndAsWritten(job: BuildJob, body: BuildBody): BuildJob {
   };
 }
 
-export function withAnswer(job: BuildJob, body: BuildBody, answer: BuildJobStatus): BuildJob {
+export function withPolledStatus(job: BuildJob, body: BuildBody, answer: BuildJobStatus): BuildJob {
   const { app, file, file_id, title } = answer;
   const phase = endOf(answer.status);
   const steps = answer.steps?.length ? answer.steps : job.steps;

@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildPhaseChange } from './buildJob';
-import { forgetBuilds, reportBuilds, showBuild } from './buildJobStore';
+import { forgetBuilds, registerBuildCard, reportBuilds } from './buildJobStore';
 
 jest.mock('@/api/api', () => ({
   api: {
@@ -16,7 +16,7 @@ jest.mock('@/api/api', () => ({
 const fileStatus = jest.mocked(api.fileBuildStatus);
 
 const FILE: BuildBody = { jobId: 'j1', resourceType: 'file', conversationId: 'c', title: 'Report' };
-const show = (body = FILE) => showBuild({ chatId: 'c', messageId: 'm', body });
+const show = (body = FILE) => registerBuildCard({ chatId: 'c', messageId: 'm', body });
 const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 function listen() {
@@ -37,7 +37,7 @@ afterEach(() => {
 });
 
 test('a job is asked about once for all its cards, until it has ended', async () => {
-  const leaves = [show(), showBuild({ chatId: 'other', messageId: 'n', body: FILE })];
+  const leaves = [show(), registerBuildCard({ chatId: 'other', messageId: 'n', body: FILE })];
   await wait(3900);
   expect(fileStatus).toHaveBeenCalledTimes(2);
   fileStatus.mockResolvedValue({ status: 'done', file: { name: 'report.pdf' } });

@@ -4,11 +4,11 @@ import type { BuildBody } from '@/render/markup/cardTags';
 import {
   type BuildJob,
   type BuildPhaseChange,
-  buildAsWritten,
   endOf,
+  jobFromMessage,
   phaseChange,
   withdrawal,
-  withEndAsWritten,
+  withResultFromMessage,
 } from './buildJob';
 import { pollBuild } from './buildPoller';
 
@@ -21,7 +21,7 @@ const refused = new Set<string>();
 
 /** Mentions whose card is on screen, or has been shown in a chat that is still open. */
 const mentions = new Map<string, Mention & { cards: number }>();
-const openChats = new Map<string, Set<() => void>>();
+const chatListeners = new Map<string, Set<() => void>>();
 
 const mentionKey = ({ chatId, body }: Mention) => `${chatId} ${body.jobId}`;
 
@@ -31,22 +31,22 @@ function keep(jobId: string, job: BuildJob) {
   if (jobs.get().get(jobId) !== job) jobs.set(new Map(jobs.get()).set(jobId, job));
 }
 
-const isWanted = ({ body: { jobId } }: Mention) =>
+const needsPolling = ({ body: { jobId } }: Mention) =>
   jobs.get().get(jobId)?.phase === 'running' && !refused.has(jobId) && appState.current() !== 'background';
 
 /** Runs one poller for each running job, however many cards show it. */
 function updatePollers() {
-  const wanted = new Map([...mentions.values()].filter(isWanted).map(({ body }) => [body.jobId, body]));
+  const polled = new Map([...mentions.values()].filter(needsPolling).map(({ body }) => [body.jobId, body]));
   for (const [jobId, stop] of pollers) {
-    if (wanted.has(jobId)) continue;
+    if (polled.has(jobId)) continue;
     pollers.delete(jobId);
     stop();
   }
-  for (const [jobId, body] of wanted) {
+  for (const [jobId, body] of polled) {
     if (pollers.has(jobId)) continue;
     const stop = pollBuild({
       body,
-      job: () => jobs.get().get(jobId) ?? buildAsWritten(body),
+      job: () => jobs.get().get(jobId) ?? jobFromMessage(body),
       take: (job) => keep(jobId, job),
       onRefused() {
         refused.add(jobId);
@@ -60,32 +60,32 @@ function updatePollers() {
 jobs.subscribe(updatePollers);
 appState.subscribe(updatePollers);
 
-const tellChat = (chatId: string) => {
-  for (const tell of openChats.get(chatId) ?? []) tell();
+const notifyChat = (chatId: string) => {
+  for (const tell of chatListeners.get(chatId) ?? []) tell();
 };
 
 function noteJob(body: BuildBody, before: BuildBody | undefined) {
   const { jobId } = body;
   const known = jobs.get().get(jobId);
-  if (!known) return keep(jobId, buildAsWritten(body));
+  if (!known) return keep(jobId, jobFromMessage(body));
   const isNews = endOf(body.status) && JSON.stringify(body) !== JSON.stringify(before);
-  if (isNews) keep(jobId, withEndAsWritten(known, body));
+  if (isNews) keep(jobId, withResultFromMessage(known, body));
 }
 
 /** Registers a card that shows the job. Returns the function that unregisters it. */
-export function showBuild(shown: Mention): () => void {
+export function registerBuildCard(shown: Mention): () => void {
   const key = mentionKey(shown);
   const before = mentions.get(key);
   mentions.set(key, { ...shown, cards: (before?.cards ?? 0) + 1 });
   noteJob(shown.body, before?.body);
   updatePollers();
-  tellChat(shown.chatId);
+  notifyChat(shown.chatId);
 
   return () => {
     const mention = mentions.get(key);
     if (!mention) return;
     mention.cards -= 1;
-    if (mention.cards > 0 || openChats.has(shown.chatId)) return;
+    if (mention.cards > 0 || chatListeners.has(shown.chatId)) return;
     mentions.delete(key);
     updatePollers();
   };
@@ -99,30 +99,30 @@ const sameChange = (one: BuildPhaseChange, other: BuildPhaseChange) =>
  * reported again, its last report is withdrawn. Returns the function that ends the reports.
  */
 export function reportBuilds(chatId: string, report: (change: BuildPhaseChange) => void): () => void {
-  const told = new Map<string, BuildPhaseChange>();
+  const reported = new Map<string, BuildPhaseChange>();
   const tell = () => {
     for (const { chatId: place, messageId, body } of [...mentions.values()]) {
       const job = jobs.get().get(body.jobId);
       if (place !== chatId || !job) continue;
       const change = phaseChange(body, messageId, job);
-      const before = told.get(body.jobId);
+      const before = reported.get(body.jobId);
       if (before && sameChange(before, change)) continue;
-      told.set(body.jobId, change);
+      reported.set(body.jobId, change);
       if (before) report(withdrawal(before));
       report(change);
     }
   };
-  const listeners = openChats.get(chatId) ?? new Set();
-  openChats.set(chatId, listeners.add(tell));
+  const listeners = chatListeners.get(chatId) ?? new Set();
+  chatListeners.set(chatId, listeners.add(tell));
   const leave = jobs.subscribe(tell);
   tell();
 
   return () => {
     leave();
     listeners.delete(tell);
-    for (const change of told.values()) report(withdrawal(change));
+    for (const change of reported.values()) report(withdrawal(change));
     if (listeners.size) return;
-    openChats.delete(chatId);
+    chatListeners.delete(chatId);
     for (const [key, mention] of mentions) {
       if (mention.chatId === chatId && mention.cards <= 0) mentions.delete(key);
     }

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import type { BuildBody } from '@/render/markup/cardTags';
-import { type BuildJob, isChangeByChat, isFileBuild, withAnswer, withAppHistory } from './buildJob';
+import { type BuildJob, isChangeByChat, isFileBuild, withAppHistory, withPolledStatus } from './buildJob';
 
 const STEP_MS = 2000;
 const LONGEST_WAIT_MS = 60_000;
@@ -17,7 +17,7 @@ function askStatus(body: BuildBody) {
 async function readJob(body: BuildBody, job: () => BuildJob): Promise<BuildJob> {
   try {
     const answer = await askStatus(body);
-    return withAnswer(job(), body, answer);
+    return withPolledStatus(job(), body, answer);
   } catch (error) {
     if (statusOf(error) !== 404) throw error;
   }

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 import type { BuildBody } from '@/render/markup/cardTags';
-import { type BuildJob, buildAsWritten, endOf, withEndAsWritten } from './buildJob';
-import { showBuild, useKnownBuild } from './buildJobStore';
+import { type BuildJob, endOf, jobFromMessage, withResultFromMessage } from './buildJob';
+import { registerBuildCard, useKnownBuild } from './buildJobStore';
 
 /** A growing reply is parsed again and again: keeps the same object until its content differs. */
 function useSameBody(body: BuildBody): BuildBody {
@@ -14,11 +14,11 @@ function useSameBody(body: BuildBody): BuildBody {
 export function useBuildJob(read: BuildBody, messageId: string, chatId: string): BuildJob {
   const body = useSameBody(read);
   const known = useKnownBuild(body.jobId);
-  const written = useMemo(() => buildAsWritten(body), [body]);
+  const written = useMemo(() => jobFromMessage(body), [body]);
 
-  useEffect(() => showBuild({ chatId, messageId, body }), [body, messageId, chatId]);
+  useEffect(() => registerBuildCard({ chatId, messageId, body }), [body, messageId, chatId]);
 
   if (!known) return written;
   // On the first render the store doesn't know this message yet.
-  return known.phase === 'running' && endOf(body.status) ? withEndAsWritten(known, body) : known;
+  return known.phase === 'running' && endOf(body.status) ? withResultFromMessage(known, body) : known;
 }

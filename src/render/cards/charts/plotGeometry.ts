@@ -76,7 +76,7 @@ export function plotLines(spec: Spec, width: number): PlotLine[] {
 export type PlotBar = { series: number; x: number; y: number; width: number; height: number };
 
 /** Start and end value of each bar. A stacked bar starts where the last one with the same sign ended. */
-function reaches({ labels, series, stacked }: Spec) {
+function barRanges({ labels, series, stacked }: Spec) {
   return labels.flatMap((_, label) => {
     const reached = { up: 0, down: 0 };
     return series.map((one, place) => {
@@ -93,7 +93,7 @@ export function plotColumns(spec: Spec, width: number): { bars: PlotBar[]; zero:
   const range = plotRange(spec);
   const band = Math.max(1, width - INSET * 2) / spec.labels.length;
   const slot = band / (spec.stacked ? 1 : spec.series.length);
-  const bars = reaches(spec).map(({ label, series, from, to }) => {
+  const bars = barRanges(spec).map(({ label, series, from, to }) => {
     const [start, end] = [heightOf(range, from), heightOf(range, to)];
     return {
       series,
@@ -115,7 +115,7 @@ export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: nu
   const at = (value: number) => left + ((value - low) / span) * (width - left - INSET);
   const band = AXIS / spec.labels.length;
   const slot = band / (spec.stacked ? 1 : spec.series.length);
-  const bars = reaches(spec).map(({ label, series, from, to }) => ({
+  const bars = barRanges(spec).map(({ label, series, from, to }) => ({
     series,
     x: Math.min(at(from), at(to)),
     y: INSET + label * band + (spec.stacked ? band * 0.16 : (series + 0.12) * slot),

@@ -1,7 +1,7 @@
 import type { BuildBody } from '@/render/markup/cardTags';
 import { Sample } from '@/ui/gallery/Sample';
 import { AppBuild } from '../builds/AppBuild';
-import { type BuildJob, type BuildPhase, buildAsWritten, isBuildLink } from '../builds/buildJob';
+import { type BuildJob, type BuildPhase, isBuildLink, jobFromMessage } from '../builds/buildJob';
 import { FileBuild } from '../builds/FileBuild';
 import { MapCard } from '../map/MapCard';
 import { ChatVideoCard } from '../video/ChatVideoCard';
@@ -39,7 +39,7 @@ export const BuildsSection = () => (
         <Sample key={`${name} ${data.jobId}`} title={name}>
           <Build
             data={data}
-            job={{ ...buildAsWritten(data), phase, ...more }}
+            job={{ ...jobFromMessage(data), phase, ...more }}
             isLink={isBuildLink(data)}
             messageId=""
           />

@@ -50,10 +50,10 @@ export function ActionPlatformCard({
             {view.text}
           </Text>
         )}
-        {view.copies !== '' && (
+        {view.textToCopy !== '' && (
           <View style={styles.copies}>
             <Ionicons name="copy-outline" size={14} color={colors.textDim} style={styles.copyMark} />
-            <Text style={[look.line, styles.place]}>{view.copies}</Text>
+            <Text style={[look.line, styles.place]}>{view.textToCopy}</Text>
           </View>
         )}
       </View>

@@ -7,7 +7,13 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from '../cardStyles';
-import { arrangementOf, fitsHalf, MOST_IN_PICTURE, shownEntries, slotSize } from './galleryArrangement';
+import {
+  arrangementOf,
+  fitsSideBySide,
+  MOST_IN_SHARE_IMAGE,
+  shownEntries,
+  slotSize,
+} from './galleryArrangement';
 import { InlinePlatformCard } from './InlinePlatformCard';
 import { isSourcePlatformCard, type PlatformEntry, platformValue } from './platformCard';
 
@@ -79,19 +85,19 @@ export function InlinePlatformGallery({
     case 'stack':
       return (
         <View style={[styles.stack, styles.centred, { maxWidth: arrangement.width }]}>
-          {shown.slice(0, still ? MOST_IN_PICTURE : undefined).map((entry, place) => card(entry, place))}
-          {still && <Further count={shown.length - MOST_IN_PICTURE} />}
+          {shown.slice(0, still ? MOST_IN_SHARE_IMAGE : undefined).map((entry, place) => card(entry, place))}
+          {still && <Further count={shown.length - MOST_IN_SHARE_IMAGE} />}
         </View>
       );
     case 'strip':
       return still ? (
         <View style={styles.still}>
-          {shown.slice(0, MOST_IN_PICTURE).map((entry, place) => (
-            <View key={keyOf(entry, place)} style={{ width: fitsHalf(entry) ? '48.5%' : '100%' }}>
+          {shown.slice(0, MOST_IN_SHARE_IMAGE).map((entry, place) => (
+            <View key={keyOf(entry, place)} style={{ width: fitsSideBySide(entry) ? '48.5%' : '100%' }}>
               {card(entry, place, true)}
             </View>
           ))}
-          <Further count={shown.length - MOST_IN_PICTURE} />
+          <Further count={shown.length - MOST_IN_SHARE_IMAGE} />
         </View>
       ) : (
         <HoldDrawerSwipe>

@@ -39,7 +39,7 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
       destination,
     },
     /** The text to be copied; "" when the card shows the same text anyway. */
-    copies: copyText === (ride ? destination : text) ? '' : copyText,
+    textToCopy: copyText === (ride ? destination : text) ? '' : copyText,
     // Chinese has no space before a Chinese name.
     button: fillPlaceholders(open, [app]).replace(' 滴滴', '滴滴').trim(),
     copied: type === 'music' ? copy.searchCopied : copy.tripCopied,

@@ -7,7 +7,7 @@ const HAS_TEXT = ['weibo', 'zhihu'];
 const factsOf = ({ item, meta }: PlatformEntry) => platformFacts(item, meta);
 
 /** A web page or picture with nothing but a title isn't worth a card. */
-function saysEnough({ item }: PlatformEntry, facts: PlatformFacts): boolean {
+function hasContent({ item }: PlatformEntry, facts: PlatformFacts): boolean {
   if (facts.kind !== 'web' && facts.kind !== 'image') return true;
   return Boolean(
     facts.image ||
@@ -20,7 +20,7 @@ function saysEnough({ item }: PlatformEntry, facts: PlatformFacts): boolean {
 export function shownEntries(entries: readonly PlatformEntry[]): PlatformEntry[] {
   const shown = entries.filter((entry) => {
     const facts = factsOf(entry);
-    return facts.shows && saysEnough(entry, facts);
+    return facts.shows && hasContent(entry, facts);
   });
   return shown.slice(0, MOST_SHOWN);
 }
@@ -51,10 +51,10 @@ export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrange
 }
 
 /** A share image can't scroll, so it shows only this many results. */
-export const MOST_IN_PICTURE = 4;
+export const MOST_IN_SHARE_IMAGE = 4;
 
 /** Whether two cards of this form fit side by side in a share image. */
-export function fitsHalf(entry: PlatformEntry): boolean {
+export function fitsSideBySide(entry: PlatformEntry): boolean {
   const { form } = factsOf(entry);
   return form === 'standard' || form === 'text';
 }

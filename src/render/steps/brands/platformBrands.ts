@@ -27,8 +27,8 @@ function brand(
   { aliases = [], sub }: { aliases?: readonly string[]; sub?: readonly string[] } = {},
 ): PlatformBrand {
   const [name_zh, name_tw, name_en] = typeof names === 'string' ? [names, names, names] : names;
-  const called = [id, name_en, name_zh, name_tw].map((name) => name.toLowerCase());
-  const keys = [...new Set([...called, ...aliases])];
+  const ownNames = [id, name_en, name_zh, name_tw].map((name) => name.toLowerCase());
+  const keys = [...new Set([...ownNames, ...aliases])];
   return { id, name_zh, name_tw, name_en, c, g, keys, sub: sub ?? keys };
 }
 
@@ -141,10 +141,10 @@ const withLogo = memoize(
 
 /** Finds the platform that a free text names. */
 export function matchPlatformBrand(name: string | null | undefined): MatchedBrand | null {
-  const called = name?.trim().toLowerCase();
-  if (!called) return null;
+  const wholeName = name?.trim().toLowerCase();
+  if (!wholeName) return null;
   const found =
-    PLATFORM_BRANDS.find(({ keys }) => keys.includes(called)) ??
-    PLATFORM_BRANDS.find(({ sub }) => sub.some((piece) => called.includes(piece)));
+    PLATFORM_BRANDS.find(({ keys }) => keys.includes(wholeName)) ??
+    PLATFORM_BRANDS.find(({ sub }) => sub.some((piece) => wholeName.includes(piece)));
   return found ? withLogo(found) : null;
 }

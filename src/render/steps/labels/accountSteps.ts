@@ -53,8 +53,11 @@ export const actionTool: Rule = ({ row, name, input, wording }) => {
       return { label, detail: file ? (UUID_LIKE.test(file) ? '' : file) : detail };
     }
     case 'scheduled_tasks': {
-      const told = !detail && ROUTINE_CHANGES.includes(action) && typeof row.output === 'string';
-      return { label, detail: told ? (/「([^「」]*)」/.exec(String(row.output))?.[1] ?? '') : detail };
+      const isNamedInOutput = !detail && ROUTINE_CHANGES.includes(action) && typeof row.output === 'string';
+      return {
+        label,
+        detail: isNamedInOutput ? (/「([^「」]*)」/.exec(String(row.output))?.[1] ?? '') : detail,
+      };
     }
     case 'import_history':
       return { label, detail: PROVIDERS.get(filledText(input.provider).toLowerCase()) ?? '' };

@@ -5,14 +5,14 @@ import { filledText, firstString, plainTexts } from '../rows/toolInput';
 const LONGEST = 60;
 const SHORTEST_CUT = 30;
 /** Only the start is searched for a program: what follows may be a whole file. */
-const READ = 4000;
+const SEARCHED_LENGTH = 4000;
 
 /** The description that came with the command, otherwise the name of its program. */
 export function commandSummary(input: Fields): string {
   const described = filledText(input.description).replace(/\s+/g, ' ');
   if (described) return described.length > LONGEST ? cutAtWord(described) : described;
   const line = plainTexts(input.cmd).join(' ') || firstString(input, ['command', 'cmd']);
-  return programOf(line.slice(0, READ));
+  return programOf(line.slice(0, SEARCHED_LENGTH));
 }
 
 function cutAtWord(text: string): string {
@@ -50,20 +50,20 @@ function programOf(line: string): string {
     return found;
   };
 
-  let passesOver = false;
+  let skipsCommand = false;
   let wrapped = false;
   let valueFollows = false;
   while (at < line.length) {
     if (take(BLANKS) || take(REDIRECTION)) continue;
     if (take(SEPARATOR)) {
-      passesOver = false;
+      skipsCommand = false;
       wrapped = false;
       valueFollows = false;
       continue;
     }
     const word = take(WORD).replace(/^[({]+(?=.)/, '');
     if (!word) at += 1;
-    if (!word || passesOver || ASSIGNMENT.test(word)) continue;
+    if (!word || skipsCommand || ASSIGNMENT.test(word)) continue;
     if (valueFollows) {
       valueFollows = false;
     } else if (WRAPPERS.has(word)) {
@@ -71,7 +71,7 @@ function programOf(line: string): string {
     } else if (wrapped && /^(?:-|\d+$)/.test(word)) {
       valueFollows = OPTIONS_WITH_VALUE.has(word);
     } else if (SHELL_WORDS.has(bare(word))) {
-      passesOver = true;
+      skipsCommand = true;
     } else {
       const name = bare(word).split(/[/\\]/).at(-1) ?? '';
       return PROGRAM.test(name) ? name : '';

@@ -5,7 +5,7 @@ import { resolveToolPresentation, resolveWebSearchLabelKey } from '../rows/toolP
 import { searchedPlatform } from './platformSteps';
 import { describeTool, detailText, type StepDescription } from './stepDescription';
 import { lastLine } from './stepRule';
-import { type StepWording, toReader } from './stepWording';
+import { type StepWording, textForReader } from './stepWording';
 
 const withProgress = (label: string, row: ToolRow) => {
   const line = lastLine(row.progress);
@@ -20,7 +20,8 @@ export function runningLabel(row: ToolRow, wording: StepWording, description: St
   if (name === 'generate_3d') return withProgress(t('chat.generating3d'), row);
 
   const presentation = resolveToolPresentation(name);
-  if (presentation.kind === 'tool' && !presentation.fallback) return toReader(wording, presentation.labelKey);
+  if (presentation.kind === 'tool' && !presentation.fallback)
+    return textForReader(wording, presentation.labelKey);
   if (name === 'web_search' || name === 'search_web') return t(resolveWebSearchLabelKey(inputFields(row)));
 
   if (name === 'platform_search' || name.startsWith('search_')) {

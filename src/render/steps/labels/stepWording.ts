@@ -31,7 +31,7 @@ const FOR_GUEST = {
 const speaksToOwner = (key: TextKey): key is keyof typeof FOR_GUEST => key in FOR_GUEST;
 
 /** Translates a text that says "you" to the owner; guests read a text about the owner instead. */
-export const toReader = ({ t, forGuest }: StepWording, key: TextKey): string =>
+export const textForReader = ({ t, forGuest }: StepWording, key: TextKey): string =>
   t(forGuest && speaksToOwner(key) ? FOR_GUEST[key] : key);
 
 const botsOf = memoize(({ threads }: ThreadsPage): readonly Named[] =>

@@ -5,7 +5,7 @@ import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, plainText } from '../rows/toolInput';
 import { isWebSearch, platformName, searchedKind, searchedPlatform } from './platformSteps';
 import { general, type Rule } from './stepRule';
-import { toReader } from './stepWording';
+import { textForReader } from './stepWording';
 
 export const search: Rule = ({ name, input, wording }) => {
   const { t } = wording;
@@ -40,7 +40,10 @@ export const web: Rule = ({ row, name, input, output, wording }) => {
   switch (name) {
     case 'computer_use':
       return {
-        label: toReader(wording, output.ok === false ? 'chat.computerUseTitle' : 'chat.toolComputerUseDid'),
+        label: textForReader(
+          wording,
+          output.ok === false ? 'chat.computerUseTitle' : 'chat.toolComputerUseDid',
+        ),
         detail: '',
       };
     case 'browser': {
@@ -61,9 +64,9 @@ export const web: Rule = ({ row, name, input, output, wording }) => {
 export const connector: Rule = ({ name, input, wording }) => {
   if (name !== 'connector_api') return null;
   const endpoint = filledText(input.endpoint);
-  const called = (filledText(input.platform) || (endpoint.split(/[.:]/)[0] ?? '')).toLowerCase();
-  const brand = matchPlatformBrand(called);
-  const platform = connectorName(brand, wording.language) || called;
+  const platformId = (filledText(input.platform) || (endpoint.split(/[.:]/)[0] ?? '')).toLowerCase();
+  const brand = matchPlatformBrand(platformId);
+  const platform = connectorName(brand, wording.language) || platformId;
   const key = input.action === 'find' ? 'chat.toolDidBrowseApis' : 'chat.toolDidConnector';
   return { label: wording.t(key, { platform }), detail: endpoint || general(input), brand };
 };

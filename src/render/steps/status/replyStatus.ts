@@ -44,8 +44,8 @@ export function replyStatus(
   const endsInStep = !lastGroup || (current === nestToolRows(rows).top.at(-1) && !writesOn);
   if (current && endsInStep) {
     const { top } = nestToolRows(lastGroup?.tools ?? rows);
-    const toldAbove = top.every(({ status }) => status === 'running');
-    return { label: toldAbove ? '' : liveStepLabel(current, wording), thinking: false };
+    const isShownAbove = top.every(({ status }) => status === 'running');
+    return { label: isShownAbove ? '' : liveStepLabel(current, wording), thinking: false };
   }
 
   const behind = current ?? lastRunning(earlierRows);

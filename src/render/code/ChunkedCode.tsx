@@ -2,53 +2,53 @@ import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
+import { codeChunks, withoutLastFeed } from './codeChunks';
 import { HighlightedLine } from './HighlightedLine';
 import { type CodeLine, growingHighlighter, sameLine } from './highlightCode';
 import { darkCode, type HighlightColours, lightCode } from './highlightColours';
-import { textsOfCode, withoutLastFeed } from './textsOfCode';
 
-type CodeTextsProps = {
+type ChunkedCodeProps = {
   code: string;
   lang?: string;
   isLight: boolean;
-  /** How many blocks, from the top, are highlighted. The user hasn't scrolled to the others yet. */
-  coloured: number;
+  /** How many chunks, from the top, are highlighted. The user hasn't scrolled to the others yet. */
+  highlightedChunks: number;
 };
 
 /**
  * Splits long code into several texts. A phone lays out a whole text again when one letter changes, and each
  * colour in it is a view.
  */
-export function CodeTexts({ code, lang, isLight, coloured }: CodeTextsProps) {
+export function ChunkedCode({ code, lang, isLight, highlightedChunks }: ChunkedCodeProps) {
   const highlight = useMemo(() => growingHighlighter(lang), [lang]);
-  const texts = textsOfCode(highlight(code));
+  const chunks = codeChunks(highlight(code));
   return (
     <View style={styles.code}>
-      {texts.map((lines, place) => (
-        <CodeText
+      {chunks.map((lines, place) => (
+        <CodeChunk
           key={String(place)}
           lines={lines}
           colours={isLight ? lightCode : darkCode}
-          hasColours={place < coloured}
+          hasColours={place < highlightedChunks}
         />
       ))}
     </View>
   );
 }
 
-type CodeTextProps = {
+type CodeChunkProps = {
   lines: readonly CodeLine[];
   colours: HighlightColours;
   hasColours: boolean;
 };
 
-const isSameText = (one: CodeTextProps, other: CodeTextProps) =>
+const isSameChunk = (one: CodeChunkProps, other: CodeChunkProps) =>
   one.colours === other.colours &&
   one.hasColours === other.hasColours &&
   one.lines.length === other.lines.length &&
   one.lines.every((line, place) => line === other.lines[place] || sameLine(line, other.lines[place] ?? []));
 
-const CodeText = memo(({ lines, colours, hasColours }: CodeTextProps) => {
+const CodeChunk = memo(({ lines, colours, hasColours }: CodeChunkProps) => {
   const shown = withoutLastFeed(lines);
   const letters = shown.flatMap((line) => line.map(({ text }) => text)).join('');
   return (
@@ -58,7 +58,7 @@ const CodeText = memo(({ lines, colours, hasColours }: CodeTextProps) => {
         : letters || ' '}
     </Text>
   );
-}, isSameText);
+}, isSameChunk);
 
 const styles = StyleSheet.create({
   code: { padding: 10 },

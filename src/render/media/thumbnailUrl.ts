@@ -7,7 +7,7 @@ import { isLocalAddress } from './mediaIdentity';
 const DOWNLOAD = /\/api\/sandbox\/[^/?]+\/files\/download\?(?!(?:.*&)?as=)/;
 
 /** A picture in full size is shown as a thumbnail from the service, until the picture itself is on this device. */
-export function tilePicture({ src, name, mime, original }: ImageBlock): string {
+export function thumbnailUrl({ src, name, mime, original }: ImageBlock): string {
   const address = isLocalAddress(src) ? src : renderedFileUri({ name, mime, uri: chatImageUrl(src) });
   if (!original || !DOWNLOAD.test(address)) return address;
   return cachedChatImageUri(address) ?? `${address}&as=image-thumb-v1&w=288`;

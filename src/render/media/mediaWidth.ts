@@ -4,4 +4,4 @@ const WIDEST = 320;
 const PART_OF_WINDOW = 0.72;
 
 /** Width of pictures and videos in a reply. */
-export const useStageWidth = () => Math.min(useWindowDimensions().width * PART_OF_WINDOW, WIDEST);
+export const useMediaWidth = () => Math.min(useWindowDimensions().width * PART_OF_WINDOW, WIDEST);

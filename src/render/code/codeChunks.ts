@@ -1,15 +1,15 @@
 import type { CodeLine } from './highlightCode';
 
-export const LINES_OF_TEXT = 40;
+export const LINES_PER_CHUNK = 40;
 
-/** Groups lines into blocks. While the code grows, only the last block changes. */
-export function textsOfCode(lines: readonly CodeLine[]): readonly (readonly CodeLine[])[] {
+/** While the code grows, only the last chunk changes. */
+export function codeChunks(lines: readonly CodeLine[]): readonly (readonly CodeLine[])[] {
   const [[piece, ...others] = []] = lines;
   // Code that is too long for highlighting comes as a single piece.
   const isWhole = lines.length === 1 && piece && !others.length;
   const rows = isWhole ? piece.text.split(/(?<=\n)/) : lines;
-  return Array.from({ length: Math.max(1, Math.ceil(rows.length / LINES_OF_TEXT)) }, (_, place) => {
-    const [from, end] = [place * LINES_OF_TEXT, (place + 1) * LINES_OF_TEXT];
+  return Array.from({ length: Math.max(1, Math.ceil(rows.length / LINES_PER_CHUNK)) }, (_, place) => {
+    const [from, end] = [place * LINES_PER_CHUNK, (place + 1) * LINES_PER_CHUNK];
     return isWhole ? [[{ ...piece, text: rows.slice(from, end).join('') }]] : lines.slice(from, end);
   });
 }

@@ -1,5 +1,5 @@
+import { codeChunks, withoutLastFeed } from './codeChunks';
 import { growingHighlighter } from './highlightCode';
-import { textsOfCode, withoutLastFeed } from './textsOfCode';
 
 test.each([
   ['one line', 1],
@@ -9,7 +9,7 @@ test.each([
   const code = Array.from({ length: count }, (_, line) => (line % 7 ? `let a${line};` : '')).join('\n');
   const highlight = growingHighlighter('ts');
   const shown = (text: string) =>
-    textsOfCode(highlight(text)).map((lines) =>
+    codeChunks(highlight(text)).map((lines) =>
       withoutLastFeed(lines)
         .flatMap((line) => line.map((piece) => piece.text))
         .join(''),
