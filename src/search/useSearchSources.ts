@@ -65,6 +65,11 @@ type Source = FailedList & {
 
 const hasFailed = ({ query }: Source) => query.data === undefined && isUnreadable(query);
 
+/**
+ * Everything that can be found. The server searches chats; all other results are ranked on the device, from
+ * lists that other screens load, too. A new kind of result needs a list here, its candidates in `ranking.ts`
+ * and its page in `openHit.ts`.
+ */
 export function useSearchSources(ownerId: string, query: string, tab: SearchTab) {
   const { t, i18n } = useTranslation();
   const { language } = i18n;

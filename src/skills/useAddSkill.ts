@@ -18,8 +18,8 @@ type AddSkillInput = {
 };
 
 /**
- * Adds and removes skills, one change at a time for each skill. Errors show on the page, or as a toast if it
- * was closed.
+ * The only way to add or remove skills, which updates all lists. One change at a time for each skill. Errors
+ * show on the page, or as a toast if it was closed.
  */
 export function useAddSkill({ ownerId, visible, tells = false }: AddSkillInput) {
   const client = useQueryClient();

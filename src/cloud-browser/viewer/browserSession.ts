@@ -42,8 +42,9 @@ export type SessionPage = {
 };
 
 /**
- * The state of a cloud browser on the phone: its page, who is in control, and the connections. It has no
- * views; the screen draws `state` and calls the functions.
+ * The object behind the page of a cloud browser; the page draws `state` and calls the functions.
+ * `pageState.ts` derives what can be shown and done, `pageGestures.ts` recognises touches, `pageInput.ts`
+ * turns them into inputs, and `pageControl.ts` takes control and gives it back once all inputs have arrived.
  */
 export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   const { chat, app, isCompact } = ids;

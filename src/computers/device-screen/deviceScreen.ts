@@ -86,8 +86,9 @@ export type ScreenIds = {
 };
 
 /**
- * The state of a computer's screen on the phone: its picture, who is in control, touches and typing. It has
- * no views; the page draws `state` and calls the functions.
+ * The object behind the page of a linked computer's screen; the page draws `state` and calls the functions.
+ * `screenState.ts` derives what can be shown and done, `stageGestures.ts` recognises touches,
+ * `screenInput.ts` turns touches and typing into inputs, and `deviceControl.ts` sends them in order.
  */
 export function createDeviceScreen(
   { deviceId, conversationId, app }: ScreenIds,

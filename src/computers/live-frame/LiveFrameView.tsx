@@ -47,7 +47,10 @@ const targetOf = (props: LiveFrameTarget): LiveFrameTarget =>
 const namesOf = (target: LiveFrameTarget) =>
   target.kind === 'cloud' ? [target.app, target.chat] : [target.deviceId, target.source, target.app];
 
-/** The live picture of a linked computer's screen or of the cloud browser. It fills its parent. */
+/**
+ * The live picture of a linked computer's screen or of the cloud browser. It fills its parent. Pictures
+ * arrive through a WebSocket, or are polled one by one while it is down.
+ */
 export function LiveFrameView(props: LiveFrameViewProps) {
   const { user } = useAuth();
   if (!user) return null;

@@ -2,7 +2,10 @@ import { createEvent } from '@/lib/event';
 import { isRecord } from '@/lib/isRecord';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
-/** How many units of an amount make one credit. */
+/**
+ * How many units of an amount make one credit. The server names the unit with its answers; only this folder
+ * converts amounts, and `formatCredits` writes them.
+ */
 export type CreditUnit = 1 | 1000;
 
 /** The unit of amounts that don't name one. */
