@@ -22,7 +22,7 @@ export const cloudBrowserTools = memoize((tools: Rows): Rows => tools.filter(isI
 
 const waitsForUser = (step: ToolRow) => outputFields(step).status === 'waiting_user';
 
-export type BrowserToolState = {
+type BrowserToolState = {
   readonly last: ToolRow | null;
   /** Arguments of the last step. */
   readonly input: Fields;

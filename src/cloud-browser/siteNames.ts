@@ -1,8 +1,7 @@
 const ADDRESS = /^https?:\/\/(?:[^/\\?#]*@)?([^/\\?#]+)/i;
 
 /** The host of an address. User names before an "@" are ignored. */
-export const siteOfAddress = (address: string | null | undefined): string =>
-  ADDRESS.exec(address ?? '')?.[1] ?? '';
+const siteOfAddress = (address: string | null | undefined): string => ADDRESS.exec(address ?? '')?.[1] ?? '';
 
 export const shortSite = (address: string | null | undefined): string =>
   siteOfAddress(address).replace(/^www\./i, '');

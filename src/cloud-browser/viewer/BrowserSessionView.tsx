@@ -24,7 +24,7 @@ import { HandoffDock } from './HandoffDock';
 import { readPage } from './pageState';
 import { useControlBar } from './useControlBar';
 
-export type BrowserSessionViewProps = {
+type BrowserSessionViewProps = {
   chat?: string;
   /** Names the browser of a small app or of a chat's owner; empty for the user's own. */
   app?: string;

@@ -1,6 +1,6 @@
 import { readPage, type SessionState } from './pageState';
 
-export type PageNote =
+type PageNote =
   | 'asleep'
   /** No picture was shown yet, and none arrives. */
   | 'lost'

@@ -31,7 +31,7 @@ import {
 
 const WHEEL_STEPS = { mac: 16, other: 10 };
 
-export type ComputerSessionViewProps = ScreenIds &
+type ComputerSessionViewProps = ScreenIds &
   KnownComputer & {
     name: string;
     /** The list of computers is loading. */

@@ -13,7 +13,7 @@ import { createStageGestures, type StageEvents, type StageState } from './stageG
 import { TapRing } from './TapRing';
 import type { TapMark } from './tapMarks';
 
-export type RemoteStageProps = {
+type RemoteStageProps = {
   deviceId: string;
   /** Names the share when the computer belongs to somebody else; empty otherwise. */
   app: string;

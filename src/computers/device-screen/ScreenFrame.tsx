@@ -7,7 +7,7 @@ import { RemotePage } from '../page-chrome/RemotePage';
 import { useComputerLandscape, useComputerRotation } from '../remote-picture/remoteRotation';
 
 /** How a computer's screen reports to the page around it. */
-export type ScreenOfPage = {
+type ScreenOfPage = {
   onStatus: (status: ComputerPageStatus | null) => void;
   onAction: (action: ComputerPageAction | null) => void;
   topInset: number;

@@ -32,7 +32,7 @@ const LASTING = [
   'CONTROL_RECOVERY_REQUIRED',
   'DEVICE_OFFLINE',
 ] as const;
-export type LastingFailure = (typeof LASTING)[number];
+type LastingFailure = (typeof LASTING)[number];
 export const lastingFailure = (code: unknown) => LASTING.find((known) => known === code) ?? null;
 
 export type Watched = {
@@ -50,7 +50,7 @@ export type Watched = {
   readonly inControl: boolean;
 };
 
-export type ConnectedComputerState =
+type ConnectedComputerState =
   | 'offline'
   | 'disabled'
   | 'permission'
@@ -135,7 +135,7 @@ export function screenAction(around: Surroundings, watched: Watched): ComputerPa
   return isShowing && around.handoff ? 'done' : 'handBack';
 }
 
-export type ScreenPanel = {
+type ScreenPanel = {
   readonly icon: 'away' | 'desktop' | 'spinner';
   readonly title?: TextKey;
   readonly body?: TextKey;

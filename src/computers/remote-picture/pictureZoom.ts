@@ -19,7 +19,7 @@ const MARGIN = { most: 72, share: 0.3 };
 const FLING = { least: 0.15, most: 4, kept: 0.998, end: 0.02 };
 const FRAME = { first: 16, most: 40 };
 
-export type ZoomView = {
+type ZoomView = {
   show(zoom: Zoom): void;
   glide(zoom: Zoom, ms: number): void;
 };

@@ -11,7 +11,7 @@ const readUnsaved = record({}, { ...computerChoice, chatOnly: flag });
 const readRest = record({}, { cloud: flag, unsaved: readUnsaved });
 
 export type ChosenComputer = Read<typeof readComputer>;
-export type UnsavedComputers = Read<typeof readUnsaved>;
+type UnsavedComputers = Read<typeof readUnsaved>;
 
 /** Where the replies of one chat run. Without `device` and `cloud`, nothing was chosen. */
 export type LocalDeviceSelection = {

@@ -9,7 +9,7 @@ const LOOK_MS = 4000;
 /** Number of attempts to find the imported skills. */
 const LOOKS = 15;
 
-export type ImportedSkills = { id: string; count: number };
+type ImportedSkills = { id: string; count: number };
 
 /**
  * Imports skills from a link. Large imports take longer than the request may last, so their skills are then
