@@ -10,7 +10,7 @@ export type FinanceTerminal = {
   vendor: string;
 };
 
-export type AppConfig = {
+type AppConfig = {
   /** The API is below "/api". */
   internationalOrigin: string;
   /** The API is below "/app-api". */

@@ -11,7 +11,7 @@ import {
 import { nearestPage, settledPage } from './pagerPlace';
 import { useArrowKeys } from './useArrowKeys';
 
-export type PageSize = { width: number; height: number };
+type PageSize = { width: number; height: number };
 
 type SwipePagerProps = {
   /** One unique key per page. */

@@ -5,7 +5,7 @@ import { ownedPreviewPlan, previewModeUrl } from '@/files/previewAddress';
 import type { ViewerItem } from '@/files/viewerItem';
 import { getUiLanguage } from '@/i18n/translation';
 
-export type LibraryFileFacts = {
+type LibraryFileFacts = {
   fileId: string;
   name: string;
   mime?: string | null;

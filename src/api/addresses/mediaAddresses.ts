@@ -91,7 +91,7 @@ export function ownPath(address: string): string {
 export const isOwnMediaUrl = (value: unknown): boolean =>
   typeof value === 'string' && AUTHED_MEDIA_PATH.test(ownPath(value));
 
-export type MediaSource = { uri: string; headers?: Record<string, string> };
+type MediaSource = { uri: string; headers?: Record<string, string> };
 
 /**
  * For image views that can send headers. The token isn't part of the address, so the picture cache still

@@ -10,7 +10,7 @@ export const SHARE_UNLOCK_HEADER = 'X-Share-Unlock';
 const unlocking = (unlock: string | null | undefined): Record<string, string> =>
   unlock ? { [SHARE_UNLOCK_HEADER]: unlock } : {};
 
-export type QueryValues = Readonly<Record<string, string | number | boolean | null | undefined>>;
+type QueryValues = Readonly<Record<string, string | number | boolean | null | undefined>>;
 
 export function sharedFileUrl(
   shareToken: string,

@@ -30,7 +30,7 @@ export type UploadOptions = {
   parse?: UploadParser;
 };
 
-export type TransferOptions = {
+type TransferOptions = {
   session: TransferSession;
   headers: Readonly<Record<string, string>>;
   signal: AbortSignal;

@@ -10,7 +10,7 @@ const SUSPENDED_MS = 15_000;
 /** Background transfers continue while the app is closed, but Android may delay them. */
 export type TransferSession = 'foreground' | 'background';
 export type Progress = (sent: number, total: number) => void;
-export type TransferAttempt<T> = (
+type TransferAttempt<T> = (
   session: TransferSession,
   signal: AbortSignal,
   onProgress: Progress,

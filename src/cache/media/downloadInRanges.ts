@@ -22,7 +22,7 @@ type PartInfo = { etag: string; total: number };
 type Part = { have: number; info: PartInfo | null };
 type ByteRange = { start: number; end: number; total: number };
 
-export type RangedDownload = {
+type RangedDownload = {
   /** Called before every range, because the access token may have changed. */
   url(): string | Promise<string>;
   partUri: string;

@@ -26,7 +26,7 @@ export type HistoryMessage = {
   additional_kwargs?: HistoryMessageExtras | null;
 };
 
-export type HistoryMessageExtras = Readonly<Record<string, unknown>> & {
+type HistoryMessageExtras = Readonly<Record<string, unknown>> & {
   readonly turn_cost?: unknown;
   readonly thinking_summary?: string;
   readonly thinking_summary_truncated?: boolean;

@@ -13,7 +13,7 @@ const STATUSES = ['queued', 'sending', 'unconfirmed', 'failed', 'editing'] as co
  * - `failed`: it did not go through
  * - `editing`: its content is back in the composer
  */
-export type OutboxStatus = (typeof STATUSES)[number];
+type OutboxStatus = (typeof STATUSES)[number];
 
 /**
  * A message that the server hasn't confirmed yet. `text` is what the user wrote, without the markup that is

@@ -16,7 +16,7 @@ const KEY_PREFIX = 'duriv:message-outbox:';
 type Rows = readonly OutboxRow[];
 /** One shared empty list, so that empty outboxes don't cause renders. */
 const NONE: Rows = [];
-export type OutboxState = {
+type OutboxState = {
   items: Rows;
   ready: boolean;
   error: unknown;

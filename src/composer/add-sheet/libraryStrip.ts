@@ -10,7 +10,7 @@ import {
 
 const PAGE_SIZE = 60;
 
-export type StripKind = 'all' | 'photo';
+type StripKind = 'all' | 'photo';
 
 type Strip = { items: readonly LibraryItem[]; cursor?: string; hasNext: boolean; loading: boolean };
 

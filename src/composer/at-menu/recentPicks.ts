@@ -8,7 +8,7 @@ const MOST = 12;
 
 /** Contains the names, because the skill may have disappeared from the user's list. */
 const recentSkill = record({ id }, { slug: text, name_zh: text, name_en: text, icon: text });
-export type RecentSkill = Read<typeof recentSkill>;
+type RecentSkill = Read<typeof recentSkill>;
 
 /** The connectors and skills that a user chose last, newest first. */
 export type RecentPicks = { readonly connectors: readonly string[]; readonly skills: readonly RecentSkill[] };

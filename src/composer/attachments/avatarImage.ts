@@ -6,7 +6,7 @@ export const MAX_AVATAR_SOURCE_BYTES = 10 * 1024 * 1024;
 const MAX_AVATAR_BYTES = 800 * 1024;
 const AVATAR = { edge: 512, quality: 0.85 };
 
-export type AvatarErrorCode =
+type AvatarErrorCode =
   'AVATAR_PERMISSION_DENIED' | 'AVATAR_SOURCE_TOO_LARGE' | 'AVATAR_TOO_LARGE' | 'AVATAR_INVALID_IMAGE';
 
 export class AvatarError extends Error {

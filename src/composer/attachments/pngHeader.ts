@@ -6,7 +6,7 @@ const HEADER_BYTES = 26;
 /** Enough for the chunks before the pixels, such as the palette. */
 export const PNG_START_BYTES = 16 * 1024;
 
-export type PngHeader = { width: number; height: number; hasAlpha: boolean };
+type PngHeader = { width: number; height: number; hasAlpha: boolean };
 
 /** Small logos often have a palette. Its transparent colours are listed in a tRNS chunk. */
 function listsClearColours(view: DataView): boolean {

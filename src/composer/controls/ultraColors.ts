@@ -1,6 +1,6 @@
 import type { Scheme } from '@/ui/theme/palettes';
 
-export type UltraColors = { blue: string; violet: string; magenta: string; label: string };
+type UltraColors = { blue: string; violet: string; magenta: string; label: string };
 
 export const ULTRA_COLORS: Readonly<Record<Scheme, UltraColors>> = {
   light: { blue: '#1E64DC', violet: '#7C3AD9', magenta: '#BE2896', label: '#7C3AD9' },

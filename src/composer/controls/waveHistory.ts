@@ -7,7 +7,7 @@ const WAVE_HEIGHT = 28;
 const LOUD_FROM = 0.2;
 const STEP_MS = { first: 100, least: 40, most: 250 };
 
-export type WaveHistory = {
+type WaveHistory = {
   /** The last array that was added. The same array again brings no new level. */
   readonly seen: readonly number[];
   /** Newest last. */
@@ -40,7 +40,7 @@ export function withLevels(history: WaveHistory, levels: readonly number[], now:
   };
 }
 
-export type WaveBar = {
+type WaveBar = {
   /** The number of the level, which stays the same while the bar moves. */
   sample: number;
   left: number;

@@ -15,7 +15,7 @@ import type { FetchForShare, VideoShare } from './videoShare';
 type OnProgress = (progress: ActionProgress) => void;
 
 /** What differs between the screens that offer these actions. */
-export type ActionSurroundings = {
+type ActionSurroundings = {
   texts: { saved: string; failed: string };
   notify: { success: (text: string) => void; error: (text: string) => void };
   videoShare: VideoShare;

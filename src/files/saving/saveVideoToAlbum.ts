@@ -37,7 +37,7 @@ export type AlbumSaveResult =
   /** Not saved, because the server hasn't finished the copy. */
   | { saved: 'none'; source: PictureSize | null };
 
-export type AlbumSave = {
+type AlbumSave = {
   /** The video's address on the server; null if it is only on this device. */
   remote: string | null;
   name: string;

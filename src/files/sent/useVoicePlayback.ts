@@ -4,7 +4,7 @@ import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
 
-export type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
+type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
 
 const UPDATE_MS = 250;
 /** A message that was paused this close to its end starts from the beginning. */

@@ -2,7 +2,7 @@ import { pageMessage } from './pageMessage';
 
 const MOST_ZOOM = 4;
 
-export type SheetZoom = { zoom: number; least: number };
+type SheetZoom = { zoom: number; least: number };
 
 /** Used until the page has sent its own limits. */
 export const FIRST_ZOOM: SheetZoom = { zoom: 1, least: 0.01 };
@@ -11,7 +11,7 @@ export const FIRST_ZOOM: SheetZoom = { zoom: 1, least: 0.01 };
 export const pinchedZoom = ({ least }: SheetZoom, from: number, scale: number): number =>
   Math.max(least, Math.min(MOST_ZOOM, from * scale));
 
-export type SheetMessage = { type: 'zoom'; change: Partial<SheetZoom> } | { type: 'download' };
+type SheetMessage = { type: 'zoom'; change: Partial<SheetZoom> } | { type: 'download' };
 
 const isUpTo = (value: unknown, most: number): value is number =>
   typeof value === 'number' && value > 0 && value <= most;

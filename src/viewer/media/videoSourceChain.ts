@@ -1,7 +1,7 @@
 import type { VideoStatus } from '@/platform/video/videoPlayerTypes';
 import type { VideoCandidate } from './videoSources';
 
-export type SourceChain = {
+type SourceChain = {
   queue: readonly VideoCandidate[];
   current: VideoCandidate | null;
   /** Increases with each source, so that late events of an earlier one can be ignored. */

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { calmly, isWhole } from '@/files/downloadProgress';
 import type { ActionProgress, PreviewAction } from '@/files/viewerItem';
 
-export type RunningAction = {
+type RunningAction = {
   action: PreviewAction;
   /** The file on which the action works. The user may have swiped to another one. */
   uri: string;

@@ -6,7 +6,7 @@ import { CODE_VIEW_EXTS, MARKDOWN_RENDER_MAX_CHARS } from '../viewerLimits';
 /** A part of a line. Only the first part has the line number. */
 export type CodeRow = { line: number | null; text: string };
 
-export type TextLayout =
+type TextLayout =
   | { as: 'markdown'; text: string }
   | { as: 'code'; language: string; rows: readonly CodeRow[]; lines: number }
   | { as: 'plain'; chunks: readonly string[] };

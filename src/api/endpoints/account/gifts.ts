@@ -37,7 +37,7 @@ export type Gift = Read<typeof gift>;
 const giftList = record({}, { credits: number, gifts: list(gift) });
 
 /** The client generates `id`, so that a repeated request doesn't send the gift twice. */
-export type GiftToSend = { id: string; room_id: string; asset: 'credits'; amount: number };
+type GiftToSend = { id: string; room_id: string; asset: 'credits'; amount: number };
 
 export const giftCalls = {
   getReferralOverview: (opts?: CallOptions) => get('/referrals/me', referralOverview, opts),

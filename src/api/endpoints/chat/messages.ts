@@ -8,7 +8,7 @@ const PAGE_MS = 20_000;
 const BRANCH_MS = 60_000;
 
 /** Oldest first. */
-export type MessagesPage = { messages: readonly HistoryMessage[]; hasMore: boolean };
+type MessagesPage = { messages: readonly HistoryMessage[]; hasMore: boolean };
 
 // Fields are checked where they are displayed, so that one odd field doesn't hide a message.
 const isMessage = (value: unknown): value is HistoryMessage => isRecord(value);

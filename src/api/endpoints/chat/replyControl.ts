@@ -84,7 +84,7 @@ const steerReceipt = record(
 );
 export type SteerReceipt = Read<typeof steerReceipt>;
 
-export type SteerExtras = {
+type SteerExtras = {
   skillId?: string | null;
   scenarioIntent?: string | null;
   connectorIds?: readonly string[];

@@ -99,7 +99,7 @@ export type BrowserAutofill = Read<typeof autofill>;
 export type AutofillPart = 'card' | 'bank' | 'contact';
 export type AutofillEntry = { id?: string; label?: string; default?: boolean };
 
-export type BrowserFrameOptions = {
+type BrowserFrameOptions = {
   chat?: string;
   /** These three only work together with `chat`. */
   bind?: boolean;

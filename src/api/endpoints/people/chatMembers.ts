@@ -48,7 +48,7 @@ const memberComputers = record(
 );
 export type MemberComputers = Read<typeof memberComputers>;
 
-export type NewMembers = { user_ids: readonly string[]; role: MemberRole; history: 'new' | 'all' };
+type NewMembers = { user_ids: readonly string[]; role: MemberRole; history: 'new' | 'all' };
 
 export const chatMemberCalls = {
   getConversationMembers: (conversationId: string, opts?: CallOptions) =>

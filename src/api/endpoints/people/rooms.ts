@@ -13,7 +13,7 @@ import { sendReport } from './sendReport';
 
 const delivery = record({}, { accepted: flag, id, room_id: id });
 
-export type RoomPageOptions = CallOptions & {
+type RoomPageOptions = CallOptions & {
   /** Marks the room as read. Use it only with the newest page. */
   markRead?: boolean;
   /** The `before_cursor` of the next newer page. */

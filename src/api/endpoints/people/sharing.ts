@@ -19,7 +19,7 @@ import {
 
 /** Chats are identified by the token of their link, files and apps by their id. */
 export type SharedKind = 'chat' | 'file' | 'app';
-export type ShareScope = 'conversation' | 'message';
+type ShareScope = 'conversation' | 'message';
 
 export type ShareAccessPatch = {
   visibility?: NonNullable<ShareAccess['visibility']>;

@@ -15,7 +15,7 @@ const preview = record(
   },
 );
 
-export type VoicePreview = { text?: string; speed?: number; voiceKind?: string; voiceRef?: string };
+type VoicePreview = { text?: string; speed?: number; voiceKind?: string; voiceRef?: string };
 
 export const speechCalls = {
   async transcribe(uri: string, language = 'zh-CN', takeId?: string): Promise<string> {

@@ -65,7 +65,7 @@ export type SkillFiles = Read<typeof skillFiles>;
 const skillFile = record({}, { content: text, text: flag });
 
 export type SkillEdit = { name: string; description: string; instructions: string };
-export type SkillFilter = { category?: string; limit?: number; offset?: number };
+type SkillFilter = { category?: string; limit?: number; offset?: number };
 
 /** The deletion only happened if `ok` is true. */
 const deletion = record({}, { ok: flag });

@@ -1,7 +1,7 @@
 import { noteFault } from '@/lib/faults';
 
 /** Resolves to true if the user has consented. `force`: ask even if the app believes that they have. */
-export type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
+type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
 
 export type PhoneAsker = {
   owed(): boolean;

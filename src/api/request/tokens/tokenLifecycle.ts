@@ -11,7 +11,7 @@ import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 
 const REFRESH_TIMEOUT_MS = 15_000;
 
-export type InvalidationReason = 'missing_refresh_token' | 'refresh_rejected';
+type InvalidationReason = 'missing_refresh_token' | 'refresh_rejected';
 
 const tokenRenewed = createEvent();
 const authInvalidated = createEvent<[reason: InvalidationReason]>();
