@@ -10,11 +10,7 @@ const SUSPENDED_MS = 15_000;
 /** Background transfers continue while the app is closed, but Android may delay them. */
 export type TransferSession = 'foreground' | 'background';
 export type Progress = (sent: number, total: number) => void;
-type TransferAttempt<T> = (
-  session: TransferSession,
-  signal: AbortSignal,
-  onProgress: Progress,
-) => Promise<T>;
+type TransferAttempt<T> = (session: TransferSession, signal: AbortSignal, onProgress: Progress) => Promise<T>;
 
 export class UploadGivenUpError extends Error {
   override name = 'UploadGivenUpError';

@@ -16,6 +16,7 @@ import { sanitizeCompleteMessageHistory } from './persistedCopies';
 import { deleteUnsentRecordings } from './unsentRooms';
 
 export type { ChatCacheRecord } from './chatFolder';
+
 type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number };
 
 type History = readonly HistoryMessage[];

@@ -1,18 +1,5 @@
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
-
-const HTML_PREVIEW_POLICY = `<meta http-equiv="Content-Security-Policy" content="${[
-  "default-src 'none'",
-  "script-src 'unsafe-inline' 'unsafe-eval' https:",
-  "style-src 'unsafe-inline' https:",
-  'img-src https: data: blob:',
-  'font-src https: data:',
-  'media-src https: data: blob:',
-  "connect-src 'none'",
-  "frame-src 'none'",
-  "object-src 'none'",
-  'base-uri about:',
-  "form-action 'none'",
-].join('; ')}">`;
+import { HTML_PREVIEW_POLICY } from './htmlRestrictions';
 
 /** Without this base address, a link to "#part" would load the app into the frame. */
 const IN_FRAME = `<base href="about:srcdoc"><script>
