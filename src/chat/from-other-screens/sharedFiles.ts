@@ -40,7 +40,7 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
 const waiting = new WeakMap<OpenChat, Request>();
 const arriving = new WeakMap<OpenChat, Promise<void>>();
 
-/** Takes files from another screen, and sends them if there is a request with them. */
+/** Sends the files if there is a request with them. */
 export function takeSharedFiles(chat: OpenChat, key: string) {
   arriving.set(chat, receiveFiles(chat, key));
 }

@@ -43,6 +43,6 @@ export const historyState = () => ({
   },
   loadingOlder: createStore(false),
 
-  /** Ids of replies whose left-out details are being loaded. */
+  /** Ids of replies. */
   detailsLoading: createStore<ReadonlySet<string>>(new Set()),
 });

@@ -42,7 +42,7 @@ function withOlderRows(saved: Rows, shown: Rows): Rows {
   return place < 0 ? mergeTranscriptOverlay(saved, shown) : [...saved.slice(0, place), ...shown];
 }
 
-/** Shows rows for this many of the newest cached messages. */
+/** Counted from the newest cached message. */
 export function showHistory(chat: OpenChat, messages: number) {
   chat.older.window = messages;
   changeRows(chat, (rows) => withOlderRows(toChatRows(chat, heldMessages(chat)), rows));

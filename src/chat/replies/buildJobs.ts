@@ -64,7 +64,6 @@ function onBuildPhaseChange(chat: OpenChat, change: BuildPhaseChange) {
   chat.endedBuilds.set(new Map(ended).set(messageId, [...others, change]));
 }
 
-/** Shows the progress and results of apps and files that replies have started to build. */
 export const followBuilds = (chat: OpenChat): (() => void) | undefined =>
   isNewChat(chat)
     ? undefined

@@ -18,7 +18,6 @@ import { scrollTo, setDetached } from './scrollPosition';
 
 const RING_MS = 2600;
 const HIT_MS = 5200;
-/** Rows shown above the target. */
 const CONTEXT_ROWS = 5;
 /** A match this close to the edge of the view, in points, is scrolled further in. */
 const HIT_MARGIN = 80;

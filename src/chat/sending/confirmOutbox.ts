@@ -110,10 +110,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   }
 
   let seen: unknown;
-  /**
-   * A message may arrive late, and the cached messages may be older than the doubt or contain one that the server has
-   * removed since: the server is asked.
-   */
+  /** The cached messages may be outdated, so the server is asked. */
   function look() {
     const { data } = chat.historyQuery.get();
     if (data === seen) return;

@@ -52,7 +52,6 @@ export const bodyText = (message: OutboxRow): string =>
 export const outgoingText = (message: OutboxRow): string =>
   withoutHidden(withReplyQuote(message.replyTo, bodyText(message)));
 
-/** The message's part of a request for a reply. */
 export const runRequestOf = (message: OutboxRow, conversationId: string, blocks = message.blocks ?? []) => ({
   conversationId,
   message: outgoingText(message),

@@ -31,7 +31,6 @@ export const conversationState = () => ({
   chatUsed: false,
 });
 
-/** State of a new chat until its conversation exists. */
 export const creationState = (wasNewBefore: boolean) => ({
   createdHere: createStore(false),
   /** The page was reloaded before anything was sent. */

@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
 type Choices = Readonly<Record<string, boolean>>;
-/** Which steps the user has opened or closed, by row key. */
+/** By row key. */
 export type Disclosures = {
   readonly values: Choices;
   readonly tools: Readonly<Record<string, Choices>>;

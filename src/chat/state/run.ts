@@ -26,7 +26,7 @@ export type Run = {
   /** A reply is running, requested here or elsewhere. */
   readonly isLive: boolean;
   readonly rowId: string | null;
-  /** The stream reader of this screen; null if it reads nothing. */
+  /** Null if this screen reads no stream. */
   readonly reading: ReplyReading | null;
   /** Set when the user has stopped the reply, with the id of its question. */
   readonly stopped: { readonly messageId: string | undefined } | null;

@@ -28,7 +28,7 @@ const separatorsOf = memoize((_: OpenChat) => ({
   shown: new Set<string>(),
 }));
 
-/** The rows with a time above them. Once shown, a time stays. */
+/** Once shown, a time stays. */
 export function timeSeparatorIds(chat: OpenChat): ReadonlySet<string> {
   const items = displayItems(chat, chat.chatRows.get());
   // Every row asks with every bit of streamed text, but the answer changes only when rows are added or removed.

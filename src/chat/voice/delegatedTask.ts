@@ -32,7 +32,7 @@ const replyTo = (items: Rows, id: string): ChatRow | undefined => {
   return place < 0 ? undefined : items.slice(place + 1).find(({ role }) => role === 'assistant');
 };
 
-/** The reply as shown on screen, once it has ended. */
+/** Undefined until the reply has ended. */
 const shownReply = (chat: OpenChat, id: string) =>
   isLive(chat) ? undefined : replyTo(displayItems(chat, newestRows(chat)), id);
 

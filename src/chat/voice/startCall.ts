@@ -41,7 +41,6 @@ function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
   };
 }
 
-/** Resolves when the sheet that started the call has closed. */
 export const sheetsGone = () => new Promise<void>(afterSheetClose);
 
 /** The text of an incognito chat must not be stored. False if an incognito conversation can't be created. */

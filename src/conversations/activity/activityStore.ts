@@ -43,7 +43,6 @@ export type ChatActivity = Read<typeof activityDetails> & {
   readonly reply: ReplyContent & { text: string };
 };
 
-/** Clears the last reply before a new one. */
 export const NO_REPLY = { reply: { text: '' }, assistantMessageId: undefined };
 
 export type ChatActivitySnapshot = {

@@ -20,7 +20,6 @@ function isSteeredInto(activity: ChatActivity | undefined, steered: boolean, ses
   return known === sessionId || (activity.isStreaming && (!known || isPendingSession(known)));
 }
 
-/** Records a message that starts a turn or is added to the running one. */
 export function recordConversationUserMessage(
   conversationId: string,
   message: ActivityUserMessage,

@@ -23,7 +23,7 @@ function readPoint(value: unknown): SteerPoint | null {
   };
 }
 
-/** The valid points, one per message; undefined if there are none. */
+/** One point per message; undefined if there are none. */
 export function normalizeSteers(value: unknown): SteerPoints | undefined {
   if (!Array.isArray(value)) return undefined;
   const points = new Map<string, SteerPoint>();

@@ -3,7 +3,6 @@ import { createStore } from '@/lib/store';
 
 const LARGEST_WINDOW = 3000;
 
-/** How many rows the list has, and how many are wanted. */
 const rows = createStore({ wanted: THREADS_PAGE, confirmed: 0, growthFailed: false });
 
 const isLoadingMore = ({ wanted, confirmed }: { wanted: number; confirmed: number }) =>

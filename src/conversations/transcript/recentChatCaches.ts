@@ -4,7 +4,6 @@ import type { ChatRow } from './chatRow';
 import { dropPlatformCards, forgetPlatformCards } from './platformCards';
 import { createRecentEntries } from './recentEntries';
 
-/** The number of chats and rooms whose last rows are kept in memory. */
 export const RECENT_CHAT_CACHE_LIMIT = 10;
 /** Per conversation. */
 export const LIVE_TRANSCRIPT_LIMIT = 20;
@@ -22,7 +21,7 @@ export const dropLiveStream = (conversationId: string) => {
 const isInUse = (conversationId: string) =>
   streams.has(conversationId) || conversationId === lastVisitedConversation();
 
-/** The last rows of recent conversations, both saved and live. The lists are immutable. */
+/** Both saved and live rows. The lists are immutable. */
 export const liveTranscript = createRecentEntries<readonly ChatRow[]>(RECENT_CHAT_CACHE_LIMIT, isInUse);
 
 export const roomCache = createRecentEntries<{ room: RoomSnapshot; updatedAt: number }>(

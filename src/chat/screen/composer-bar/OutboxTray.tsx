@@ -16,7 +16,6 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Messages that the server hasn't confirmed. */
 export function OutboxTray() {
   const chat = useChat();
   const { t } = useTranslation();

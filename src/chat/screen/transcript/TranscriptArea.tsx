@@ -25,7 +25,6 @@ import { TranscriptPlaceholder } from './TranscriptPlaceholder';
 
 const FADE_IN_MS = 140;
 
-/** The opacity of the rows, and whether they are fully visible. */
 function useReveal() {
   const { revealed } = useChat();
   const isRevealed = revealed.use();
