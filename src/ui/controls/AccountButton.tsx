@@ -6,7 +6,7 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type AccountButtonProps = {
+type AccountButtonProps = {
   label: string;
   onPress: () => void;
   /** Spoken, where the label alone says too little. */

@@ -10,7 +10,7 @@ import { selectionAsync } from '@/platform/screen/haptics';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Touchable } from './Touchable';
 
-export type AppSwitchProps = Pick<
+type AppSwitchProps = Pick<
   AccessibilityProps,
   'accessibilityLabel' | 'accessibilityHint' | 'accessibilityState'
 > & {

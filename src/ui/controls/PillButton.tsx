@@ -6,7 +6,7 @@ import { Touchable } from './Touchable';
 
 const TOUCH_HEIGHT = 44;
 
-export type PillButtonProps = {
+type PillButtonProps = {
   label: string;
   onPress: () => void;
   primary?: boolean;

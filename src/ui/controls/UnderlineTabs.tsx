@@ -14,7 +14,7 @@ export type Tab<Key extends string> = {
   count?: number;
 };
 
-export type UnderlineTabsProps<Key extends string> = {
+type UnderlineTabsProps<Key extends string> = {
   /** Spoken: what the tabs are for. */
   label?: string;
   tabs: readonly Tab<Key>[];

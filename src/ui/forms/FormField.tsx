@@ -7,7 +7,7 @@ import { LineInput } from './LineInput';
 import { useFocusRing } from './useFocusRing';
 import { useFormHold } from './useFormHold';
 
-export type FormFieldProps = {
+type FormFieldProps = {
   label: string;
   value: string;
   onChange: (text: string) => void;

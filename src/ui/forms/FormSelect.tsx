@@ -6,7 +6,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { formStyles } from './formStyles';
 
-export type FormSelectProps = {
+type FormSelectProps = {
   label: string;
   /** The current choice in words. */
   value: string;
@@ -42,7 +42,7 @@ export function FormSelect({ label, value, onPress, leading, inline = false }: F
   );
 }
 
-export type ChoiceRowProps = {
+type ChoiceRowProps = {
   label: string;
   detail?: string;
   selected?: boolean;

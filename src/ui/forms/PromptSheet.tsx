@@ -17,7 +17,7 @@ import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { LineInput } from './LineInput';
 import { PromptChips } from './PromptChips';
 
-export type PromptSheetProps = {
+type PromptSheetProps = {
   visible: boolean;
   title?: string;
   subtitle?: string;

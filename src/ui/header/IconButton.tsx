@@ -6,7 +6,7 @@ import { headerDisc } from './headerDisc';
 
 const LARGEST_ICON = 20;
 
-export type IconButtonProps = {
+type IconButtonProps = {
   name: IconName;
   /** Menus open where the press was. */
   onPress: (event: GestureResponderEvent) => void;

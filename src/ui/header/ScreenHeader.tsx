@@ -9,7 +9,7 @@ import { IconButton } from './IconButton';
 import { PageHeading } from './PageHeading';
 import { useGoBack } from './useGoBack';
 
-export type ScreenHeaderProps = {
+type ScreenHeaderProps = {
   title?: string;
   /** In place of the title. */
   center?: ReactNode;

@@ -11,7 +11,7 @@ import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { pageSurfaces, type ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type SearchFieldProps = {
+type SearchFieldProps = {
   value: string;
   onChangeText: (text: string) => void;
   placeholder: string;

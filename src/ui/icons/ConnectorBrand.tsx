@@ -12,7 +12,7 @@ export type Brand = {
   mono?: string | null;
 };
 
-export type ConnectorBrandProps = { brand: Brand; size?: number; radius?: number };
+type ConnectorBrandProps = { brand: Brand; size?: number; radius?: number };
 
 export function ConnectorBrand({ brand, size = 40, radius = 10 }: ConnectorBrandProps) {
   return (

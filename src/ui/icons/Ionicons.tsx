@@ -33,7 +33,7 @@ type PassedOn = Pick<
 /** An icon is put in its place by its style, not painted. */
 type Placing = FlexStyle & TransformsStyle & Pick<ViewStyle, 'opacity'>;
 
-export type IconProps<Name extends string> = PassedOn & {
+type IconProps<Name extends string> = PassedOn & {
   name: Name;
   size?: number;
   color?: ColorValue;

@@ -12,7 +12,7 @@ import {
   outlineOf,
 } from './lineIconShapes';
 
-export type LineIconProps = ViewProps & {
+type LineIconProps = ViewProps & {
   name: LineIconName;
   size?: number;
   color?: ColorValue;

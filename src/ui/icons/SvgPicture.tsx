@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import { SvgXml } from 'react-native-svg';
 
-export type SvgPictureProps = { svg: string; size: number; fallback?: ReactElement };
+type SvgPictureProps = { svg: string; size: number; fallback?: ReactElement };
 
 /** Draws what `brandSvg` has let through. The fallback stands for a picture that can't be read after all. */
 export const SvgPicture = ({ svg, size, fallback }: SvgPictureProps) => (

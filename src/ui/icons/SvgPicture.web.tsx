@@ -1,7 +1,7 @@
 import { type ReactElement, useState } from 'react';
 import { Image } from 'react-native';
 
-export type SvgPictureProps = { svg: string; size: number; fallback?: ReactElement };
+type SvgPictureProps = { svg: string; size: number; fallback?: ReactElement };
 
 /** As a picture, never as a part of the page: nothing in it can run or ask for anything. */
 export function SvgPicture({ svg, size, fallback }: SvgPictureProps) {

@@ -1,5 +1,5 @@
 /** "crash" is data that ends where a number is still due: the phone's own path reader fails there. */
-export type PathVerdict = 'ok' | 'reject' | 'crash';
+type PathVerdict = 'ok' | 'reject' | 'crash';
 
 type Reader = { text: string; at: number; ranOut: boolean; malformed: boolean };
 

@@ -4,7 +4,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RetryingImage } from './RetryingImage';
 
-export type PersonAvatarProps = { name?: string | null; avatar?: string | null; size: number };
+type PersonAvatarProps = { name?: string | null; avatar?: string | null; size: number };
 
 const initialOf = (name = '') => [...name.trim()][0]?.toLocaleUpperCase() ?? '?';
 

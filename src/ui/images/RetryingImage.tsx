@@ -15,7 +15,7 @@ type PictureProps = {
   onLoadSize?: (width: number, height: number) => void;
 };
 
-export type RetryingImageProps = PictureProps & {
+type RetryingImageProps = PictureProps & {
   /** Under the picture while it loads, and alone when there is none. */
   fallback?: ReactNode;
   containerStyle?: StyleProp<ViewStyle>;

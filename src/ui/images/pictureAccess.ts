@@ -1,8 +1,8 @@
 import { createStore } from '@/lib/store';
 
-export type PictureSource = { uri: string; headers?: Record<string, string> };
+type PictureSource = { uri: string; headers?: Record<string, string> };
 
-export type PictureAccess = {
+type PictureAccess = {
   /** What is asked for to show a picture; its address may be as the service gave it. */
   sourceOf(address: string): PictureSource;
   noteFailure(source: PictureSource): void;

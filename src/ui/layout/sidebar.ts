@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 /** An overlay drawer, or beside the content: shown, or hidden by the user. */
 export type SidebarState = 'drawer' | 'docked' | 'hidden';
 
-export type SidebarPort = {
+type SidebarPort = {
   state(): SidebarState;
   subscribe(listener: () => void): () => void;
   /** Opens the drawer, or shows and hides the docked sidebar. */

@@ -11,7 +11,7 @@ import type { MenuAlign, MenuAnchor } from './menuPlacement';
 
 export type { MenuItem } from './menuItems';
 
-export type SheetMenuProps = {
+type SheetMenuProps = {
   visible: boolean;
   items: readonly MenuItem[];
   /** Asked to close; the owner hides the menu. */

@@ -2,9 +2,9 @@
 export type MenuAnchor = { x: number; y: number; w?: number; h?: number };
 export type MenuAlign = 'start' | 'end';
 
-export type MenuWindow = { width: number; height: number; top: number; bottom: number };
+type MenuWindow = { width: number; height: number; top: number; bottom: number };
 
-export type PopoverPlace = {
+type PopoverPlace = {
   left: number;
   top: number;
   width: number;

@@ -1,5 +1,5 @@
 /** What the request core knows of the connection. */
-export type ConnectionMonitor = {
+type ConnectionMonitor = {
   noteRequestFailure(): void;
   /** Failed calls are to be expected right now, or the status of the connection says it already. */
   networkErrorIsNoise(): boolean;

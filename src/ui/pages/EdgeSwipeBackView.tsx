@@ -30,7 +30,7 @@ export type EdgeSwipeBackHandle = {
   finishForward(): void;
 };
 
-export type EdgeSwipeBackViewProps = {
+type EdgeSwipeBackViewProps = {
   ref?: Ref<EdgeSwipeBackHandle>;
   children: ReactNode;
   onBack: () => void;

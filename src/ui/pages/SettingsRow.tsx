@@ -6,7 +6,7 @@ import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type SettingsRowProps = {
+type SettingsRowProps = {
   label: string;
   /** For names that anybody may have given. */
   labelLines?: number;

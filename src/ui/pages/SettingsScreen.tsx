@@ -6,7 +6,7 @@ import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type SettingsScreenProps = {
+type SettingsScreenProps = {
   title: string;
   /** In place of the title. */
   center?: ReactNode;

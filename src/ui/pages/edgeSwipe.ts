@@ -11,7 +11,7 @@ export const SWIPE_SLOP = 8;
 export type SlideMotion = 'leave' | 'enter' | 'snap';
 
 /** Moves the page on the screen. Offset 0 is its place, the window's width is out of sight. */
-export type SlidePort = {
+type SlidePort = {
   /** Slides from where the page is; `onStop` is told whether it arrived. */
   start(motion: SlideMotion, onStop: (arrived: boolean) => void): void;
   /** Ends what is running. */
@@ -19,7 +19,7 @@ export type SlidePort = {
   set(offset: number): void;
 };
 
-export type SlideOwner = {
+type SlideOwner = {
   width(): number;
   nextFrame(step: () => void): void;
   onBack(): void;

@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type SelectionAction = {
+type SelectionAction = {
   label: string;
   icon: IconName;
   onPress: () => void;

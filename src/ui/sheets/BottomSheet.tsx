@@ -22,7 +22,7 @@ import { Backdrop } from './Backdrop';
 import { KeyboardModal } from './KeyboardModal';
 import { useSheetMotion } from './useSheetMotion';
 
-export type BottomSheetProps = {
+type BottomSheetProps = {
   visible: boolean;
   /** Asked to close; the owner hides the sheet. */
   onClose: () => void;

@@ -23,9 +23,9 @@ export type ConfirmAction = {
   busy?: boolean;
 };
 
-export type ConfirmCheck = { checked: boolean; onChange: (checked: boolean) => void; label: string };
+type ConfirmCheck = { checked: boolean; onChange: (checked: boolean) => void; label: string };
 
-export type ConfirmSheetProps = {
+type ConfirmSheetProps = {
   visible: boolean;
   title?: string;
   message?: string;
