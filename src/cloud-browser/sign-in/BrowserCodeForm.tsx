@@ -72,7 +72,7 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         keyboardType={card.numeric ? 'number-pad' : 'default'}
         autoCapitalize="none"
         autoCorrect={false}
-        autoComplete="sms-otp"
+        autoComplete="one-time-code"
         returnKeyType="go"
         submitBehavior="submit"
         onSubmitEditing={submit}

@@ -50,18 +50,6 @@ export function TextInput(props: TextInputProps) {
   );
 }
 
-/** What browsers call otherwise than phones. */
-const BROWSER_HINTS = new Map<unknown, string>([
-  ['birthdate-full', 'bday'],
-  ['sms-otp', 'one-time-code'],
-  ['postal-address-region', 'address-level1'],
-  ['postal-address-locality', 'address-level2'],
-]);
-
-/** Enter puts the keyboard of a phone away from what was found; at a desk one goes on typing. */
-const isSearchAtDesk = ({ returnKeyType }: TextInputProps) =>
-  returnKeyType === 'search' && !matchMedia('(pointer: coarse)').matches;
-
 /**
  * Browsers fill the user's password for this site into every field for secrets, though it says "off": in the form of
  * another site it would go there. A new password is none that they know.
@@ -71,12 +59,10 @@ const isForOthers = ({ secureTextEntry, autoComplete }: TextInputProps) =>
 
 function forBrowser(props: TextInputProps): object | undefined {
   if (!inBrowser) return undefined;
-  const hint = isForOthers(props) ? 'new-password' : BROWSER_HINTS.get(props.autoComplete);
-  const staysFocused = props.submitBehavior === 'submit' || isSearchAtDesk(props);
   return {
-    ...(hint && { autoComplete: hint }),
+    ...(isForOthers(props) && { autoComplete: 'new-password' }),
     // The older name is all that the browser's toolkit knows. Without it, a field that stays loses the focus.
-    ...(staysFocused && { blurOnSubmit: false }),
+    ...(props.submitBehavior === 'submit' && { blurOnSubmit: false }),
   };
 }
 
