@@ -2,10 +2,9 @@ import { StyleSheet } from 'react-native';
 import { radius, space } from './theme/scales';
 import { perPalette } from './theme/themeStyles';
 
-/** What every surface that looks like a chat has in common. */
 export const createChatLayoutStyles = perPalette((colors) => {
   const isDark = colors.scheme === 'dark';
-  // In the dark a shadow would only muddy the edge: there the card has a line around it.
+  // Dark palettes use a border, because a shadow is hardly visible on them.
   const card = {
     borderRadius: 20,
     borderWidth: isDark ? StyleSheet.hairlineWidth : 0,
@@ -14,7 +13,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
   };
   const input = {
     paddingHorizontal: space.sm,
-    // One line of 20 makes the least height of the field.
+    // With the line height of 20, one line makes the field's minimum height.
     paddingVertical: 9,
     fontSize: 16,
     lineHeight: 20,
@@ -34,7 +33,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
 
     userRow: { alignItems: 'flex-end' },
     userColumn: { width: '92%', alignItems: 'flex-end' },
-    /** A message that waits to be taken into the running reply. */
+    /** A message that will be added to the running reply. */
     steerWaiting: { opacity: 0.5 },
     userBubble: {
       maxWidth: '88%',
@@ -45,13 +44,13 @@ export const createChatLayoutStyles = perPalette((colors) => {
     },
     asstRow: { flexDirection: 'row' },
     asstContent: { flex: 1, minWidth: 0 },
-    // The glyphs line up with the text above, not the touch areas around them.
-    // On a narrow screen the last one stands below.
+    // The negative margin aligns the icons, not their larger touch areas, with the text above. On narrow
+    // screens the buttons wrap.
     actionRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginLeft: -13 },
-    // As high as the line that tells what a reply does now, whose place they take.
+    // As high as the status line of a running reply, which these buttons replace.
     actionBtn: { ...round, flexShrink: 1, width: 44, height: 36 },
 
-    /** All around the text: above the keyboard of a small phone it gives way, so that its buttons stay in sight. */
+    /** Shrinks above the keyboard of a small phone, so that the composer's buttons stay visible. */
     composerFrame: { flexShrink: 1 },
     composer: { flexShrink: 1, paddingHorizontal: space.md, paddingTop: space.sm },
     composerRow: { flexDirection: 'row', alignItems: 'flex-end' },
@@ -95,8 +94,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
   });
 });
 
-/** Completes the height of their touch areas; sideways they would lie over each other. */
+/** Vertical only: horizontally, the touch areas of neighbouring buttons would overlap. */
 export const actionSlop = { top: 4, bottom: 4 };
 
-/** For every input that a message is typed into. */
 export const composerTypingProps = {};

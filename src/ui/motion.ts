@@ -1,4 +1,4 @@
 import { Platform } from 'react-native';
 
-/** Animations run on the UI thread where there is one. The browser only complains when asked for it. */
+/** Browsers don't support native animations, and log a warning. */
 export const useNativeDriver = Platform.OS !== 'web';

@@ -9,12 +9,11 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type AccountButtonProps = {
   label: string;
   onPress: () => void;
-  /** Spoken, where the label alone says too little. */
   accessibilityLabel?: string;
   loading?: boolean;
   disabled?: boolean;
   secondary?: boolean;
-  /** As wide as its label, for a place in a row. */
+  /** Fits its width to the label. */
   compact?: boolean;
   icon?: IconName;
   style?: StyleProp<ViewStyle>;

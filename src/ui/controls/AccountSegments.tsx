@@ -6,7 +6,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type AccountSegmentsProps<Value> = {
-  /** What is chosen. */
+  /** Names the choice for screen readers. */
   label: string;
   options: readonly { readonly value: Value; readonly label: string }[];
   value: Value;
@@ -14,7 +14,7 @@ type AccountSegmentsProps<Value> = {
   disabled?: boolean;
 };
 
-/** One of a few that share a line. */
+/** A radio group whose options share one line. */
 export function AccountSegments<Value extends string | number>({
   label,
   options,

@@ -11,7 +11,6 @@ type CheckLineProps = {
   onChange: (checked: boolean) => void;
 };
 
-/** A choice within a form. */
 export function CheckLine({ label, checked, disabled = false, onChange }: CheckLineProps) {
   const { colors } = useTheme();
   return (

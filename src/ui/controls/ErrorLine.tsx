@@ -6,18 +6,17 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ErrorLineProps = {
   text: string | null | undefined;
-  /** A line stays free for it, so that nothing moves when it comes. */
+  /** Reserves the line's height while there is no error, so that the layout doesn't jump. */
   keepsRoom?: boolean;
-  /** It may have been said long ago, as in an old reply: nobody is told again. */
+  /** Isn't announced, for example because the error belongs to an old reply. */
   quiet?: boolean;
   style?: StyleProp<TextStyle>;
 };
 
-/** Why something failed, read out at once. */
 export function ErrorLine({ text, keepsRoom = false, quiet = false, style }: ErrorLineProps) {
   const { colors } = useTheme();
   useEffect(() => {
-    // There an alert is only heard when it was on the screen before.
+    // TalkBack ignores the alert role of a text that has just been mounted.
     if (text && !quiet && Platform.OS === 'android') announce(text);
   }, [text, quiet]);
   if (!text && !keepsRoom) return null;
@@ -31,7 +30,7 @@ export function ErrorLine({ text, keepsRoom = false, quiet = false, style }: Err
   );
 }
 
-/** Why the button of a page's header failed: in sight, however far the page below is scrolled. */
+/** An error of a header's button. Stays visible however far the page is scrolled. */
 export const HeaderError = ({ text }: Pick<ErrorLineProps, 'text'>) => (
   <ErrorLine text={text} style={styles.belowHeader} />
 );
@@ -39,6 +38,6 @@ export const HeaderError = ({ text }: Pick<ErrorLineProps, 'text'>) => (
 const styles = StyleSheet.create({
   belowHeader: { width: '100%', maxWidth: 600, alignSelf: 'center', marginTop: 8, paddingHorizontal: 20 },
   line: { marginBottom: 12, fontSize: 14, lineHeight: 20 },
-  // In the middle of the space between what stands above and below it.
+  // Centres the line between its neighbours.
   room: { minHeight: 20, marginTop: -6, marginBottom: 6 },
 });

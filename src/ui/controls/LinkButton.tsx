@@ -5,7 +5,6 @@ import { PressArea } from './PressArea';
 
 type LinkButtonProps = { label: string; onPress: () => void; role?: 'button' | 'link' };
 
-/** The lesser way, below a main button. */
 export function LinkButton({ label, onPress, role = 'button' }: LinkButtonProps) {
   const { colors } = useTheme();
   return (

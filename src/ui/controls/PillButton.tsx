@@ -11,7 +11,7 @@ type PillButtonProps = {
   onPress: () => void;
   primary?: boolean;
   small?: boolean;
-  /** Without a fill, beside a button that counts more. */
+  /** Without a background, for the less important of two buttons. */
   quiet?: boolean;
   loading?: boolean;
   disabled?: boolean;
@@ -76,7 +76,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     overflow: 'hidden',
   },
-  // Where two share a row, a long one goes on below.
   label: { textAlign: 'center' },
   disabled: { opacity: 0.45 },
 });

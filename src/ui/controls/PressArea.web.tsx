@@ -4,10 +4,10 @@ import { pressableByKeyboard } from '@/platform/screen/pressableByKeyboard';
 
 const PRESSED = { opacity: 0.6 };
 
-/** Only these are selected. Of other controls, the one that is on is the current one. */
+/** Roles that support aria-selected. Other controls use aria-current. */
 const SELECTABLE: readonly unknown[] = ['tab', 'option', 'row', 'gridcell', 'treeitem'];
 
-/** What the phone's own pressable does by itself: an answer to a press, its state by name, and its keys. */
+/** Adds what Pressable does only on phones: dimming while pressed, accessibility states and keyboard support. */
 export function PressArea({
   style,
   accessibilityState: state = {},
@@ -38,7 +38,10 @@ export function PressArea({
   );
 }
 
-/** The finger that lets go would tap the backdrop of the menu that its long press has opened, and so close it. */
+/**
+ * Otherwise, lifting the finger after a long press would tap the backdrop of the menu that has just opened,
+ * and close it.
+ */
 function ignoreRelease() {
   const ignore = (event: Event) => event.preventDefault();
   document.addEventListener('touchend', ignore, { capture: true, passive: false, once: true });

@@ -9,22 +9,20 @@ type SlideBarProps = {
   min: number;
   max: number;
   value: number;
-  /** The value as read out. */
   valueText: string;
-  /** Where the value stands on the bar, from 0 to 1. So are the places of the finger. */
+  /** Position of the value on the bar, from 0 to 1. `onSlide` and `onPick` report positions in the same way. */
   place: number;
   hasThumb?: boolean;
   disabled?: boolean;
-  /** While the finger moves; null when it has left. */
+  /** Called while the finger moves, and with null when the drag ends. */
   onSlide: (place: number | null) => void;
-  /** The finger tapped there, or let go. */
+  /** Called after a tap, and when a drag ends. */
   onPick: (place: number) => void;
   onStep: (direction: 1 | -1) => void;
 };
 
 const THUMB = 20;
 
-/** Moved by a drag, a tap, the arrow keys or the screen reader. */
 export function SlideBar(props: SlideBarProps) {
   const { label, min, max, value, valueText, place, hasThumb, disabled = false } = props;
   const { onSlide, onPick, onStep } = props;
@@ -34,7 +32,7 @@ export function SlideBar(props: SlideBarProps) {
   const placeAt = (x: number) => Math.min(1, Math.max(0, x / width));
   const filled = `${place * 100}%` as const;
 
-  // A finger that moves up or down scrolls what is around.
+  // Vertical drags are left to the surrounding scroll view.
   const drag = Gesture.Pan()
     .runOnJS(true)
     .enabled(enabled)

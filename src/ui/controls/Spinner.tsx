@@ -8,7 +8,6 @@ export type SpinnerProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** Something is under way. */
 export function Spinner({ size = 'small', color, style }: SpinnerProps) {
   const { colors } = useTheme();
   const { t } = useTranslation();

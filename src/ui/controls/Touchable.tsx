@@ -6,18 +6,20 @@ import { useOnePress } from './useOnePress';
 
 export type TouchableProps = PressableProps & {
   ref?: Ref<View>;
-  /** A double tap presses it once. */
+  /** Ignores the second tap of a double tap. */
   once?: boolean;
   rippleColor?: ColorValue;
-  /** The ripple spreads beyond the bounds, as for round buttons. So may the content: else a phone cuts it off there. */
+  /**
+   * The ripple may spread beyond the button, as on round buttons. Android then doesn't clip the button's
+   * content either.
+   */
   rippleBorderless?: boolean;
 };
 
-/** The system draws a ripple as a rectangle. One that lies over the content is cut off with it, at round corners too. */
+/** Android draws the ripple as a rectangle. Clipping the button makes the ripple follow its round corners. */
 const cutOff = ({ style }: TouchableProps): TouchableProps['style'] =>
   typeof style === 'function' ? (state) => [styles.cut, style(state)] : [styles.cut, style];
 
-/** Whatever can be pressed: a button with the theme's ripple. */
 export function Touchable({
   once,
   rippleColor,

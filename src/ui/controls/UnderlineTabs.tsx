@@ -10,17 +10,16 @@ import { useTabInView } from './useTabInView';
 export type Tab<Key extends string> = {
   key: Key;
   label: string;
-  /** What waits there. */
   count?: number;
 };
 
 type UnderlineTabsProps<Key extends string> = {
-  /** Spoken: what the tabs are for. */
+  /** Names the tab list for screen readers. */
   label?: string;
   tabs: readonly Tab<Key>[];
   value: Key;
   onChange: (key: Key) => void;
-  /** Free beside the first and the last, when they don't stand at the edges of a page. */
+  /** Horizontal padding of the row, if it doesn't reach the edges of the page. */
   inset?: number;
   style?: StyleProp<ViewStyle>;
 };

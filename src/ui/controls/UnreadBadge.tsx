@@ -11,7 +11,7 @@ export function UnreadBadge({ count = 0, quiet }: BadgeProps) {
   return <CountBadge count={count} quiet={quiet} heard={t('messages.unreadCount', { count })} />;
 }
 
-/** How many of something wait, where what stands beside it says of what. */
+/** A count whose meaning is clear from the text beside it. */
 export function CountBadge({
   count = 0,
   quiet = false,

@@ -7,7 +7,7 @@ const KEYS: Readonly<Partial<Record<string, 1 | -1>>> = {
   ArrowDown: -1,
 };
 
-/** For the view of a slider: screen readers step it by their gestures, browsers by keys. */
+/** Props that make a view a slider: screen readers adjust it by gestures, browsers by arrow keys. */
 export const adjustable = (step: (direction: 1 | -1) => void) => ({
   accessible: true,
   accessibilityRole: 'adjustable' as const,

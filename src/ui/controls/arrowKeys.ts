@@ -1,2 +1,2 @@
-/** For a view around controls: only browsers have arrow keys to move between them. */
+/** Only browsers need it. */
 export const arrowKeys = {};

@@ -31,7 +31,7 @@ test('a button at work can not be pressed again', () => {
 
 let clock = 0;
 
-/** Taps that act on "Send" or what has taken its place, each so long after the first. */
+/** Taps on "Send", or on the button that has replaced it, at the given times in ms after the first tap. */
 function tapped(then: { key: string; once?: boolean; x?: number }, times: readonly number[]) {
   clock += 10_000;
   const acted: string[] = [];

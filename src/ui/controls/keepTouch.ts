@@ -2,5 +2,5 @@ import type { GestureResponderEvent } from 'react-native';
 
 const keep = (event: GestureResponderEvent) => event.stopPropagation();
 
-/** For a view whose touches mean nothing to what lies around it, as a form inside a message. */
+/** Keeps touches from the surrounding views, for example from the message that contains a form. */
 export const keepTouch = { onTouchStart: keep, onTouchEnd: keep };

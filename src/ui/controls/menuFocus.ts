@@ -1,13 +1,13 @@
 import type { View } from 'react-native';
 
-/** For a view beside an input: pressing something in there leaves the focus, and the keyboard, where it is. */
+/** For a view beside a text field: presses in it leave the focus in the field and the keyboard open. */
 export const keepsFocus = {};
 
 /**
- * For what belongs to a message: whoever has chosen a model or a file types on. On a phone, the keyboard would come up
- * again.
+ * The same, but only with a mouse. After choosing a model or a file, people type on at a desk; on a phone the
+ * keyboard would pop up again.
  */
 export const keepsFocusAtDesk = {};
 
-/** Only a browser has menus that are walked through with keys. */
+/** Only menus in browsers are navigated by keys, and have to scroll to the active item. */
 export const keepInView = (_: View | null) => {};

@@ -1,6 +1,6 @@
 type Press = { preventDefault(): void };
 
-/** A press takes the focus as soon as the button goes down. */
+/** Browsers move the focus on mousedown. */
 export const keepsFocus = { onMouseDown: (press: Press) => press.preventDefault() };
 
 export const keepsFocusAtDesk = {

@@ -1,4 +1,4 @@
-/** What makes a view a progress bar, by ear. Without `percent` nobody can tell how far it has come. */
+/** Props that make a view a progress bar for screen readers. `percent` is undefined if the progress is unknown. */
 export const progressBar = (label: string, percent: number | undefined) =>
   ({
     accessible: true,

@@ -2,7 +2,7 @@ import { t } from '@/i18n/translation';
 import { announce } from '@/platform/screen/announce';
 import { copiedAsync } from '@/platform/screen/haptics';
 
-/** Something was copied, of which at most a small icon shows. */
+/** Gives feedback after copying: the only visible sign is a small icon. */
 export function tellCopied() {
   void copiedAsync();
   announce(t('chat.copied'));

@@ -3,13 +3,13 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { type Translate, t, useUiLanguage } from '@/i18n/translation';
 import { useOneAtATime } from './useOneAtATime';
 
-/** The sentence for a failure; null for what the user needn't be told. */
+/** Returns null if the user doesn't have to know about the failure. */
 export type FailureWording = (failure: unknown, t: Translate) => string | null;
 
-/** A function is asked again when the language changes. */
+/** Functions are called again when the language changes. */
 export type Sentence = string | ((t: Translate) => string | null) | null;
 
-/** One action at a time, with the sentence that tells why the last one failed. */
+/** Runs one action at a time, and keeps the error message of the last one. */
 export function useAttempt(usualWording: FailureWording = (failure) => userErrorMessage(failure)) {
   const { busy, run } = useOneAtATime();
   const [error, setText] = useState<string | null>(null);
@@ -27,7 +27,7 @@ export function useAttempt(usualWording: FailureWording = (failure) => userError
     if (error) setError(said.current);
   }, [language]);
 
-  /** Says whether it was done: a second press while the first still runs is not. */
+  /** Resolves to true if the work succeeded, and to false if it failed or another action was still running. */
   const attempt = useCallback(
     async (work: () => Promise<unknown>, word?: FailureWording) => {
       const isDone = await run(async () => {
@@ -45,7 +45,7 @@ export function useAttempt(usualWording: FailureWording = (failure) => userError
     [run, setError],
   );
 
-  /** For a field: what is typed next is not what was refused. */
+  /** Wraps a field's change handler: typing clears the error message. */
   const retyped =
     <Value>(take: (value: Value) => void) =>
     (value: Value) => {

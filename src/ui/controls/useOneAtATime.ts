@@ -1,8 +1,8 @@
 import { useCallback, useRef, useState } from 'react';
 
 /**
- * Does one thing at a time. What is asked for meanwhile, as by a second tap, is passed over and gives nothing. `running`
- * is what the work was begun for, where that was said.
+ * Runs one task at a time. Calls during a task, for example by a second tap, are ignored and resolve to
+ * undefined. `running` is the `what` that the current task was started with.
  */
 export function useOneAtATime<What>() {
   const isBusy = useRef(false);

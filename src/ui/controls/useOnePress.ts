@@ -5,18 +5,18 @@ const SAME_PLACE = 16;
 
 type PressEvent = { nativeEvent: { pageX?: number; pageY?: number; timestamp?: number } };
 
-/** The press that acted last. */
+/** The last press that wasn't ignored. */
 let last = { x: 0, y: 0, at: 0, button: {} };
 
 /**
- * Ignores the second tap of a double tap where the first has put another button under the finger, as Stop in place of
- * Send. With `once`, the same button ignores it, too.
+ * Ignores the second tap of a double tap if the first tap has put another button under the finger, such as
+ * Stop in place of Send. With `once`, the same button ignores it too.
  */
 export function useOnePress(once = false) {
   const button = useRef(null);
   return (event: PressEvent | undefined, act: () => void) => {
     const { pageX: x, pageY: y, timestamp: at = Date.now() } = event?.nativeEvent ?? {};
-    // Keys and screen readers press nowhere.
+    // Presses by keyboard or screen reader have no position.
     if (!x || !y) return act();
     const isSecondTap = at - last.at < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE;
     if (isSecondTap && (once || last.button !== button)) return;

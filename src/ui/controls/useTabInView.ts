@@ -1,10 +1,13 @@
 import { useEffect, useRef } from 'react';
 import type { LayoutChangeEvent, LayoutRectangle, NativeScrollEvent, ScrollView } from 'react-native';
 
-/** What stays free beside a tab that was brought into view. */
+/** Space left beside the selected tab after scrolling to it. */
 const MARGIN = 12;
 
-/** For a row of tabs that scrolls sideways: the chosen one is brought into view, clear of `fade` points at the row's end. */
+/**
+ * Scrolls a horizontal row of tabs to the selected one. `fade` is the width, in points, that is hidden at the
+ * row's end.
+ */
 export function useTabInView(value: string, fade = 0) {
   const row = useRef<ScrollView>(null);
   const seen = useRef({ from: 0, width: 0 }).current;
@@ -26,7 +29,7 @@ export function useTabInView(value: string, fade = 0) {
         seen.width = nativeEvent.layout.width;
       },
     },
-    /** Each tab tells where it stands. */
+    /** The `onLayout` handler of a tab. */
     placeOf:
       (key: string) =>
       ({ nativeEvent }: LayoutChangeEvent) =>

@@ -11,7 +11,7 @@ type FormFieldProps = {
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** The keyboard's Enter, of a single line. */
+  /** Called by Enter in a field with a single line. */
   onSubmit?: () => void;
   multiline?: boolean;
   maxLength?: number;
@@ -20,7 +20,6 @@ type FormFieldProps = {
   disabled?: boolean;
 };
 
-/** A text input under its label. */
 export function FormField({
   label,
   onChange,

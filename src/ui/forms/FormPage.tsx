@@ -12,7 +12,6 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { FormSheetProps } from './FormSheet';
 
-/** A form with a page to itself. */
 export function FormPage({
   visible,
   title,
@@ -28,7 +27,7 @@ export function FormPage({
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { top, right, bottom, left } = useSafeAreaInsets();
-  // The keyboard covers what the page keeps free at its foot.
+  // The keyboard covers the bottom inset.
   const paddingBottom = useKeyboardVisible() ? 0 : bottom;
   const insets = { paddingTop: top, paddingRight: right, paddingBottom, paddingLeft: left };
   const close = () => {

@@ -8,16 +8,12 @@ import { formStyles } from './formStyles';
 
 type FormSelectProps = {
   label: string;
-  /** The current choice in words. */
   value: string;
-  /** Opens the chooser. */
   onPress: () => void;
   leading?: ReactNode;
-  /** Label and button on one line. */
   inline?: boolean;
 };
 
-/** A row that shows a choice and opens a chooser. */
 export function FormSelect({ label, value, onPress, leading, inline = false }: FormSelectProps) {
   const { colors } = useTheme();
   const form = formStyles(colors);
@@ -51,7 +47,6 @@ type ChoiceRowProps = {
   leading?: ReactNode;
 };
 
-/** One of the rows to choose from. */
 export function ChoiceRow({
   label,
   detail,

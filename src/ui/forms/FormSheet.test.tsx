@@ -25,6 +25,6 @@ test.each([
 
   screen.rerender(form(false));
   pressAll();
-  // Cancel, and the way out beside the buttons.
+  // By the Cancel button, and by the system's back gesture.
   expect([type, close, save].map((call) => call.mock.calls.length)).toEqual([1, 2, 1]);
 });

@@ -9,20 +9,22 @@ export type FormSheetProps = {
   visible: boolean;
   title?: string;
   children: ReactNode;
-  /** Asked to close, never while busy; the owner hides the form. */
+  /** Called when the user wants to close the form, never while `busy`. The parent then hides it. */
   onClose: () => void;
-  /** Without it the form has only Close. The owner hides it once saved, or shows an error. */
+  /**
+   * Without `onSave`, the form has only a Close button. After saving, the parent hides the form or passes an
+   * error.
+   */
   onSave?: () => void;
   busy?: boolean;
   valid?: boolean;
   error?: string | null;
   saveLabel?: string;
-  /** A page of its own, with room for Delete. */
+  /** Fills the screen, and can have a Delete button. */
   fullScreen?: boolean;
   onDelete?: () => void;
 };
 
-/** A small form in a card, or a large one on a page. */
 export function FormSheet(props: FormSheetProps) {
   return props.fullScreen ? <FormPage {...props} /> : <FormCard {...props} />;
 }
@@ -69,7 +71,7 @@ function FormCard({
   );
 }
 
-/** Title, buttons and the space around them. */
+/** Height of the title, the buttons and the space around them. */
 const AROUND_BODY = { withSave: 220, closeOnly: 160 };
 
 function useBodyHeight(hasSave: boolean): number {

@@ -7,17 +7,14 @@ import { useFormHold } from './useFormHold';
 
 export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'> & {
   ref?: Ref<TextInputHandle | null>;
-  /** Before the text, as the calling code of a phone number. */
   leading?: ReactNode;
-  /** After the text, as a button that shows a password. */
   trailing?: ReactNode;
-  /** On a page to write on: a line below takes the place of a frame. */
   underlined?: boolean;
   style?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;
 };
 
-/** A field for one line of text. A press anywhere on it begins to type. */
+/** A text field with a single line. A press anywhere in its frame focuses it. */
 export function LineInput({
   ref,
   leading,

@@ -10,7 +10,6 @@ type PromptChipsProps = {
   onChoose: (chip: string) => void;
 };
 
-/** Suggested texts in a row that scrolls. */
 export function PromptChips({ chips, chosen, disabled, onChoose }: PromptChipsProps) {
   const { colors } = useTheme();
   return (
@@ -44,7 +43,7 @@ export function PromptChips({ chips, chosen, disabled, onChoose }: PromptChipsPr
 }
 
 const styles = StyleSheet.create({
-  // The scroller cuts off what reaches beyond it: there is room in it for the chips' touch area.
+  // Scroll views clip touch areas. The padding leaves room for those of the chips.
   chips: { flexGrow: 0, marginTop: 7, marginBottom: -5 },
   chipRow: { gap: 8, paddingVertical: 5 },
   chip: {

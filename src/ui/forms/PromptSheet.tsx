@@ -26,21 +26,24 @@ type PromptSheetProps = {
   confirmLabel?: string;
   maxLength?: number;
   icon?: IconName;
-  /** Suggestions: a press puts one in place of the text. */
+  /** Suggestions. A press replaces the text. */
   chips?: readonly string[];
   allowEmpty?: boolean;
   busy?: boolean;
   error?: string;
-  /** What was typed and not sent yet, with what keeps it: only Cancel gives it up. The owner forgets what is done. */
+  /**
+   * The unsent text and its setter. The text outlives the sheet: only Cancel clears it, and the parent after
+   * a successful submit.
+   */
   kept?: readonly [string | null, (text: string | null) => void];
-  /** Gets the trimmed text. The owner hides the sheet, or keeps it open with `busy` or `error`. */
+  /** Receives the trimmed text. The parent then hides the sheet, or keeps it open with `busy` or `error`. */
   onSubmit: (text: string) => void;
   onClose: () => void;
 };
 
 const NOTHING_KEPT = [null, () => {}] as const;
 
-/** Asks for one line of text. */
+/** Asks for a single line of text. */
 export function PromptSheet(props: PromptSheetProps) {
   const { visible, title, subtitle, initialValue = '', onClose } = props;
   const frame = useSheetFrame(400);
@@ -56,7 +59,7 @@ export function PromptSheet(props: PromptSheetProps) {
           {title}
         </DialogTitle>
         <DialogText>{subtitle}</DialogText>
-        {/* Mounted anew at each showing, so that it always begins with the initial text. */}
+        {/* Starts with fresh state at each opening and for each initial text. */}
         <PromptForm key={initialValue} {...props} input={input} frame={frame} close={close} />
       </ScrollView>
     </DialogCard>
@@ -94,7 +97,8 @@ function PromptForm({
 
   useEffect(() => {
     if (!busy || Platform.OS !== 'web') return;
-    // The request ended and the sheet is still there: Enter is to try again.
+    // After a failed request the sheet is still open. The focus returns to the field, so that Enter tries
+    // again.
     return () => input.current?.focus();
   }, [busy, input]);
 

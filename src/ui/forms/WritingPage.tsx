@@ -15,14 +15,13 @@ type WritingPageProps = {
   title: string;
   save: SheetHeaderAction;
   onCancel: () => void;
-  /** The way back, where it does something else than Cancel. */
+  /** Called by the system's back button, if that does something other than Cancel. */
   onBack?: () => void;
-  /** Where the writing begins. */
   firstField: RefObject<TextInputHandle | null>;
   children: ReactNode;
 };
 
-/** The whole screen for a long text. It stays while it is being saved. */
+/** A full screen for writing a long text. Can't be closed while saving. */
 export function WritingPage({
   visible,
   title,
@@ -61,7 +60,6 @@ export function WritingPage({
 
 type WritingFieldProps = Omit<TextInputProps, 'style' | 'multiline'> & { ref?: Ref<TextInputHandle> };
 
-/** Fills what is left of the page. */
 export function WritingField(props: WritingFieldProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();

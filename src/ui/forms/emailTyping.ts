@@ -1,4 +1,3 @@
-/** What a phone's keyboard must know to write an e-mail address. */
 export const EMAIL_TYPING = {
   keyboardType: 'email-address',
   autoComplete: 'email',

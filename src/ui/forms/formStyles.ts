@@ -2,7 +2,6 @@ import { StyleSheet } from 'react-native';
 import { radius } from '@/ui/theme/scales';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** What fields, selects and their choices have in common. */
 export const formStyles = perPalette((colors) =>
   StyleSheet.create({
     caption: { fontSize: 13, color: colors.textDim },

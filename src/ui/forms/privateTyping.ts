@@ -1,4 +1,4 @@
-/** Nobody else is to keep or to correct what is typed here. */
+/** For secrets: no autofill, no spell check. */
 export const PRIVATE_TYPING = {
   autoComplete: 'off',
   importantForAutofill: 'no',

@@ -5,8 +5,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type Listeners = { onFocus?: (event: FocusEvent) => void; onBlur?: (event: BlurEvent) => void };
 
 /**
- * A line around the field that somebody types in. It lies over the field's own border, so that nothing moves. The
- * listeners stay the same.
+ * An outline around the focused field. Unlike a border, it doesn't change the layout. The listeners are
+ * stable.
  */
 export function useFocusRing(own: Listeners) {
   const { colors } = useTheme();

@@ -1,7 +1,7 @@
 import { useEffect, useId } from 'react';
 import { holdUpdate } from '@/update/calm/holds';
 
-/** What was written into a form exists nowhere else: until it is saved, no new version takes the page away. */
+/** Postpones app updates while a form has unsaved text: an update reloads the app, and the text would be lost. */
 export function useFormHold(isBegun: boolean) {
   const key = `form:${useId()}`;
   useEffect(() => {

@@ -7,7 +7,6 @@ import { useCardList } from '@/ui/sheets/useCardList';
 
 const HOURS = Array.from({ length: 24 }, (_, hour) => `${hour}:00`);
 
-/** A long list in a card, which opens with its choice in view. */
 export function CardListSample({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const frame = useSheetFrame(420);
   const [chosen, setChosen] = useState('17:00');

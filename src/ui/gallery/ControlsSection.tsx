@@ -84,7 +84,7 @@ export function ControlsSection() {
   );
 }
 
-/** Works for a second, then says why it failed. */
+/** Works for a second, then fails. */
 function FailingAction() {
   const { t } = useTranslation();
   const { busy, error, attempt } = useAttempt();

@@ -36,7 +36,7 @@ const KIT: GallerySections = {
   Selection: SelectionSection,
 };
 
-/** The kit, and what others build with it, to look at and to try. For developers: its labels are not translated. */
+/** Shows all components of the kit and of features, for developers. Its labels aren't translated. */
 export function Gallery({ more = {} }: { more?: GallerySections }) {
   const sections = { ...KIT, ...more };
   const [shown, setShown] = useState('Looks');

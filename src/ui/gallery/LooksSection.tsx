@@ -5,7 +5,6 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';
 
-/** Colours, text styles and the styles that screens share. */
 export function LooksSection() {
   const { colors, font, ui } = useTheme();
   return (

@@ -6,7 +6,6 @@ type OpensProps = {
   children: (sheet: { visible: boolean; onClose: () => void }) => ReactNode;
 };
 
-/** A button and the sheet that it opens. */
 export function Opens({ label, children }: OpensProps) {
   const [visible, setVisible] = useState(false);
   return (

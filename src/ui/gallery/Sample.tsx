@@ -6,12 +6,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SampleProps = {
   title: string;
-  /** Side by side, as many as fit. */
   row?: boolean;
   children: ReactNode;
 };
 
-/** One thing of the kit under its name. */
 export function Sample({ title, row = false, children }: SampleProps) {
   const { font } = useTheme();
   return (

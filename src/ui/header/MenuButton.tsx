@@ -6,7 +6,6 @@ import { IconButton } from './IconButton';
 
 type MenuButtonProps = { name: IconName; label: string; items: readonly MenuItem[] };
 
-/** Opens a menu beside itself. */
 export function MenuButton({ name, label, items }: MenuButtonProps) {
   const [menu, setMenu] = useState<{ anchor: MenuAnchor | null } | null>(null);
   return (

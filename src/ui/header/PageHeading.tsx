@@ -3,10 +3,10 @@ import { useCallback, useRef } from 'react';
 import { focusText } from '@/platform/screen/focusText';
 import { Text, type TextHandle, type TextProps } from '@/ui/text/Text';
 
-/** Until then the page before may still be in front. */
+/** Earlier, the previous page may still be in front. */
 const ARRIVED_MS = 100;
 
-/** What a page is called: there begins whoever comes to it by ear or by keyboard. */
+/** A page's title. Gets the screen reader's and keyboard's focus when the page opens. */
 export function PageHeading(props: TextProps) {
   const heading = useRef<TextHandle>(null);
   useFocusEffect(

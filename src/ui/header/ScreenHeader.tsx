@@ -11,20 +11,20 @@ import { useGoBack } from './useGoBack';
 
 type ScreenHeaderProps = {
   title?: string;
-  /** In place of the title. */
+  /** Replaces the title. */
   center?: ReactNode;
-  /** In place of the title, with more room. */
+  /** Replaces the title and gets more room. */
   search?: ReactNode;
-  /** Shown when there is no back button. */
+  /** Shown if there is no back button. */
   left?: ReactNode;
   right?: ReactNode;
-  /** At the right stands no more than one round button: a long title gets the room. */
+  /** `right` is a single round button, which leaves more room for the title. */
   oneButton?: boolean;
   onBack?: () => void;
   showBack?: boolean;
   divider?: boolean;
   titleAlign?: 'center' | 'left';
-  /** In a window above the app's own, which notices about the connection don't reach. */
+  /** Modals don't show the banner about a lost connection, so their headers reserve no space for it. */
   inModal?: boolean;
 };
 
@@ -75,13 +75,13 @@ function BackButton({ onBack }: { onBack?: () => void }) {
   );
 }
 
-/** The same at both sides, so that the title stands in the middle. */
+/** The same on both sides, so that the title is centred. */
 const SLOT_WIDTH = 80;
-/** Room for one round button: beside nothing but that, a title may be longer. */
+/** Width of a side with a single round button. */
 const DISC_SLOT = 44;
 
 const styles = StyleSheet.create({
-  // Two lines in the largest letters need more.
+  // A minimum, because two lines of large text need more.
   bar: {
     minHeight: HEAD_HEIGHT,
     flexDirection: 'row',

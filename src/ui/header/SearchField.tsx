@@ -15,14 +15,12 @@ type SearchFieldProps = {
   value: string;
   onChangeText: (text: string) => void;
   placeholder: string;
-  /** The page is there to search: typing begins at once. */
   autoFocus?: boolean;
-  /** Large, over the page. */
   floating?: boolean;
   /** As high as the buttons of a header. */
   header?: boolean;
   background?: ColorValue;
-  /** With a rim, where the ground has the field's own colour. */
+  /** With a border, for backgrounds of the same color. */
   raised?: boolean;
 };
 
@@ -42,7 +40,7 @@ const SIZES = {
 
 const WINDOW_UP_MS = 300;
 
-/** A modal is a window of its own. While that is only coming up, a phone focuses its field, but opens no keyboard. */
+/** While a modal's window is still opening, Android focuses the field but doesn't open the keyboard. */
 function useKeyboardInModal(input: RefObject<TextInputHandle | null>, isWanted: boolean) {
   useEffect(() => {
     if (!isWanted || Platform.OS === 'web' || !isModalOpen()) return;
@@ -126,14 +124,14 @@ const rim = (colors: ThemeColors): ViewStyle =>
         boxShadow: '0 3px 10px rgba(0,0,0,0.05)',
       };
 
-/** In a header, no wider than a search needs. */
+/** A search field in a header, with a limited width. */
 export const PageSearchField = (props: SearchFieldProps) => (
   <View style={styles.inPage}>
     <SearchField {...props} header />
   </View>
 );
 
-/** On the pages whose cards are brighter than their ground. */
+/** For pages whose cards are brighter than the page. */
 export function ListPageSearchField(props: SearchFieldProps) {
   const { colors } = useTheme();
   return <PageSearchField {...props} background={pageSurfaces(colors).card} raised />;

@@ -2,13 +2,13 @@ import { StyleSheet, type ViewStyle } from 'react-native';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** Also for discs that float over pictures and remote screens. */
+/** Also used by round buttons above pictures and remote screens. */
 export const discColors = (colors: ThemeColors) => ({
   backgroundColor: colors.scheme === 'dark' ? colors.surface : colors.bg,
   borderColor: colors.border,
 });
 
-/** Lifted a little above what lies behind it. */
+/** A border and a shadow, for buttons that float above content. */
 export const floatingLook = perPalette(
   (colors): ViewStyle => ({
     borderWidth: StyleSheet.hairlineWidth,
@@ -17,7 +17,6 @@ export const floatingLook = perPalette(
   }),
 );
 
-/** The round button of every header. */
 export const headerDisc = perPalette(
   (colors): ViewStyle => ({
     width: 36,

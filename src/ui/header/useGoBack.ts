@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { goBackBeforeReload } from '@/platform/screen/browserHistory';
 
-/** Leaves the page for the one before it, or for the app's first screen. */
+/** Returns to the previous page, or opens the first screen if there is none. */
 export function useGoBack(): () => void {
   const router = useRouter();
   return () => {

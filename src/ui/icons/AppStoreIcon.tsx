@@ -4,7 +4,7 @@ import Svg, { Path } from 'react-native-svg';
 
 type AppStoreIconProps = { color: ColorValue; size?: number; style?: StyleProp<ViewStyle> };
 
-/** The mark of mini-apps: a letter A with its bar set low. */
+/** The icon of mini apps. */
 export const AppStoreIcon = ({ color, size = 24, style }: AppStoreIconProps) => (
   <View style={[{ width: size, height: size }, style]}>
     <Svg aria-hidden width={size} height={size} viewBox="0 0 24 24" fill="none">

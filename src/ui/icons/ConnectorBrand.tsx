@@ -28,7 +28,7 @@ export function ConnectorBrand({ brand, size = 40, radius = 10 }: ConnectorBrand
 
 type TileProps = { svg: string | null; color?: ColorValue; mono: string; size: number; radius: number };
 
-/** Drawn again only for another look, however often the server sends its records anew. */
+/** Memoized: the server often sends equal brands as new objects. */
 const Tile = memo(function Tile({ svg, color, mono, size, radius }: TileProps) {
   const inner = Math.round(size * 0.5);
   const letters = (

@@ -30,7 +30,7 @@ type PassedOn = Pick<
   | 'onPress'
 >;
 
-/** An icon is put in its place by its style, not painted. */
+/** Only layout and opacity. The color has a prop of its own. */
 type Placing = FlexStyle & TransformsStyle & Pick<ViewStyle, 'opacity'>;
 
 type IconProps<Name extends string> = PassedOn & {
@@ -42,7 +42,6 @@ type IconProps<Name extends string> = PassedOn & {
 
 type ChoiceTable = Readonly<Partial<Record<string, LineIconChoice>>>;
 
-/** Nobody needs to hear of an icon without a name. */
 const DECORATION = { 'aria-hidden': true } as const;
 
 const DIRECT = 'lucide:';
@@ -85,5 +84,5 @@ export const MaterialCommunityIcons = memo(function MaterialCommunityIcons(
   return drawIcon(MCI_LINE, props);
 });
 
-// In the browser a long text beside an icon would squeeze it.
+// Browsers would shrink the icon beside a long text.
 const styles = StyleSheet.create({ glyph: { flexShrink: 0 } });

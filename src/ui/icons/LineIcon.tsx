@@ -16,7 +16,7 @@ type LineIconProps = ViewProps & {
   name: LineIconName;
   size?: number;
   color?: ColorValue;
-  /** In units of the 24 by 24 grid. */
+  /** In units of the 24 × 24 grid. */
   strokeWidth?: number;
   fill?: LineIconFill;
   onPress?: (event: GestureResponderEvent) => void;
@@ -44,7 +44,7 @@ export const LineIcon = memo(function LineIcon({
   style,
   ...others
 }: LineIconProps) {
-  // As an object, because the library's types for the browser refuse a plain style.
+  // Typed as an object, because react-native-svg's web types don't accept this style.
   const root: object = { ...others, style: [styles.root, style] };
   const drawing: LineIconDrawing = LINE_ICONS[name];
   const stroke = { color, width: strokeWidth };
@@ -61,7 +61,7 @@ export const LineIcon = memo(function LineIcon({
   );
 });
 
-/** A solid base that lets the ground show through where the other shapes lie. */
+/** A solid shape, with the other shapes cut out of it. */
 function Knockout({ drawing, stroke }: { drawing: LineIconDrawing; stroke: Stroke }) {
   const maskId = `li${useId().replace(/[^\w-]/g, '')}`;
   const base = knockoutBase(drawing);
@@ -111,5 +111,5 @@ function Shape({ shape, stroke, filled }: { shape: LineIconShape; stroke: Stroke
   }
 }
 
-// In the browser a long text beside an icon would squeeze it.
+// Browsers would shrink the icon beside a long text.
 const styles = StyleSheet.create({ root: { flexShrink: 0 } });

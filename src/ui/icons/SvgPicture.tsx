@@ -3,7 +3,7 @@ import { SvgXml } from 'react-native-svg';
 
 type SvgPictureProps = { svg: string; size: number; fallback?: ReactElement };
 
-/** Draws what `brandSvg` has let through. The fallback stands for a picture that can't be read after all. */
+/** Draws an SVG that `brandSvg` has checked. The fallback is shown if the SVG library can't parse it. */
 export const SvgPicture = ({ svg, size, fallback }: SvgPictureProps) => (
   <SvgXml xml={svg} width={size} height={size} fallback={fallback} onError={() => {}} />
 );

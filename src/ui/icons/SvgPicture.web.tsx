@@ -3,7 +3,7 @@ import { Image } from 'react-native';
 
 type SvgPictureProps = { svg: string; size: number; fallback?: ReactElement };
 
-/** As a picture, never as a part of the page: nothing in it can run or ask for anything. */
+/** An <img> can't run scripts or load anything, unlike an inline SVG. */
 export function SvgPicture({ svg, size, fallback }: SvgPictureProps) {
   const [unreadable, setUnreadable] = useState<string | null>(null);
   if (unreadable === svg) return <>{fallback}</>;

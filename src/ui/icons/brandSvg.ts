@@ -2,10 +2,9 @@ import { type BrandLogo, sanitizeBrandSvg } from './sanitizeBrandSvg';
 
 const MOST_KEPT = 400;
 
-/** The check reads the whole markup, and long lists draw the same logos over and over. */
+/** Checking a logo is slow, and long lists show the same logos again and again. */
 const checked = new Map<string, { vb: string; svg: string | null }>();
 
-/** The logo as a picture that may be drawn, or null. */
 export function brandSvg(logo: BrandLogo | null | undefined): string | null {
   if (!logo?.body) return null;
   const vb = logo.vb ?? '';

@@ -1,6 +1,6 @@
 /**
- * What no line icon stands for: outlines on a grid of 512 by 512. The first ones are from Ionicons (MIT licence), the
- * last two from Material Design Icons (Apache 2.0). Their fonts would weigh 1.7 MB.
+ * Icons that the line icons lack, as outlines on a 512 × 512 grid. All but the last two are from Ionicons
+ * (MIT licence), the last two from Material Design Icons (Apache 2.0). The icon fonts would add 1.7 MB.
  */
 export const GLYPHS = {
   'camera-reverse-outline':

@@ -1,6 +1,6 @@
 import { memoize } from '@/lib/memoize';
 
-/** Shapes on a grid of 24 by 24, drawn in their order. */
+/** Coordinates are on a 24 × 24 grid. */
 export type LineIconShape =
   | readonly ['path', { d: string }]
   | readonly ['circle', { cx: number; cy: number; r: number }]
@@ -12,10 +12,13 @@ export type LineIconShape =
 
 export type LineIconDrawing = readonly LineIconShape[];
 
-/** An outline; outline and inside; or a solid base with the other shapes cut out of it. */
+/**
+ * `line`: outlines only. `solid`: outlines, filled. `knockout`: one solid shape, with the others cut out of
+ * it.
+ */
 export type LineIconFill = 'line' | 'solid' | 'knockout';
 
-/** In units of the grid, so that the stroke shows 1.5 points wide at every size. */
+/** In units of the grid. The result is 1.5 points wide at every icon size. */
 export const lineStrokeWidth = (size: number) => 36 / Math.max(1, size);
 
 const BASE_EXTENT = 16;
@@ -27,14 +30,14 @@ function extentOf([kind, shape]: LineIconShape): number {
   return 0;
 }
 
-/** Which shape the others are cut out of. */
+/** Index of the shape that the others are cut out of. */
 export const knockoutBase = (drawing: LineIconDrawing) =>
   Math.max(
     0,
     drawing.findIndex((shape) => extentOf(shape) >= BASE_EXTENT),
   );
 
-/** Whether a shape has an inside, which a knockout cuts out with it. */
+/** Closed shapes are cut out of a knockout icon with their inside, open ones as lines. */
 export function isClosedShape([kind, shape]: LineIconShape): boolean {
   if (kind === 'path') return /z\s*$/i.test(shape.d);
   return kind !== 'line' && kind !== 'polyline';
@@ -45,7 +48,7 @@ const roundTo = (dx: number, dy: number) => `a${Math.abs(dx)} ${Math.abs(dy)} 0 
 function pathOf([kind, shape]: LineIconShape): string {
   switch (kind) {
     case 'path':
-      // A path may begin with a step from the corner of the grid.
+      // Paths may begin with a relative command, which needs a starting point.
       return `M0 0${shape.d}`;
     case 'circle':
       return pathOf(['ellipse', { ...shape, rx: shape.r, ry: shape.r }]);
@@ -70,5 +73,5 @@ function pathOf([kind, shape]: LineIconShape): string {
   }
 }
 
-/** All lines of a drawing as one path: an icon of five shapes costs a screen five times as much. */
+/** All shapes as one path, because five native elements take five times as long as one. */
 export const outlineOf = memoize((drawing: LineIconDrawing) => drawing.map(pathOf).join(''));

@@ -1,6 +1,6 @@
 import type { IconName, MaterialIconName } from './Ionicons';
 
-/** An icon of a menu: of the first set by its name, of the second under "mci". */
+/** A name from Ionicons, or from Material Community Icons as `mci`. */
 export type MenuIcon = IconName | { mci: MaterialIconName };
 
 export const MORE_ICON = 'ellipsis-vertical' satisfies MenuIcon;

@@ -1,25 +1,25 @@
 import { svgPathVerdict } from './svgPathVerdict';
 
-/** A logo as the server sends it: the inside of an SVG picture and its view box. */
+/** A logo from the server: the content of an <svg> element and its viewBox. */
 export type BrandLogo = { body?: string | null; vb?: string | null };
 
 const LONGEST_BODY = 20_000;
 const NAME = '[\\w:-]+';
 const VALUE = '"[^"<]*"|\'[^\'<]*\'';
 const SHAPE = '(?:path|g|rect|circle|ellipse|line)';
-/** All that may follow one another. The readers of phones fail on attributes without quotes, for one. */
+/** Everything a logo may contain. Stricter than SVG: phones fail on unquoted attributes, for example. */
 const PIECE = new RegExp(
   `\\s+|<!--[^]*?-->|</${SHAPE}\\s*>|<${SHAPE}((?:\\s+${NAME}\\s*=\\s*(?:${VALUE}))*)\\s*/?>`,
   'y',
 );
 const ATTRIBUTES = new RegExp(`(${NAME})\\s*=\\s*(${VALUE})`, 'g');
-/** They would run or fetch something. */
+/** Attributes that could run scripts or load something. */
 const ACTIVE = /^on|(?:^|:)href$/i;
 const VIEW_BOX = /^[-+\d.e]+(?:(?:\s+|\s*,\s*)[-+\d.e]+){3}$/i;
 
 type Attribute = { name: string; value: string };
 
-/** The attributes of all shapes; null when there is anything else than shapes. */
+/** The attributes of all shapes, or null if there is anything else than shapes. */
 function attributesIn(body: string): readonly Attribute[] | null {
   const attributes: Attribute[] = [];
   for (let at = 0; at < body.length; at = PIECE.lastIndex) {
@@ -33,7 +33,7 @@ function attributesIn(body: string): readonly Attribute[] | null {
   return attributes;
 }
 
-/** The gate that every logo from outside passes before it is drawn: a whole SVG document, or null. */
+/** A complete SVG document, or null if the logo contains anything that isn't allowed. */
 export function sanitizeBrandSvg(logo: BrandLogo | null | undefined): string | null {
   const body = logo?.body?.trim() ?? '';
   if (!body || body.length > LONGEST_BODY || body.includes('\\')) return null;

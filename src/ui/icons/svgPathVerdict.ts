@@ -1,4 +1,4 @@
-/** "crash" is data that ends where a number is still due: the phone's own path reader fails there. */
+/** `crash`: the data ends where a number is expected, which crashes Android's path parser. */
 type PathVerdict = 'ok' | 'reject' | 'crash';
 
 type Reader = { text: string; at: number; ranOut: boolean; malformed: boolean };
@@ -14,7 +14,7 @@ const FLAG = /[01]/y;
 const COMMAND = /[MZLHVCSQTA]/iy;
 const NUMBER_START = /(?=[-+.\d])/y;
 
-/** Numbers and flags that follow each command. */
+/** The arguments of each command: n for a number, f for a flag. */
 const ARGUMENTS: Readonly<Record<string, string>> = {
   M: 'nn',
   L: 'nn',
@@ -55,7 +55,7 @@ function parseListNumber(reader: Reader) {
   take(reader, COMMA);
 }
 
-/** Flags may stand side by side without anything between them. */
+/** Flags need no separator between them. */
 function parseFlag(reader: Reader) {
   take(reader, SPACES);
   if (ended(reader)) reader.ranOut = true;
@@ -64,7 +64,7 @@ function parseFlag(reader: Reader) {
   take(reader, SPACES);
 }
 
-/** Whether path data may be handed to the drawing library. Whatever is not "ok" is left out. */
+/** Only paths with the verdict "ok" may be drawn. */
 export function svgPathVerdict(data: string): PathVerdict {
   const reader: Reader = { text: data, at: 0, ranOut: false, malformed: false };
   let command = '';
@@ -73,7 +73,7 @@ export function svgPathVerdict(data: string): PathVerdict {
     if (step > MOST_STEPS) return 'reject';
     const next = take(reader, COMMAND)?.toUpperCase();
     if (!command && next !== 'M') return 'reject';
-    // Numbers without a new letter go on with the command before them; nothing goes on after a closed shape.
+    // Numbers without a command letter repeat the previous command, which isn't possible after Z.
     if (!next && (command === 'Z' || take(reader, NUMBER_START) === null)) return 'reject';
     command = next ?? command;
     for (const kind of ARGUMENTS[command] ?? '') {

@@ -12,7 +12,7 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
   const [seen, setSeen] = useState<string | null>(null);
   const circle = { width: size, height: size, borderRadius: size / 2 };
-  // Without it, a picture in the colour of the page would look like the bare star of the assistant.
+  // Without a border, a picture in the page's color would look like the assistant's star, which has none.
   const edge = { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.borderHi };
   const initial = (
     <View aria-hidden style={[styles.initial, circle, { backgroundColor: colors.surfaceHi }]}>
@@ -20,7 +20,7 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
         allowFontScaling={false}
         style={{ color: colors.menuSecondary, fontWeight: '500', fontSize: Math.max(11, size * 0.4) }}
       >
-        {/* Some pictures are transparent. */}
+        {/* The initial would show through transparent pictures. */}
         {avatar && seen === avatar ? '' : initialOf(name ?? '')}
       </Text>
     </View>

@@ -8,20 +8,19 @@ type PictureProps = {
   uri: string;
   imageStyle?: StyleProp<ImageStyle>;
   resizeMode?: ImageContentFit;
-  /** Without it the picture is decoration. */
+  /** Without a label, the picture is decoration and hidden from screen readers. */
   accessibilityLabel?: string;
   retryDelaysMs?: readonly number[];
-  /** Told the natural size of the picture. */
   onLoadSize?: (width: number, height: number) => void;
 };
 
 type RetryingImageProps = PictureProps & {
-  /** Under the picture while it loads, and alone when there is none. */
+  /** Shown below the picture while it loads, and alone if there is no picture. */
   fallback?: ReactNode;
   containerStyle?: StyleProp<ViewStyle>;
 };
 
-/** A picture that comes by itself once it can be loaded. */
+/** A picture that is loaded again after a failure. */
 export const RetryingImage = ({ fallback, containerStyle, ...picture }: RetryingImageProps) => (
   <View style={[containerStyle, styles.frame]}>
     {fallback}
@@ -44,7 +43,7 @@ function Attempt({
   onLoadSize,
   onFailure,
 }: AttemptProps) {
-  // With the token and the origin of this moment; a later token does not load a shown picture again.
+  // Fixed at mount: a new access token must not reload a visible picture.
   const [source] = useState(() => pictureAccess().sourceOf(uri));
   return (
     <Image

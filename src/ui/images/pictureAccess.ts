@@ -3,7 +3,7 @@ import { createStore } from '@/lib/store';
 type PictureSource = { uri: string; headers?: Record<string, string> };
 
 type PictureAccess = {
-  /** What is asked for to show a picture; its address may be as the service gave it. */
+  /** The URL and headers to load a picture with. `address` may be relative, as the server sends it. */
   sourceOf(address: string): PictureSource;
   noteFailure(source: PictureSource): void;
 };
@@ -12,12 +12,12 @@ let access: PictureAccess = { sourceOf: (uri) => ({ uri }), noteFailure: () => {
 
 export const pictureAccess = () => access;
 
-/** The shell joins the pictures to the server at start. */
+/** Called by the shell at start, because this folder can't import the server code. */
 export const connectPictures = (server: PictureAccess) => {
   access = server;
 };
 
-/** Rises whenever a picture that failed may load now: the network is back, the token or the origin is new. */
+/** Increases when failed pictures may load now: the network is back, or the token or the origin has changed. */
 const chances = createStore(0);
 
 export const useLoadingChances = () => chances.use();

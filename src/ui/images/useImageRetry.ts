@@ -1,18 +1,17 @@
 import { useEffect, useState } from 'react';
 import { useLoadingChances } from './pictureAccess';
 
-/** Long enough for a server in short trouble. */
 const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
 
 /**
- * When a picture that failed is tried again: once at every new chance, and once after each of the delays.
- * Each attempt needs a fresh image.
+ * Retries a failed picture after each delay, and whenever the network, the token or the origin has changed.
+ * Each `attempt` needs a new image element.
  */
 export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS) {
   const chances = useLoadingChances();
   const [state, setState] = useState({ attempt: 0, failed: false, chances, delaysUsed: 0 });
 
-  // A chance that came while the picture still showed counts for its first failure.
+  // A change while the picture was visible counts for its first failure.
   if (state.failed && state.chances !== chances) {
     setState({ attempt: state.attempt + 1, failed: false, chances, delaysUsed: 0 });
   }
@@ -37,7 +36,7 @@ export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS) {
   return {
     attempt,
     failed,
-    /** Failed, and will try again by itself. */
+    /** Failed, and will be retried automatically. */
     waits: failed && delay !== undefined,
     noteFailure: () => setState((last) => ({ ...last, failed: true })),
     tryAgain: () =>

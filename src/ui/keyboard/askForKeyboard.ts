@@ -3,7 +3,10 @@ import type { TextInputHandle } from '@/ui/text/Text';
 
 const REFOCUS_MS = 80;
 
-/** Begins with a field. One that has the focus already, but no keyboard, has to lose it first. */
+/**
+ * Focuses a field and opens the keyboard. Android doesn't open it for a field that already has the focus, so
+ * that is removed first.
+ */
 export function askForKeyboard(input: RefObject<TextInputHandle | null>) {
   const field = input.current;
   if (!field?.isFocused()) return field?.focus();

@@ -1,7 +1,7 @@
 import { Platform } from 'react-native';
 
 /**
- * For scrollers below a field: a drag puts the keyboard away. In browsers any scrolling would, also when a search
- * leaves fewer rows, and the field would lose the next letters.
+ * For lists below a search field: dragging closes the keyboard. Not in browsers: there, any scrolling would
+ * blur the field, even when fewer results shorten the list.
  */
 export const dismissOnDrag = Platform.OS === 'web' ? 'none' : 'on-drag';

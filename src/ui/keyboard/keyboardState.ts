@@ -12,5 +12,5 @@ const cover = () => keyboard.frame()?.height ?? 0;
 
 export const useKeyboardVisible = () => useSyncExternalStore(subscribe, isVisible);
 
-/** What the keyboard covers of the window's foot, for the few things that lie over the pages. */
+/** Height of the keyboard in points, for views that lie above the pages. */
 export const useKeyboardCover = () => useSyncExternalStore(subscribe, cover);

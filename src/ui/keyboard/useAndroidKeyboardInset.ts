@@ -3,8 +3,9 @@ import type { View } from 'react-native';
 import { type KeyboardFrame, keyboard } from '@/platform/screen/keyboard';
 
 /**
- * Bottom space that keeps a view clear of the keyboard: give it `ref`, `onLayout` and `bottom` points of padding.
- * `movesForMs`: so long the system may move the view itself, of which nobody tells.
+ * Padding that keeps a view above the keyboard. Pass `ref` and `onLayout` to the view. `movesForMs`: how long
+ * Android may still move the view after the keyboard has changed. There is no event for that, so the view is
+ * measured again afterwards.
  */
 export function useAndroidKeyboardInset(movesForMs = 0) {
   const ref = useRef<View>(null);
@@ -18,7 +19,7 @@ export function useAndroidKeyboardInset(movesForMs = 0) {
       return;
     }
     ref.current?.measure((_x, _y, _width, height, _pageX, pageY) => {
-      // The keyboard may have gone or changed while the answer was on its way.
+      // The keyboard may have changed during the measurement.
       if (shown.current === frame) setBottom(Math.max(0, pageY + height - frame.screenY));
     });
   }, []);

@@ -6,13 +6,13 @@ const TAP_REACH = 10;
 type Place = { pageX: number; pageY: number };
 type Touch = { nativeEvent: Partial<Place> & { changedTouches?: ArrayLike<Place> } };
 
-/** In browsers only the single touches have a place. */
+/** In browsers, only the touches in the event have a position, not the event itself. */
 const placeOf = ({ nativeEvent }: Touch): Place => {
   const { pageX = 0, pageY = 0 } = nativeEvent.changedTouches?.[0] ?? nativeEvent;
   return { pageX, pageY };
 };
 
-/** Touch handlers of a view on which a tap, not a drag, puts the keyboard away. */
+/** Touch handlers that close the keyboard after a tap, but not after a drag. */
 export function useTapToDismissKeyboard(onTap?: () => void) {
   const start = useRef<Place | null>(null);
   return {

@@ -1,7 +1,10 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { onceIdle } from '@/platform/screen/onceIdle';
 
-/** For what is out of sight at first, as menus and sheets: it would hold up the screen that it belongs to. */
+/**
+ * For menus, sheets and other things that are invisible at first. Mounting them later lets the screen appear
+ * sooner.
+ */
 export function OnceIdle({ children }: { children: ReactNode }) {
   const [isDrawn, setDrawn] = useState(false);
   useEffect(() => onceIdle(() => setDrawn(true)), []);

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSidebar } from './sidebar';
 import { PAGE_WIDTH, SIDEBAR_WIDTH } from './windowSizes';
 
-/** What the docked sidebar and the edges of the screen leave of the window. */
+/** Width of the window without the docked sidebar and the safe areas. */
 export function useContentWidth(): number {
   const { width } = useWindowDimensions();
   const { left, right } = useSafeAreaInsets();
@@ -12,7 +12,7 @@ export function useContentWidth(): number {
   return width - (docked ? SIDEBAR_WIDTH : 0) - left - right;
 }
 
-/** Holds the content in a centred column where there is more room than it needs. */
+/** Centres the content in a column if the window is wider than `maxWidth`. */
 export function useColumn(maxWidth: number = PAGE_WIDTH): ViewStyle | undefined {
   const wide = useContentWidth() > maxWidth;
   return useMemo(

@@ -2,7 +2,10 @@ import { Platform } from 'react-native';
 
 type Covered = { 'aria-hidden': boolean };
 
-/** For a view that something else in the same window lies over: meanwhile nobody hears of it or gets into it by keys. */
+/**
+ * For a view below a layer in the same window: hides it from screen readers and, in browsers, from the
+ * keyboard.
+ */
 export const coveredBy = (isLayerOpen: boolean): Covered => ({
   'aria-hidden': isLayerOpen,
   ...(Platform.OS === 'web' && { inert: isLayerOpen }),

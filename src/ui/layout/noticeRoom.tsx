@@ -1,15 +1,15 @@
 import { View } from 'react-native';
 import { createStore } from '@/lib/store';
 
-/** Heads of pages are this high. What hangs below them begins here, from the top of the safe area. */
+/** Height of page headers. Banners and notices are placed right below. */
 export const HEAD_HEIGHT = 52;
 
 const room = createStore(0);
 
-/** How much of the content below the heads a notice covers, as long as it shows; 0 without one. */
+/** Height of the banner below the page headers, in points. 0 if there is none. */
 export const keepNoticeRoom = (height: number) => room.set(height);
 
-/** Stands below the head of a page, and moves its content out from under the notice. */
+/** Placed below a page's header. Moves the content down while a banner is visible. */
 export function NoticeRoom() {
   const height = room.use();
   return height > 0 && <View style={{ height }} />;

@@ -1,8 +1,7 @@
 import { createStore } from '@/lib/store';
 
-/** Modals on the screen, the topmost last. */
 const open = createStore<readonly string[]>([]);
-/** Modals that were hidden and still stand on the screen for a moment. */
+/** Modals that are closing, but still on screen. */
 const closing = new Set<string>();
 let waiting: (() => void)[] = [];
 
@@ -24,14 +23,14 @@ export function modalClosing(id: string) {
   open.set(open.get().filter((other) => other !== id));
 }
 
-/** False when the modal was told gone before, or opened again. */
+/** Returns false if the modal was already reported gone, or has been opened again. */
 export function modalGone(id: string): boolean {
   if (!closing.has(id)) return false;
   settle(id);
   return true;
 }
 
-/** Runs a step once no modal is on its way out, never in the same turn. */
+/** Runs a step when no modal is closing any more. Never synchronously. */
 export function whenModalsAreGone(step: () => void) {
   setTimeout(() => {
     if (closing.size) waiting.push(step);
@@ -39,7 +38,7 @@ export function whenModalsAreGone(step: () => void) {
   }, 0);
 }
 
-/** Whether a modal lies above all others: notices are drawn in it, or in the page when there is none. */
+/** Toasts are drawn in the topmost modal, or in the page if there is none. */
 export const useIsTopModal = (id: string) => open.use((ids) => ids.at(-1) === id);
 export const isModalOpen = () => open.get().length > 0;
 export const useNoModalOpen = () => open.use((ids) => ids.length === 0);

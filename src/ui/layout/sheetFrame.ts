@@ -8,14 +8,13 @@ export type SheetFrame =
   | {
       floating: true;
       width: number;
-      /** The layer over the whole window in which the card lies. */
       holder: ViewStyle;
       card: ViewStyle;
     };
 
 const FROM_THE_FOOT: SheetFrame = { floating: false, width: 0 };
 
-/** On tablets a sheet floats as a card in the middle of the window; on phones it rises from the foot. */
+/** Phones show a sheet at the bottom of the window, tablets as a card in the middle. */
 export function useSheetFrame(maxWidth: number = SHEET_WIDTH): SheetFrame {
   const window = useWindowDimensions();
   const floating = isTabletWindow(window.width, window.height);

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
-/** An overlay drawer, or beside the content: shown, or hidden by the user. */
+/** `drawer`: slides over the content. `docked`: beside the content. `hidden`: docked, but closed by the user. */
 export type SidebarState = 'drawer' | 'docked' | 'hidden';
 
 type SidebarPort = {
@@ -12,7 +12,7 @@ type SidebarPort = {
 
 let port: SidebarPort = { state: () => 'drawer', subscribe: () => () => {}, press: () => {} };
 
-/** The shell, which owns the drawer, joins it to the headers at start. */
+/** Called by the shell at start, which owns the drawer. */
 export const connectSidebar = (sidebar: SidebarPort) => {
   port = sidebar;
 };

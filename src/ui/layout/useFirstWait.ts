@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 
-/** What takes its time holds up all else no longer than this. */
+/** Slow data delays the rest of the screen no longer than this. */
 const LONGEST_MS = 1500;
 
-/** True while something is read for the first time, and what it may push away had better wait. */
+/** True while data is loaded for the first time. Content that the data would push away is shown afterwards. */
 export function useFirstWait(isReading: boolean): boolean {
   const [isOver, setOver] = useState(!isReading);
   useEffect(() => {

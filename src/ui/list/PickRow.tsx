@@ -7,7 +7,6 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type PickRowProps = {
-  /** What screen readers call the row. */
   label: string;
   isPicked: boolean;
   disabled?: boolean;
@@ -15,7 +14,7 @@ type PickRowProps = {
   children: ReactNode;
 };
 
-/** A row that can be picked as a whole: nothing in it reacts meanwhile. */
+/** A row in selection mode: a tap selects it, and the controls inside are disabled. */
 export function PickRow({ label, isPicked, disabled = false, onToggle, children }: PickRowProps) {
   const { colors } = useTheme();
   const mark = isPicked

@@ -17,14 +17,13 @@ export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes'
 
 const KEEPS_PLACE = { minIndexForVisible: 0 };
 /**
- * Phones scroll before they lay out what was drawn at the same time, and the list guesses where rows stand that it
- * has never drawn: so a jump is done again until the rows have their places.
+ * A jump is repeated until the rows are laid out: phones scroll before they lay out new rows, and FlatList
+ * only estimates the positions of rows that it has never rendered.
  */
 const SOON_MS = 64;
 const AGAIN_MS = 250;
 const MOST_JUMPS = 8;
 
-/** What a list is told that stands still at its top. */
 const scrolledNowhere = (content: number, viewport: number) =>
   ({
     timeStamp: 0,
@@ -42,7 +41,7 @@ const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): Sc
   viewport: nativeEvent.layoutMeasurement.height,
 });
 
-/** Rows that grow at both ends and never move under the eyes of the reader. */
+/** A list that grows at both ends. Rows added above don't move the visible ones. */
 export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, initialRows, footer, column, leastHeight: minHeight } = props;
   const list = useRef<FlatList<Row>>(null);
@@ -94,8 +93,8 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const [firstKey] = keys;
   // biome-ignore lint/correctness/useExhaustiveDependencies: rows may have come in above
   useEffect(() => {
-    // Until the list hears of the scroll that then keeps the place, it draws no others. While all rows are in view
-    // there is none, and those that come in below would never show.
+    // After rows were added above, FlatList renders no more rows until it receives a scroll event. If all
+    // rows fit on the screen there is none, and later rows below would stay invisible. So we send one.
     setTimeout(() => {
       const { content, viewport } = heights.current;
       if (list.current && viewport && content <= viewport) {
@@ -108,7 +107,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
   return (
     <FlatList
       ref={list}
-      // The toolkit's types forget that there is nothing at first.
+      // React Native's type doesn't allow null, which the ref holds before mounting.
       innerViewRef={content as RefObject<View>}
       data={rows}
       renderItem={renderItem}
@@ -126,14 +125,14 @@ export function RowList<Row>(props: RowListProps<Row>) {
       maxToRenderPerBatch={4}
       windowSize={7}
       scrollEventThrottle={16}
-      // In a sheet, a drag down would move that in place of the rows.
+      // Otherwise, dragging down would move the surrounding sheet.
       nestedScrollEnabled
       onScroll={(event) => props.onScroll(metricsOf(event))}
       onScrollBeginDrag={() => {
         wanted.current = null;
         props.onDragStart();
       }}
-      // Android tells it after every drag. When the finger goes, the list may only begin to run.
+      // Android calls it after every drag. `onScrollEndDrag` would be too early: the list may still glide.
       onMomentumScrollEnd={(event) => props.onScrollSettled(metricsOf(event))}
       onLayout={({ nativeEvent }) => {
         heights.current.viewport = nativeEvent.layout.height;

@@ -15,12 +15,12 @@ import type { RowListProps, ScrollMetrics } from './rowListTypes';
 
 export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes';
 
-/** The newest rows are drawn at once, all others when the reader comes near them. */
+/** The newest rows are rendered at once, the others when they come near the visible area. */
 const ROWS_AT_ONCE = 20;
 
-/** Of a row that was never drawn. */
+/** Estimated height of a row that was never rendered. */
 const USUAL_HEIGHT = 136;
-/** Without a move for so long, a scroll is over. */
+/** A scroll has ended when there was no scroll event for this long. */
 const REST_MS = 120;
 
 const metricsOf = (view: Element): ScrollMetrics => ({
@@ -29,7 +29,10 @@ const metricsOf = (view: Element): ScrollMetrics => ({
   viewport: view.clientHeight,
 });
 
-/** A plain column: when rows come in or grow above, the browser keeps the reader's place by itself. */
+/**
+ * A plain column of all rows. When rows above are added or grow, the browser's scroll anchoring keeps the
+ * visible ones in place.
+ */
 export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, footer, column, leastHeight } = props;
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
@@ -61,11 +64,11 @@ export function RowList<Row>(props: RowListProps<Row>) {
   }));
 
   const noteSizes = useEffectEvent(() => {
-    // A covered page has no size.
+    // A page below another one has no size.
     if (!view.current?.clientHeight) return;
     props.onViewportHeight(view.current.clientHeight);
     props.onContentHeight(view.current.scrollHeight);
-    // The rows around it are only now being drawn.
+    // The rows around the target are only now being rendered, which may have moved it.
     goToWanted();
   });
   useEffect(() => {
@@ -97,7 +100,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       onWheel={takeHold}
       onTouchMove={takeHold}
       onScroll={({ currentTarget }) => {
-        // At its very top the browser keeps no place.
+        // Browsers don't anchor the scroll position at offset 0.
         if (!currentTarget.scrollTop) currentTarget.scrollTop = 1;
         if (isReaders.current) settleLater();
         props.onScroll(metricsOf(currentTarget));
@@ -122,15 +125,18 @@ export function RowList<Row>(props: RowListProps<Row>) {
 
 type LazyRowProps<Row> = { row: Row; renderRow: (row: Row) => ReactElement; isNew: boolean };
 
-/** Of 5,000 messages a few are read: one that is far from the view only takes up its room. */
+/**
+ * Renders its content only near the visible area, and is an empty box elsewhere: a chat may have 5,000
+ * messages.
+ */
 function LazyRow<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
   const place = useRef<View>(null);
-  /** Null while the row is drawn. */
+  /** Null while the content is rendered. */
   const [height, setHeight] = useState(isNew ? null : USUAL_HEIGHT);
   useEffect(() => {
     if (!(place.current instanceof Element)) return;
     const look = ([entry]: IntersectionObserverEntry[]) => {
-      // A covered page has no size.
+      // A page below another one has no size.
       if (entry?.boundingClientRect.height)
         setHeight(entry.isIntersecting ? null : entry.boundingClientRect.height);
     };

@@ -1,15 +1,16 @@
 /**
- * Whether the end of a growing text is kept in sight: until the reader scrolls up, and again once no more than
- * `nearEnd` lies below.
+ * Decides whether a view keeps scrolling to the end of a growing text. It stops when the reader scrolls up,
+ * and goes on when the end is at most `nearEnd` below the view.
  */
 export function createEndFollower(nearEnd: number) {
   let offset = 0;
   let follows = true;
   return {
     follows: () => follows,
-    /** `rest` is what lies below the view. */
+    /** `rest` is the height of the text below the view. */
     noteScroll(newOffset: number, rest: number) {
-      // On a slow device the text has grown on when our own scrolling is told, but that never goes up.
+      // On slow devices the text may have grown further before our own scrolling is reported. That never
+      // scrolls up, so it can't be mistaken for the reader's.
       if (rest < nearEnd) follows = true;
       else if (newOffset < offset) follows = false;
       offset = newOffset;

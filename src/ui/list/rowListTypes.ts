@@ -1,41 +1,42 @@
 import type { ReactElement, Ref } from 'react';
 import type { StyleProp, View, ViewStyle } from 'react-native';
 
-/** Lengths in px, measured from the top of the content. */
+/** In points, from the top of the content. */
 export type ScrollMetrics = { offset: number; content: number; viewport: number };
 
 export type RowListHandle = {
   scrollTo(offset: number, animated?: boolean): void;
   /**
-   * Also to a row that was never laid out. `position`: 0 brings it to the top, 0.5 to the middle. False when the
-   * list doesn't have it.
+   * Works for rows that were never rendered too. `position`: 0 puts the row at the top, 0.5 in the middle.
+   * Returns false if there is no such row.
    */
   scrollToRow(key: string, position: number): boolean;
-  /** What scrolls, to measure rows against. */
+  /** The scrolled view, to measure rows against. */
   content(): View | null;
 };
 
 export type RowListProps<Row> = {
   ref?: Ref<RowListHandle>;
-  /** In reading order. A row that stays the same record isn't drawn again. */
+  /** From top to bottom. Rows that are still the same object aren't rendered again. */
   rows: readonly Row[];
   keyOf(row: Row): string;
-  /** Must stay the same function. */
+  /** Must be a stable function, otherwise all rows are rendered again. */
   renderRow(row: Row): ReactElement;
-  /** On phones: rows drawn at once, from the top. Readers may stand at them when older ones come in. */
+  /**
+   * On phones only: how many rows from the top are rendered at once. Must include the visible rows, so that
+   * they stay mounted when older ones are added above.
+   */
   initialRows: number;
   footer?: ReactElement | false;
-  /** On phones: a focused field or text is brought into view. */
+  /** On phones only: scrolls to a text or field that gets the focus. */
   scrollsToFocus?: boolean;
-  /** Of all that scrolls. */
   leastHeight?: number;
-  /** Lays the rows out in a column. */
   column?: StyleProp<ViewStyle>;
   onScroll(metrics: ScrollMetrics): void;
   onViewportHeight(height: number): void;
-  /** In browsers before it is painted. */
+  /** In browsers, called before the new height is painted. */
   onContentHeight(height: number): void;
-  /** The reader begins to scroll, by whatever means, and has come to rest. */
+  /** Called when the reader begins to scroll by touch, mouse or keyboard, and when the list has stopped. */
   onDragStart(): void;
   onScrollSettled(metrics: ScrollMetrics): void;
 };

@@ -23,7 +23,6 @@ type MenuCardProps = {
   onClose: () => void;
 };
 
-/** The menu as a card at the foot of the screen, in the middle on tablets. */
 export function MenuCard({ items, title, emptyContent, onPick, onClose }: MenuCardProps) {
   const { colors } = useTheme();
   const { height } = useWindowDimensions();
@@ -130,7 +129,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 16,
-    // The browser's focus ring would be cut off at the card's edge.
+    // The card would clip the browser's focus ring.
     outlineOffset: -2,
   },
   disabled: { opacity: 0.45 },

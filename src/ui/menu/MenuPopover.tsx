@@ -32,7 +32,6 @@ type MenuPopoverProps = {
   onClose: () => void;
 };
 
-/** The menu beside what it was opened from. */
 export function MenuPopover({ items, anchor, align, caption, onPick, onClose }: MenuPopoverProps) {
   const { colors } = useTheme();
   const { width, height, fontScale } = useWindowDimensions();
@@ -162,7 +161,7 @@ const styles = StyleSheet.create({
     gap: 14,
     paddingHorizontal: 16,
     paddingVertical: 8,
-    // The browser's focus ring would be cut off at the card's edge.
+    // The card would clip the browser's focus ring.
     outlineOffset: -2,
   },
   label: { flex: 1, fontSize: 16 },

@@ -10,13 +10,12 @@ const LONG_PRESS_MS = 350;
 const KEYS: object = { 'aria-keyshortcuts': 'Shift+F10' };
 
 type MenuRowProps = Omit<TouchableProps, 'ref' | 'delayLongPress'> & {
-  /** Asked for by a long press; in the browser also by the right button and the menu key. */
+  /** Called after a long press, and in browsers also by a right click and the menu key. */
   onMenu?: (anchor: MenuAnchor) => void;
-  /** Of what the row stands in. */
   frameStyle?: StyleProp<ViewStyle>;
 };
 
-/** A row with a menu, which opens at the row, or at the finger when the row can't be measured. */
+/** A row that opens a menu. The menu is placed at the row, or at the finger if the row can't be measured. */
 export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProps) {
   const { t } = useTranslation();
   const frame = useRef<View>(null);
@@ -31,7 +30,7 @@ export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProp
   };
   const showAtRow = () => showMenu({ x: 0, y: 0 });
 
-  /** Screen readers offer the menu by name, in browsers with its key. */
+  /** Screen readers list the menu among the row's actions. */
   const heard = onMenu && {
     ...KEYS,
     accessibilityActions: [{ name: 'longpress', label: t('common.more') }],

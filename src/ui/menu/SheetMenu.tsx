@@ -14,23 +14,19 @@ export type { MenuItem } from './menuItems';
 type SheetMenuProps = {
   visible: boolean;
   items: readonly MenuItem[];
-  /** Asked to close; the owner hides the menu. */
+  /** Called when the user wants to close the menu. The parent then hides it. */
   onClose: () => void;
-  /** What the menu opens beside. Without one it is a card. */
+  /** Where the menu opens. Without an anchor it is a card at the bottom of the screen. */
   anchor?: MenuAnchor | null;
   align?: MenuAlign;
   /** Heading of the card. */
   title?: string;
   /** Heading of the popover. */
   caption?: string;
-  /** In place of a card's items when there are none. */
   emptyContent?: ReactNode;
 };
 
-/**
- * The one menu. It closes first and then acts; an action that opens something else hands that on to
- * `afterSheetClose`.
- */
+/** Closes before the item's action runs. An action that opens a sheet or page must call `afterSheetClose`. */
 export function SheetMenu({
   visible,
   items,
@@ -66,7 +62,7 @@ export function SheetMenu({
   );
 }
 
-/** Nothing once the phone was folded or turned: what the menu was opened beside then stands elsewhere. */
+/** Returns null after the phone was folded or rotated, because the anchor's position has changed. */
 function useStandingAnchor(anchor: MenuAnchor | null | undefined) {
   const { width } = useWindowDimensions();
   const [opened, setOpened] = useState({ anchor, width });

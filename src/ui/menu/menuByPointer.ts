@@ -1,6 +1,6 @@
 import { Platform } from 'react-native';
 
-/** In browsers the right button and the menu key ask for a menu, too. */
+/** Opens a menu by right click or the menu key. Does nothing on phones. */
 export const menuByPointer = (open: (() => void) | undefined): object | null =>
   Platform.OS === 'web' && open
     ? {

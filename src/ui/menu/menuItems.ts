@@ -6,17 +6,16 @@ export type MenuItem = {
   label: string;
   onPress: () => void;
   icon?: MenuIcon;
-  /** Second line; only in a card. */
+  /** A second line. Cards only. */
   subtitle?: string;
   subtitleLines?: number;
-  /** Before the icon; only in a card. */
+  /** Placed before the icon. Cards only. */
   leading?: ReactNode;
-  /** Heading of the group that the item belongs to. */
   section?: string;
-  /** Given to each item of a choice. */
+  /** Set, to true or false, for items that are options of one choice. */
   selected?: boolean;
   destructive?: boolean;
-  /** Asks for a second press, which then stands on the row. */
+  /** Replaces the label after the first press. Only the second press runs the action. */
   confirmLabel?: string;
   disabled?: boolean;
 };
@@ -24,9 +23,8 @@ export type MenuItem = {
 export type MenuRow = {
   key: string;
   item: MenuItem;
-  /** Stands above the first row of a section. */
   heading: string | null;
-  /** A line parts the row from the one above, which belongs to the same section. */
+  /** Whether a line separates the row from the one above. Only within a section. */
   divided: boolean;
 };
 
@@ -42,7 +40,7 @@ export const menuRows = (items: readonly MenuItem[]): MenuRow[] =>
     };
   });
 
-/** What an item is to a screen reader: one of several to choose from, or something to do. */
+/** Role and state for screen readers: a radio button for one of several options, otherwise a button. */
 export const itemRole = ({ selected, disabled = false }: MenuItem) =>
   selected === undefined
     ? ({ accessibilityRole: 'button', accessibilityState: { disabled } } as const)

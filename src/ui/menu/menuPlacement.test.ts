@@ -27,7 +27,7 @@ test.each([
 test('a menu opened by keyboard stands at its button', () => {
   const currentTarget = { getBoundingClientRect: () => ({ x: 5, y: 6, width: 40, height: 30 }) };
   expect(anchorFromEvent({ nativeEvent: { pageX: 7, pageY: 8 }, currentTarget })).toEqual({ x: 7, y: 8 });
-  // A browser reports a click at the window's corner.
+  // Browsers report a click by keyboard at the window's corner.
   expect(anchorFromEvent({ nativeEvent: { pageX: 0, pageY: 0 }, currentTarget })).toEqual({
     x: 5,
     y: 6,

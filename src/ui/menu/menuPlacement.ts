@@ -1,4 +1,4 @@
-/** Where a menu was asked for, in window coordinates: a button's rectangle, or the point of a touch. */
+/** In window coordinates: the rectangle of a button, or the point of a touch. */
 export type MenuAnchor = { x: number; y: number; w?: number; h?: number };
 export type MenuAlign = 'start' | 'end';
 
@@ -8,7 +8,7 @@ type PopoverPlace = {
   left: number;
   top: number;
   width: number;
-  /** The corner nearest the anchor: the popover grows from there. */
+  /** The corner next to the anchor, from which the popover grows. */
   origin: { horizontal: 'left' | 'right'; vertical: 'top' | 'bottom' };
 };
 
@@ -27,7 +27,7 @@ const isOnScreen = (target: unknown): target is OnScreen =>
   'getBoundingClientRect' in target &&
   typeof target.getBoundingClientRect === 'function';
 
-/** The point that was touched. A press by keyboard has none: the menu then opens at the button itself. */
+/** The touched point. A press by keyboard has none, so the menu opens at the button. */
 export function anchorFromEvent({ nativeEvent, currentTarget }: PressEvent): MenuAnchor | null {
   const { pageX, pageY } = nativeEvent;
   if (pageX && pageY) return { x: pageX, y: pageY };
@@ -39,11 +39,11 @@ export function anchorFromEvent({ nativeEvent, currentTarget }: PressEvent): Men
 export const popoverListLimit = ({ height, top, bottom }: MenuWindow) =>
   Math.max(LEAST_LIST_HEIGHT, height - top - bottom - 2 * MARGIN);
 
-/** Height of a popover that was never laid out. */
+/** Used before the popover is measured. */
 export const expectedPopoverHeight = (itemCount: number, fontScale: number) =>
   (itemCount * POPOVER_ROW_HEIGHT + 2 * GAP) * Math.max(1, fontScale);
 
-/** Below the anchor when there is room, else above it, else as low as it fits. */
+/** Below the anchor if there is room, otherwise above it, otherwise as low as possible. */
 export function placePopover(
   anchor: MenuAnchor,
   align: MenuAlign | undefined,

@@ -3,7 +3,7 @@ import type { MenuItem } from './menuItems';
 
 const ARMED_MS = 4000;
 
-/** An item with a `confirmLabel` acts on its second press, as long as the user may still mean it. */
+/** An item with a `confirmLabel` runs its action only if it is pressed twice within a few seconds. */
 export function useTwoPresses({ label, confirmLabel }: MenuItem, act: () => void) {
   const [armed, arm] = useBriefly<true>();
   const press = () => {

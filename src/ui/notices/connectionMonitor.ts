@@ -1,7 +1,10 @@
-/** What the request core knows of the connection. */
+/** The connection's state, as the request code knows it. */
 type ConnectionMonitor = {
   noteRequestFailure(): void;
-  /** Failed calls are to be expected right now, or the status of the connection says it already. */
+  /**
+   * True if a network error needs no toast, because the banner already shows it or requests are expected to
+   * fail.
+   */
   networkErrorIsNoise(): boolean;
 };
 
@@ -9,7 +12,7 @@ let monitor: ConnectionMonitor = { noteRequestFailure: () => {}, networkErrorIsN
 
 export const connectionMonitor = () => monitor;
 
-/** The shell joins the request core to the notices at start. */
+/** Called by the shell at start, because this folder can't import the request code. */
 export const connectMonitor = (connection: ConnectionMonitor) => {
   monitor = connection;
 };

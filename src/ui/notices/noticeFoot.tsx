@@ -2,10 +2,10 @@ import { createContext, type ReactNode, useContext, useEffect, useState } from '
 import { useWindowDimensions } from 'react-native';
 import { createStore, type Store } from '@/lib/store';
 
-/** How high the foot of the page, or of the sheet on top, rises from the edge of the screen. */
+/** Height of what stands at the bottom of the page or of the topmost modal. Toasts are placed above it. */
 const FootContext = createContext<Store<number>>(createStore(0));
 
-/** Each modal has a foot of its own. */
+/** Each modal has a bottom area of its own. */
 export function NoticeFoot({ children }: { children: ReactNode }) {
   const [foot] = useState(() => createStore(0));
   return <FootContext value={foot}>{children}</FootContext>;
@@ -13,7 +13,7 @@ export function NoticeFoot({ children }: { children: ReactNode }) {
 
 export const useNoticeFoot = () => useContext(FootContext).use();
 
-/** Notices show above what stands at the foot: a composer, a sheet. */
+/** Places toasts above something at the bottom of the screen, such as a composer or a sheet. */
 export function NoticesAbove({ height }: { height: number }) {
   const foot = useContext(FootContext);
   useEffect(() => {
@@ -27,11 +27,11 @@ export function NoticesAbove({ height }: { height: number }) {
 type Card = {
   isFloating: boolean;
   height: number;
-  /** The space below a card at the bottom of the screen. */
+  /** Distance between the card and the bottom of the screen. */
   gap?: number;
 };
 
-/** The same for a card that stands at the foot of the screen, or floats in its middle. */
+/** Places toasts above a card, which is at the bottom of a phone or in the middle of a tablet. */
 export function NoticesAboveCard({ isFloating, height, gap = 0 }: Card) {
   const window = useWindowDimensions();
   return <NoticesAbove height={isFloating ? (window.height + height) / 2 : height + gap} />;

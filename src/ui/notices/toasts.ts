@@ -14,17 +14,16 @@ export type Toasts = {
   success(text: string): void;
   info(text: string): void;
   /**
-   * Any failure: it is shown in words that the user can make something of. `undone` says what has not come about: only
-   * that is told of a lost connection that people know of already.
+   * Words any failure for users. `undone`: the text shown in place of a network error while the banner about
+   * the lost connection is visible.
    */
   error(failure: unknown, undone?: string): void;
-  /** A sentence of our own about a failure. It may hold names, which mean nothing to `error`. */
+  /** Shows our own text about a failure unchanged. `error` could take names in it for technical terms. */
   errorAsWritten(text: string): void;
-  /** For what begins anew: the last notice would lie over it. */
+  /** For new content that the toast would cover. */
   hide(): void;
 };
 
-/** One notice at a time; it goes by itself. */
 export function createToasts(): Toasts & { current: Store<Toast | null>; close(): void } {
   const current = createStore<Toast | null>(null);
   let lastId = 0;

@@ -4,7 +4,6 @@ import { screenSize } from '@/platform/screen/screenSize';
 import { appState } from '@/platform/system/appState';
 import { allowAppRotation, holdRotation, isPhone, lockAppPortrait } from './orientationPolicy';
 
-/** Keeps phones upright for as long as the app runs. */
 export function usePhonePortrait() {
   useEffect(() => {
     let wasPhone = isPhone();
@@ -13,7 +12,6 @@ export function usePhonePortrait() {
       appState.subscribe((phase) => {
         if (phase === 'active' && isPhone()) lockAppPortrait();
       }),
-      // A phone that unfolds becomes a tablet.
       screenSize.subscribe(() => {
         if (isPhone() === wasPhone) return;
         wasPhone = !wasPhone;
@@ -23,7 +21,7 @@ export function usePhonePortrait() {
   }, []);
 }
 
-/** For media: the screen turns freely between `enter` and `exit`. */
+/** For full-screen media: allows all orientations between `enter` and `exit`. */
 export function useFullscreenRotation() {
   const [rotation] = useState(() => {
     let release: (() => void) | null = null;

@@ -4,18 +4,18 @@ import { CONFIRM_MS, CONFIRM_TRIES, settleDelay, turnMissed } from './turnTiming
 
 const TABLET_SCREEN = 600;
 
-/** Android turns a page where it stands. Elsewhere a turn can be part of the way to or from a page. */
+/** False on Android, where the screen rotates without regard to page transitions. */
 const TURNS_AS_TRANSITION = false;
 
 let holds = 0;
 
-/** By the physical screen: a small window on a tablet is no phone. */
+/** Uses the physical screen, because a tablet may show the app in a small window. */
 export function isPhone(): boolean {
   const { width, height } = screenSize.screen();
   return Math.min(width, height) < TABLET_SCREEN;
 }
 
-/** Lets the screen turn on phones too until the release is called. */
+/** Allows all orientations, also on phones, until the returned function is called. */
 export function holdRotation(): () => void {
   holds += 1;
   let held = true;
@@ -27,17 +27,17 @@ export function holdRotation(): () => void {
 
 export const rotationHeld = () => holds > 0;
 
-/** Phones stand upright and tablets as they like, unless somebody holds the rotation. */
+/** Locks phones to portrait and unlocks tablets, unless `holdRotation` is in effect. */
 export function lockAppPortrait() {
   if (!rotationHeld()) request(isPhone() ? 'portrait' : 'any');
 }
 
-/** After a page that turned the screen. */
+/** Called when leaving a page that has rotated the screen. */
 export const lockAppPortraitAfterLeaving = lockAppPortrait;
 
 export const allowAppRotation = () => requestOrientation('any');
 
-/** Asks for an orientation, on phones again while the window doesn't follow and the caller still wants it. */
+/** Requests an orientation. On phones, tries again if the window hasn't rotated and the caller still wants it. */
 export function lockOrientation(orientation: ScreenOrientation, stillWanted: () => boolean) {
   let asked = 0;
   const ask = () => {
@@ -55,10 +55,10 @@ export function lockOrientation(orientation: ScreenOrientation, stillWanted: () 
 export const turnDelayAfterArriving = (arrivedAt: number) =>
   settleDelay(arrivedAt, Date.now(), TURNS_AS_TRANSITION);
 
-/** Callers leave their page when it settles. */
+/** Callers navigate away after it. On Android there is nothing to wait for. */
 export const turnUprightBeforeLeaving = () => Promise.resolve();
 
 function request(orientation: ScreenOrientation) {
-  // Where the screen can't be held it stays as it is.
+  // Devices that can't lock the orientation keep the current one.
   requestOrientation(orientation).catch(() => {});
 }

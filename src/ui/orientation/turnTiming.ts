@@ -1,20 +1,20 @@
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
-/** Time a page needs to settle after arriving. */
+/** Time for which a page transition may last, in ms. */
 export const PAGE_SETTLE_MS = 700;
-/** Wait before checking that a requested turn happened. */
+/** Time after which a requested rotation must be visible, in ms. */
 export const CONFIRM_MS = 800;
 export const CONFIRM_TRIES = 3;
 
 type Size = { width: number; height: number };
 
-/** How long a page that arrived at `arrivedAt` waits before it may ask for a turn. */
+/** How long a page must wait before it may rotate the screen, in ms. */
 export const settleDelay = (arrivedAt: number, now: number, asTransition: boolean) =>
   asTransition ? Math.min(PAGE_SETTLE_MS, Math.max(0, PAGE_SETTLE_MS - (now - arrivedAt))) : 0;
 
 export const isSideways = ({ width, height }: Size) => width > height;
 
-/** True while the window still lies the other way than wanted. */
+/** True if the window doesn't have the requested orientation. */
 export function turnMissed(wanted: ScreenOrientation, size: Size): boolean {
   if (wanted === 'landscape') return size.height > size.width;
   return wanted === 'portrait' && isSideways(size);

@@ -4,23 +4,19 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 
-/** What is left free below the last row, while actions float over it. */
+/** Leaves room below the last row for the floating action buttons. */
 const ACTIONS_ROOM = 84;
 
 type CardListProps<Row> = {
   rows: readonly Row[];
   keyOf: (row: Row) => string;
   renderRow: (row: Row) => ReactElement;
-  /** Above the first row. */
   head?: ReactElement | null;
-  /** In place of the rows when there are none. */
   empty?: ReactElement | null;
-  /** Below the last row, or alone. */
   foot?: ReactElement | null;
   selecting?: boolean;
 };
 
-/** The rows of a page, each a card. */
 export function CardList<Row>({
   rows,
   keyOf,

@@ -8,11 +8,10 @@ type CenteredPageProps = {
   icon: IconName;
   title: string;
   children?: ReactNode;
-  /** Of the column, as for a card. */
   style?: StyleProp<ViewStyle>;
 };
 
-/** Stands in place of what can't be shown yet, and says why. */
+/** Replaces content that can't be shown yet, and explains why. */
 export function CenteredPage({ icon, title, children, style }: CenteredPageProps) {
   const { colors } = useTheme();
   return (

@@ -23,9 +23,9 @@ import { useNativeDriver } from '@/ui/motion';
 import { createSlidingPage, EDGE_WIDTH, type SlideMotion, SWIPE_SLOP, swipeLeaves } from './edgeSwipe';
 
 export type EdgeSwipeBackHandle = {
-  /** Leaves as if it had been swiped away. */
+  /** Plays the same animation as a swipe. */
   goBack(): void;
-  /** Puts the content out of sight, ready to slide in. */
+  /** Moves the content off screen, from where `finishForward` slides it in. */
   prepareForward(): void;
   finishForward(): void;
 };
@@ -34,22 +34,20 @@ type EdgeSwipeBackViewProps = {
   ref?: Ref<EdgeSwipeBackHandle>;
   children: ReactNode;
   onBack: () => void;
-  /** Off, there is no way back and the content is at rest. */
+  /** If false, the user can't go back, and running animations end. */
   enabled?: boolean;
-  /** Whether a swipe leaves; `goBack` always does. */
+  /** Whether a swipe goes back. `goBack` always works. */
   gesture?: boolean;
-  /** The swipe may begin anywhere. */
+  /** The swipe may begin anywhere, not only at the left edge. */
   fullScreen?: boolean;
-  /** The content follows the finger and slides. */
+  /** The content follows the finger, and slides out when the user goes back. */
   interactive?: boolean;
-  /** Behind the sliding content. */
   underlay?: ReactNode;
   enterOnMount?: boolean;
   onEnterComplete?: () => void;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A view that is left by a swipe from the left edge. */
 export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
   const { ref, children, enabled = true, gesture = true, fullScreen = false, interactive = false } = props;
   const { underlay, enterOnMount = false, style } = props;
@@ -133,7 +131,7 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
 
   return (
     <GestureHandlerRootView style={[styles.fill, style]}>
-      {/* In the browser the content goes on scrolling up and down. */}
+      {/* Browsers still scroll the content vertically. */}
       <GestureDetector gesture={pan} touchAction="pan-y">
         <View collapsable={false} style={styles.fill}>
           {interactive ? (

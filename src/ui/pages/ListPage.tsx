@@ -5,12 +5,12 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ListPageProps = {
-  /** Its rows are no cards, but stand on the page itself. */
+  /** For rows without cards: uses the plain background. */
   plain?: boolean;
   children: ReactNode;
 };
 
-/** Frame of the pages made of cards, each with a header of its own. */
+/** Background and safe areas of a page with a list of cards. The page adds its own header. */
 export function ListPage({ plain = false, children }: ListPageProps) {
   const { colors } = useTheme();
   const { top, left, right } = useSafeAreaInsets();

@@ -7,13 +7,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type LoadFailureProps = {
   text?: string;
-  /** In place of "Retry". */
+  /** Replaces the label "Retry". */
   label?: string;
   retrying?: boolean;
   onRetry?: () => void;
 };
 
-/** In place of what could not be loaded. */
 export function LoadFailure({ text, label, retrying, onRetry }: LoadFailureProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -13,16 +13,15 @@ import { usePageSlide } from './usePageSlide';
 
 type PushedPageProps = {
   visible: boolean;
-  /** Asked to close; the page slides out when the owner hides it. */
+  /** Called when the user wants to close the page. The parent then hides it, and the page slides out. */
   onClose: () => void;
   title?: string;
   background?: string;
-  /** Lies over the whole page, which rests meanwhile: the way back leaves this first. */
+  /** A layer above the whole page. The back button closes this layer first. */
   over?: { content: ReactNode; onClose: () => void } | null;
   children: ReactNode;
 };
 
-/** A full page that slides in over the current one. */
 export function PushedPage({
   visible,
   onClose,

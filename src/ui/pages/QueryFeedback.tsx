@@ -13,7 +13,6 @@ type QueryFeedbackProps = {
   failed?: string;
 };
 
-/** Whether what a page shows is on its way, or could not be read. */
 export function QueryFeedback({ query, failed }: QueryFeedbackProps) {
   const { t } = useTranslation();
   return (

@@ -9,7 +9,6 @@ type SettingsFeedbackProps = {
   retrying?: boolean;
 };
 
-/** How a page's data is doing: on its way, failed, or nothing to say. */
 export function SettingsFeedback({ error, loading, ...retry }: SettingsFeedbackProps) {
   if (error) return <LoadFailure text={error} {...retry} />;
   return loading && <Spinner style={styles.loading} />;

@@ -7,7 +7,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SettingsGroupProps = { children: ReactNode; padded?: boolean; style?: StyleProp<ViewStyle> };
 
-/** A card of rows. */
 export function SettingsGroup({ children, padded = false, style }: SettingsGroupProps) {
   const { colors } = useTheme();
   return (
@@ -21,12 +20,10 @@ export function SettingsGroup({ children, padded = false, style }: SettingsGroup
 
 type SettingsLabelProps = {
   children: string;
-  /** The first label of its page. */
   first?: boolean;
   trailing?: ReactNode;
 };
 
-/** Stands above a group. */
 export function SettingsLabel({ children, first = false, trailing }: SettingsLabelProps) {
   const { colors } = useTheme();
   return (
@@ -39,7 +36,6 @@ export function SettingsLabel({ children, first = false, trailing }: SettingsLab
   );
 }
 
-/** Explains the group above it. */
 export function SettingsNote({ children, style }: { children: ReactNode; style?: StyleProp<TextStyle> }) {
   const { colors } = useTheme();
   return <Text style={[styles.note, { color: colors.textDim }, style]}>{children}</Text>;

@@ -8,25 +8,25 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SettingsRowProps = {
   label: string;
-  /** For names that anybody may have given. */
+  /** Limits the lines of a label that may be long, such as a user's name. */
   labelLines?: number;
   detail?: string;
-  /** The current value; it follows the detail. Null while it is being read: its line keeps its place. */
+  /**
+   * The current value, after the detail. Null while it is loading: the line then stays empty, but keeps its
+   * height.
+   */
   value?: string | null;
   detailLines?: number;
   icon?: IconName;
-  /** In the icon's place when there is no icon. */
+  /** Shown in the icon's place if there is no `icon`. */
   leading?: ReactNode;
   trailing?: ReactNode;
-  /** Makes the row a button. */
   onPress?: () => void;
-  /** The last of its group has no line below. */
   last?: boolean;
-  /** Shows a spinner. Presses are blocked by `disabled`. */
+  /** Shows a spinner, but doesn't disable the row. */
   busy?: boolean;
   disabled?: boolean;
   danger?: boolean;
-  /** A green dot before the detail. */
   online?: boolean;
 };
 
@@ -106,7 +106,7 @@ const styles = StyleSheet.create({
     gap: 14,
     paddingHorizontal: 16,
     paddingVertical: 12,
-    // The browser's focus ring would be cut off at the card's edge.
+    // The card would clip the browser's focus ring.
     outlineOffset: -2,
   },
   withIcon: { minHeight: 60, gap: 12, paddingVertical: 10 },
@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
   icon: { width: 24, height: 24, flexShrink: 0, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 22 },
-  // The dot stands at the first of several lines.
+  // Aligns the dot with the first line of the text.
   secondary: { marginTop: 2, flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   dot: { width: 6, height: 6, borderRadius: 3, flexShrink: 0 },
   detail: { flexShrink: 1, minWidth: 0, fontSize: 14, lineHeight: 19 },

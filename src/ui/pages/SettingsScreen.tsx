@@ -8,20 +8,20 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SettingsScreenProps = {
   title: string;
-  /** In place of the title. */
+  /** Replaces the title. */
   center?: ReactNode;
   right?: ReactNode;
   oneButton?: boolean;
   onBack?: () => void;
-  /** A section of the app: the drawer's button stands in place of a way back. */
+  /** A main section of the app: has the sidebar button in place of a back button. */
   top?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** Room to leave for a keyboard that doesn't push the page up by itself. */
+  /** Bottom padding for a keyboard that doesn't resize the page. */
   keyboardHeight?: number;
   children: ReactNode;
 };
 
-/** Frame of the pages made of groups and rows. The page brings its own scroller with `settingsLayout.body`. */
+/** Frame of pages with groups of rows. The page adds a scroll view with `settingsLayout.body`. */
 export function SettingsScreen({
   title,
   center,
@@ -64,7 +64,7 @@ export function SettingsScreen({
 const styles = StyleSheet.create({ fill: { flex: 1 } });
 
 export const settingsLayout = StyleSheet.create({
-  /** The column of groups: the content of the page's scroller. */
+  /** Content style of the page's scroll view. */
   body: {
     width: '100%',
     maxWidth: 600,
@@ -73,6 +73,6 @@ export const settingsLayout = StyleSheet.create({
     paddingTop: 12,
     paddingBottom: 48,
   },
-  /** Free texts in line with those of the rows. */
+  /** Aligns other texts with those in the rows. */
   inset: { marginHorizontal: 16 },
 });

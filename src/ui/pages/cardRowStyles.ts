@@ -3,7 +3,6 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** The rows of a page that are cards with two lines. */
 export const cardRowStyles = perPalette((colors) =>
   StyleSheet.create({
     card: {

@@ -3,18 +3,17 @@ const LEAVE_VELOCITY = 450;
 const BACK_SAFETY_MS = 820;
 const ENTER_SAFETY_MS = 900;
 
-/** The strip at the left edge in which a swipe may begin. */
+/** Width of the strip at the left edge where a swipe may begin, in points. */
 export const EDGE_WIDTH = 20;
-/** Movement that decides between a swipe and anything else. */
+/** Distance after which a movement counts as a swipe, in points. */
 export const SWIPE_SLOP = 8;
 
 export type SlideMotion = 'leave' | 'enter' | 'snap';
 
-/** Moves the page on the screen. Offset 0 is its place, the window's width is out of sight. */
+/** Animates the page. At offset 0 it is in place, at the window's width it is off screen. */
 type SlidePort = {
-  /** Slides from where the page is; `onStop` is told whether it arrived. */
+  /** Starts an animation from the current offset. `onStop` receives false if the animation was interrupted. */
   start(motion: SlideMotion, onStop: (arrived: boolean) => void): void;
-  /** Ends what is running. */
   stop(): void;
   set(offset: number): void;
 };
@@ -24,16 +23,16 @@ type SlideOwner = {
   nextFrame(step: () => void): void;
   onBack(): void;
   onEntered(): void;
-  /** The page moves or is held: it casts its shadow. */
+  /** The page has a shadow while it is moved or held. */
   onMoving(moving: boolean): void;
 };
 
 export const swipeLeaves = (distance: number, velocity: number) =>
   distance >= LEAVE_DISTANCE || (distance > 0 && velocity >= LEAVE_VELOCITY);
 
-/** A page that follows the finger, slides out before it is left, and may slide in when it first shows. */
+/** State of a page that follows the finger, slides out when the user goes back, and may slide in when mounted. */
 export function createSlidingPage(port: SlidePort, owner: SlideOwner) {
-  /** Counts motions: an end that arrives late belongs to an older one and settles nothing. */
+  /** Number of the newest animation. When an older one ends late, its callback does nothing. */
   let newest = 0;
   let leaving = 0;
   let dragging = false;
@@ -136,7 +135,7 @@ export function createSlidingPage(port: SlidePort, owner: SlideOwner) {
       });
     },
     beginDrag() {
-      // Whatever was under way is given up: its end says nothing any more.
+      // Interrupts the running animation, whose callback then does nothing.
       newest += 1;
       leaving = 0;
       clearTimeout(backSafety);

@@ -5,7 +5,7 @@ import { useNativeDriver } from '@/ui/motion';
 
 const SLIDE_IN_MS = 280;
 const SLIDE_OUT_MS = 220;
-/** How long an owner may take to hide a page that was swiped away. */
+/** Time in which the parent must hide a page that was swiped away, in ms. Otherwise the page returns. */
 const HIDE_MS = 100;
 
 const EDGE_WIDTH = 28;
@@ -22,7 +22,10 @@ export const closesPage = ({ dx, vx }: Swipe, width: number) => dx > width * CLO
 
 type PageSlide = { visible: boolean; width: number; canSwipe?: boolean; onClose: () => void };
 
-/** A page that slides in from the right edge, stays on screen until it has left, and follows a swipe from the left edge. */
+/**
+ * A page that slides in from the right, closes by a swipe from the left edge, and stays mounted until it has
+ * slid out.
+ */
 export function usePageSlide(owner: PageSlide) {
   const { visible } = owner;
   const reducedMotion = useReducedMotion();
@@ -37,7 +40,7 @@ export function usePageSlide(owner: PageSlide) {
   const [{ offset, swipeHandlers }] = useState(() => {
     const position = new Animated.Value(owner.width);
     const springBack = () => {
-      // Already on its way out: the slide has the page.
+      // A hidden page is already sliding out.
       if (newest.current.visible)
         Animated.spring(position, { toValue: 0, bounciness: 0, useNativeDriver }).start();
     };
@@ -78,7 +81,7 @@ export function usePageSlide(owner: PageSlide) {
       easing: Easing.in(Easing.cubic),
       useNativeDriver,
     }).start();
-    // By the clock: an animation whose end is never reported would leave the modal over the screen.
+    // A timer, because an animation that never reports its end would leave the modal above the screen.
     const gone = setTimeout(() => setShown(false), duration);
     return () => clearTimeout(gone);
   }, [visible, reducedMotion, offset]);

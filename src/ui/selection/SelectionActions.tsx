@@ -15,11 +15,9 @@ type SelectionAction = {
 type SelectionActionsProps = {
   actions: readonly SelectionAction[];
   disabled?: boolean;
-  /** Distance from the foot of the screen. */
   bottom: number;
 };
 
-/** What can be done with the picked rows, floating over the list. */
 export function SelectionActions({ actions, disabled = false, bottom }: SelectionActionsProps) {
   const { colors } = useTheme();
   return (
@@ -35,7 +33,7 @@ export function SelectionActions({ actions, disabled = false, bottom }: Selectio
             onPress={onPress}
             style={[styles.action, { borderColor: colors.border, backgroundColor: colors.surface }]}
           >
-            {/* The ground stays: the list would show through. */}
+            {/* Only icon and label fade. Through a faded background, the list would be visible. */}
             <Ionicons name={icon} size={18} color={color} style={disabled && styles.disabled} />
             <Text numberOfLines={1} style={[styles.label, { color }, disabled && styles.disabled]}>
               {label}
@@ -47,7 +45,6 @@ export function SelectionActions({ actions, disabled = false, bottom }: Selectio
   );
 }
 
-/** Whether a row is picked. */
 export function SelectTick({ checked, disabled = false }: { checked: boolean; disabled?: boolean }) {
   const { colors } = useTheme();
   return (

@@ -13,13 +13,12 @@ type SelectionBarProps = {
   canPickAll?: boolean;
   onPickAll: () => void;
   onClose: () => void;
-  /** It names the page, in place of its heading. */
+  /** The count is the heading of the whole page. */
   ofPage?: boolean;
-  /** As the column of the screen. */
   style?: StyleProp<ViewStyle>;
 };
 
-/** Takes the place of a screen's header while rows are picked. */
+/** Replaces a header while rows are selected. */
 export function SelectionBar({
   count,
   allPicked,
@@ -33,7 +32,7 @@ export function SelectionBar({
   const { t } = useTranslation();
   const rim = { borderColor: colors.border };
   const [endWidth, setEndWidth] = useState(0);
-  // What was picked would be lost.
+  // An app update would lose the selection.
   useFormHold(count > 0);
   return (
     <View style={[styles.bar, style]}>
@@ -80,7 +79,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  // As wide as the other end, so that the count is centred. Where space runs out, this side shrinks first.
+  // As wide as the other end, which centres the count. If space is short, this side shrinks first.
   start: { minWidth: 40, flexShrink: 1000 },
   title: { flexGrow: 1, flexShrink: 1, fontSize: 17, fontWeight: '600', textAlign: 'center' },
   end: { flexShrink: 1 },

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** What can be done with picked messages, as buttons. It stands where the composer was. */
+/** Buttons for the selected messages, in place of the composer. */
 export function SelectionFoot({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   return <View style={[styles.bar, { borderTopColor: colors.border }]}>{children}</View>;

@@ -4,13 +4,12 @@ import { allPicked, type MultiSelect } from './useMultiSelect';
 
 type SelectionHeaderProps = {
   selection: MultiSelect;
-  /** Of the rows that show and can be picked. */
+  /** Keys of the visible rows that can be selected. */
   keys: readonly string[];
-  /** The page's own header. */
   children: ReactNode;
 };
 
-/** A page's header, and while rows are picked what tells of them. */
+/** Shows a page's header, or the selection bar while rows are selected. */
 export function SelectionHeader({ selection, keys, children }: SelectionHeaderProps) {
   const { selecting, picked, pickAll, exit } = selection;
   if (!selecting) return children;

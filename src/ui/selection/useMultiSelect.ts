@@ -9,7 +9,7 @@ const NOT_SELECTING: Selection = { selecting: false, picked: new Set() };
 export const allPicked = (keys: readonly string[], picked: ReadonlySet<string>) =>
   keys.length > 0 && keys.every((key) => picked.has(key));
 
-/** Selection mode of a list. The back button ends it before it leaves the page. */
+/** Selection mode of a list. The back button ends it. */
 export function useMultiSelect() {
   const [selection, setSelection] = useState(NOT_SELECTING);
 
@@ -24,7 +24,7 @@ export function useMultiSelect() {
       toggle(key: string) {
         setSelection(({ selecting, picked }) => ({ selecting, picked: toggled(picked, key) }));
       },
-      /** Picks every row that the screen shows, or none when all are picked. */
+      /** Selects all given rows, or none if all are already selected. */
       pickAll(keys: readonly string[]) {
         setSelection(({ selecting, picked }) => ({
           selecting,

@@ -4,8 +4,8 @@ import { useOnePress } from '@/ui/controls/useOnePress';
 export type BackdropProps = { onPress: () => void; color?: string };
 
 /**
- * The area around a sheet: a tap on it closes the sheet. Screen readers and keyboards pass it by: it would be first in
- * line, and the way back closes as well.
+ * The dimmed area around a sheet. A tap closes the sheet. Hidden from screen readers and keyboards: it would
+ * be their first stop, and they close the sheet by the back button or Escape.
  */
 export function Backdrop({ onPress, color }: BackdropProps) {
   const onePress = useOnePress();

@@ -1,7 +1,7 @@
 import { useOnePress } from '@/ui/controls/useOnePress';
 import type { BackdropProps } from './Backdrop';
 
-/** A modal would give the focus to a Pressable that stands first in it. */
+/** A div, because modals give the focus to the first Pressable. */
 export function Backdrop({ onPress, color }: BackdropProps) {
   const onePress = useOnePress();
   return (

@@ -24,21 +24,21 @@ import { useSheetMotion } from './useSheetMotion';
 
 type BottomSheetProps = {
   visible: boolean;
-  /** Asked to close; the owner hides the sheet. */
+  /** Called when the user wants to close the sheet. The parent then hides it. */
   onClose: () => void;
-  /** Its name for screen readers, where no heading tells it. */
+  /** Name for screen readers, if the sheet has no heading. */
   label?: string;
   children: ReactNode;
   contentStyle?: StyleProp<ViewStyle>;
   scrollable?: boolean;
   showClose?: boolean;
-  /** A card stands free of the screen's edges and is dragged anywhere. */
+  /** `card`: has a margin to the screen's edges and can be dragged anywhere. */
   variant?: 'sheet' | 'card';
-  /** Asked when a drag would begin, as while the content is scrolled. */
+  /** Called when a drag begins. Returns false to leave the drag to scrolled content, for example. */
   canDrag?: () => boolean;
 };
 
-/** A panel from the bottom edge that closes by dragging; on tablets a card in the middle. */
+/** A panel at the bottom of the screen that closes by dragging it down. On tablets, a card in the middle. */
 export function BottomSheet({
   visible,
   onClose,
@@ -132,7 +132,7 @@ function CloseButton({ onPress }: { onPress: () => void }) {
   );
 }
 
-/** What is left of the page above the highest sheet. */
+/** Height of the page that stays visible above the sheet, in points. */
 const ABOVE = 64;
 const CARD_EDGE = 12;
 
@@ -149,7 +149,7 @@ function sheetBox(frame: SheetFrame, room: number, insets: EdgeInsets, extra: St
   const place: ViewStyle = {
     paddingHorizontal: space.lg + inset,
     paddingTop: space.sm,
-    // The system's own bar may be higher than the usual space below the content.
+    // Some system bars are higher than the usual padding.
     paddingBottom: Math.max(space.xl + 12, insets.bottom + 12),
     maxHeight: Math.max(0, room - ABOVE),
     borderTopLeftRadius: radius.xl,
@@ -185,7 +185,7 @@ const styles = StyleSheet.create({
   dragZone: { height: 34, marginBottom: 2, alignItems: 'center', justifyContent: 'center' },
   grabber: { width: 40, height: 4, borderRadius: 2, opacity: 0.7 },
   scroller: { flexGrow: 0, flexShrink: 1 },
-  // Its own height counts: a basis of zero would close a sheet that is as high as its content.
+  // `flex: 1` has a flexBasis of 0, which would collapse a sheet that is sized by its content.
   content: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
   close: { position: 'absolute', top: 10, right: 12, padding: 4, borderRadius: 14 },
 });

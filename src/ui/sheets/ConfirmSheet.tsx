@@ -31,25 +31,25 @@ type ConfirmSheetProps = {
   message?: string;
   messageLines?: number;
   check?: ConfirmCheck;
-  /** Asked to close; the owner hides the sheet. */
+  /** Called when the user wants to close the sheet. The parent then hides it. */
   onClose: () => void;
   children?: ReactNode;
-  /** Why the last try failed: always in sight, however long the form is. */
+  /** Why the last attempt failed. Stays visible while the content scrolls. */
   error?: string | null;
-  /** What stands between the title and the buttons scrolls when it is higher. */
+  /** Higher content scrolls. */
   bodyMaxHeight?: number;
   stack?: boolean;
-  /** A tap beside the card is no answer. */
+  /** A tap beside the card doesn't close it. */
   needsAnswer?: boolean;
-  /** Labels that the buttons may change to: they must not jump then. */
+  /** Labels that the buttons may get later. The layout leaves room for them, so that it doesn't jump. */
   fitLabels?: readonly string[];
 } & (
   | { confirmLabel: string; onConfirm: () => void; destructive?: boolean; actions?: undefined }
-  /** In place of Cancel and the confirm button. They close nothing by themselves. */
+  /** Replace Cancel and the confirm button. They don't close the sheet. */
   | { actions: readonly ConfirmAction[] }
 );
 
-/** A question with Cancel and a confirm button, or a small form or notice with actions of its own. */
+/** A question with Cancel and a confirm button, or a small form with actions of its own. */
 export function ConfirmSheet(props: ConfirmSheetProps) {
   const { visible, title, message, messageLines, check, onClose, children, bodyMaxHeight } = props;
   const { t } = useTranslation();
@@ -102,7 +102,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   );
 }
 
-/** The main action stands where the thumb is: at the right of a pair, on top of a stack. */
+/** Puts the main action within reach of the thumb: at the right of a pair, or on top of a stack. */
 function buttonsOf(actions: readonly ConfirmAction[], stacked: boolean, main: DialogButton['ref']) {
   const first = actions.find((action) => action.primary);
   const toButton = (action: ConfirmAction): DialogButton => ({
@@ -138,7 +138,7 @@ function TickBox({ checked, onChange, label }: ConfirmCheck) {
 }
 
 const styles = StyleSheet.create({
-  // The space below stays when the body scrolls.
+  // A margin, because padding would scroll away.
   body: { flexGrow: 0, flexShrink: 1, marginBottom: 8 },
   message: { marginBottom: 12 },
   check: {

@@ -19,7 +19,7 @@ export type DialogButton = {
 };
 
 type DialogButtonsProps = {
-  /** In the order in which they stand. */
+  /** From left to right, or from top to bottom. */
   buttons: readonly DialogButton[];
   stacked: boolean;
   style?: StyleProp<ViewStyle>;

@@ -12,19 +12,18 @@ type DialogCardProps = {
   visible: boolean;
   onClose: () => void;
   frame: SheetFrame;
-  /** Its name for screen readers, where no heading tells it. */
+  /** Name for screen readers, if the card has no heading. */
   label?: string;
-  /** What a keyboard acts on first. */
+  /** Focused when the card opens. */
   firstFocus?: RefObject<{ focus(): void } | null>;
-  /** A tap beside the card is no answer. */
+  /** A tap beside the card doesn't close it. */
   needsAnswer?: boolean;
-  /** False where the keyboard is on its way out: the card must not follow it down. */
+  /** Set to false if the keyboard closes while the card opens. Otherwise the card would move with it. */
   closeToKeyboard?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
-/** A card over the dimmed page that asks for something: the frame of questions, prompts and forms. */
 export function DialogCard({
   visible,
   onClose,

@@ -6,11 +6,10 @@ import { SheetHeading } from './SheetHeading';
 type DialogTitleProps = {
   children?: string;
   lines?: number;
-  /** A text follows. */
+  /** Less space below, because a text follows. */
   close?: boolean;
 };
 
-/** Heading of a card; nothing when there is none. */
 export function DialogTitle({ children, lines, close = false }: DialogTitleProps) {
   const { colors } = useTheme();
   if (!children) return null;
@@ -29,7 +28,7 @@ export function DialogText({ children, lines, style }: DialogTextProps) {
   return (
     <Text
       numberOfLines={lines}
-      // One line alone is mostly a name or an address: its ends tell more than its middle.
+      // A single line is mostly a file name or an address, whose end matters more than the middle.
       ellipsizeMode={lines === 1 ? 'middle' : 'tail'}
       style={[styles.text, { color: colors.textDim }, style]}
     >

@@ -3,7 +3,6 @@ import { ConfirmSheet } from './ConfirmSheet';
 
 type DiscardSheetProps = { visible: boolean; onDiscard: () => void; onClose: () => void };
 
-/** Asks before what somebody has written is thrown away. */
 export function DiscardSheet({ visible, onDiscard, onClose }: DiscardSheetProps) {
   const { t } = useTranslation();
   return (

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { StableModal, type StableModalProps } from './StableModal';
 
-/** A modal whose content ends at the keyboard's top edge while the keyboard is up. */
 export function KeyboardModal({ children, ...modal }: StableModalProps) {
   return (
     <StableModal {...modal}>
@@ -12,7 +11,6 @@ export function KeyboardModal({ children, ...modal }: StableModalProps) {
   );
 }
 
-/** Ends at the keyboard's top edge, too. Within a modal it begins to measure when that shows. */
 export function AboveKeyboard({ movesForMs, children }: { movesForMs?: number; children: ReactNode }) {
   const { ref, onLayout, bottom } = useAndroidKeyboardInset(movesForMs);
   return (

@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** What stands in a modal. */
+/** Only browsers have to name a dialog by its heading. */
 export const ModalBody = ({ children }: { children: ReactNode }) => children;

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useId, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-/** What stands in a modal, which is named by its heading unless it has a name of its own. */
+/** Names the dialog by its heading, unless it has an aria-label. */
 export function ModalBody({ children }: { children: ReactNode }) {
   const body = useRef<View>(null);
   const headingId = useId();

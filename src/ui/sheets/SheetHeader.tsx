@@ -18,10 +18,9 @@ export type SheetHeaderAction = {
 
 type SheetHeaderProps = { title?: string; left?: SheetHeaderAction; right?: SheetHeaderAction };
 
-/** Title bar of a full-screen sheet. */
 export function SheetHeader({ title = '', left, right }: SheetHeaderProps) {
   const { colors } = useTheme();
-  // Two sides of the same width centre the title. With large letters there is no room for that.
+  // Sides of equal width centre the title. Large text has no space to spare for that.
   const side = [styles.side, useFontFactor() <= 1.15 && styles.even];
   return (
     <View style={styles.bar}>
@@ -61,7 +60,7 @@ function Action({ label, icon, onPress, disabled = false, busy = false, strong }
   );
 }
 
-/** Where the header of a full-screen sheet begins. */
+/** Top padding above a `SheetHeader`. */
 export const useSheetTop = () => useSafeAreaInsets().top + 6;
 
 const styles = StyleSheet.create({
@@ -81,7 +80,6 @@ const styles = StyleSheet.create({
   strong: { fontWeight: '600' },
 });
 
-/** Texts and rows of full-screen sheets. */
 export const sheetStyles = StyleSheet.create({
   hint: { fontSize: 14, lineHeight: 20, paddingHorizontal: 20, paddingTop: 2, paddingBottom: 14 },
   rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 20 },

@@ -7,7 +7,7 @@ import { usePageGround } from '@/ui/theme/ThemeProvider';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 
-/** Android never says that a modal has left the screen; by then it has. */
+/** Android doesn't report when a modal has disappeared. After this time in ms, it has. */
 const GONE_AFTER_MS = 250;
 
 type OwnProps = 'visible' | 'onRequestClose' | 'statusBarTranslucent' | 'navigationBarTranslucent';
@@ -18,8 +18,8 @@ export type StableModalProps = Omit<ModalProps, OwnProps> & {
 };
 
 /**
- * The base of all modals. It calls the newest handlers and always reports its dismissal, once. The way back asks it to
- * close; without `onRequestClose` that is left to what stands in it.
+ * The base of all modals. Calls `onDismiss` once for each closing, also on Android. Without `onRequestClose`,
+ * the back button is left to the content.
  */
 export function StableModal({
   visible = true,
@@ -47,7 +47,7 @@ export function StableModal({
     if (!visible) return;
     clearTimeout(gone.current);
     modalOpened(id);
-    // Also when the owner takes the open modal away: who waits for its end must not wait for ever.
+    // Also runs if the parent unmounts an open modal: code that waits for its end must go on.
     return () => {
       modalClosing(id);
       gone.current = setTimeout(reportGone, GONE_AFTER_MS);
@@ -56,22 +56,23 @@ export function StableModal({
 
   return (
     <Modal
-      // A phone's is white, and shows while the keyboard comes and goes.
+      // The default is white, and visible while the keyboard opens and closes.
       backdropColor={usePageGround()}
       {...modal}
-      // The whole screen, as the page below: what stands in it keeps clear of the phone's bars by itself.
+      // Covers the whole screen, like the page below. The content respects the safe areas itself.
       statusBarTranslucent
       navigationBarTranslucent
       visible={visible}
-      // The browser would go on drawing a closed modal, with whatever its owner has cleared meanwhile.
+      // Browsers would keep drawing the content during the closing animation, after the parent has cleared
+      // its data.
       animationType={visible ? animationType : 'none'}
       onShow={(event) => {
-        // Closed while it was still opening: the platform must hear it again.
+        // Closed while it was still opening: Android ignores that, so `visible` has to be sent again.
         if (!newest.current.visible) drawAgain();
         newest.current.onShow?.(event);
       }}
       onDismiss={reportGone}
-      // A browser's Escape comes on the same way without the modal.
+      // In browsers, Escape reaches `closeTopLayer` without the modal.
       onRequestClose={Platform.OS === 'web' ? undefined : closeTopLayer}
     >
       <ModalBody>

@@ -1,4 +1,7 @@
 import { whenModalsAreGone } from '@/ui/layout/openModals';
 
-/** The step after a sheet: opening another one, a picker or a page while it still closes would lose one of them. */
+/**
+ * Runs a step after the current sheet has closed. If another sheet, a picker or a page opened earlier, one of
+ * the two would be lost.
+ */
 export const afterSheetClose = (step: () => void) => whenModalsAreGone(step);

@@ -1,6 +1,6 @@
 import { createStore } from '@/lib/store';
 
-/** Without `cancel` it is a notice: there is nothing to decide. */
+/** Without `cancel`, the sheet only informs and has a single button. */
 export type Question = { title: string; message: string; confirm: string; cancel?: string };
 
 type Asked = Question & { id: string; answer: (agreed: boolean) => void };
@@ -9,10 +9,10 @@ const asked = createStore<readonly Asked[]>([]);
 
 let nextId = 1;
 
-/** The one that stands on the screen; others wait for its answer. */
+/** The question on screen. Later ones wait until it is answered. */
 export const useQuestion = (): Asked | null => asked.use(([first]) => first ?? null);
 
-/** For code without a view of its own. Closing the sheet in another way is no consent. */
+/** Asks a question from code without a view. Resolves to false if the user closes the sheet. */
 export const askInSheet = (question: Question): Promise<boolean> =>
   new Promise((resolve) => {
     const entry: Asked = {

@@ -1,7 +1,6 @@
 const LEAST_ROWS = 4.5;
 const WINDOW_SHARE = 0.42;
 
-/** A row as it was laid out. */
 export type RowPlace = { y: number; height: number };
 
 const centreOf = ({ y, height }: RowPlace) => y + height / 2;
@@ -9,7 +8,7 @@ const centreOf = ({ y, height }: RowPlace) => y + height / 2;
 export const cardListCap = (rowHeight: number, windowHeight: number) =>
   Math.round(Math.max(rowHeight * LEAST_ROWS, windowHeight * WINDOW_SHARE));
 
-/** Height of the list. One that scrolls ends in the middle of a row, which shows that more follows. */
+/** Height of the list. A list that scrolls ends in the middle of a row, so that people see there is more. */
 export function cardListHeight(
   contentHeight: number,
   cap: number,
@@ -30,7 +29,7 @@ export function cardListHeight(
   return Math.round(end);
 }
 
-/** Where the list scrolls at its opening to show the selected row, or null when that row is in view. */
+/** Scroll offset that shows the selected row, or null if the row is visible without scrolling. */
 export function scrollToRow(row: RowPlace, viewportHeight: number, contentHeight: number): number | null {
   if (row.y + row.height <= viewportHeight) return null;
   return Math.min(contentHeight - viewportHeight, Math.max(0, centreOf(row) - viewportHeight / 2));

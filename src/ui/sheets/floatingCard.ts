@@ -9,13 +9,12 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** Least distance of a phone's card from the edges of the screen and from the keyboard. */
+/** Distance between a card and the screen's edges or the keyboard, in points. */
 export const CARD_GAP = 10;
 export const CARD_MAX_WIDTH = 440;
 const ENTRY_DISTANCE = 16;
 const ENTRY_MS = 210;
 
-/** A card opens whichever way the screen lies. */
 export const CARD_ORIENTATIONS: NonNullable<ModalProps['supportedOrientations']> = [
   'portrait',
   'portrait-upside-down',
@@ -31,14 +30,13 @@ export function useFloatingCardWidth(frame: SheetFrame): number {
   return Math.max(0, Math.min(width - Math.max(left, CARD_GAP) - Math.max(right, CARD_GAP), CARD_MAX_WIDTH));
 }
 
-/** Most height of a card that leaves some of the page in view. */
 export function useFloatingCardMaxHeight(): number {
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   return Math.max(0, height - top - Math.max(bottom, CARD_GAP) - 16);
 }
 
-/** Styles of a card that floats above the screen's foot, or in the middle of a tablet, and slides in when shown. */
+/** Styles of a card that slides in. It is at the bottom of a phone's screen or in the middle of a tablet's. */
 export function useFloatingCard(frame: SheetFrame, visible: boolean, closeToKeyboard = true) {
   const { colors } = useTheme();
   const { left, right, bottom } = useSafeAreaInsets();
@@ -84,6 +82,6 @@ const cardLook = perPalette((colors) => ({
   borderWidth: StyleSheet.hairlineWidth,
   borderColor: colors.border,
   backgroundColor: colors.surface,
-  // In the dark a shadow would only muddy the edge.
+  // Shadows are hardly visible on dark palettes.
   boxShadow: colors.scheme === 'light' ? '0 8px 24px rgba(0,0,0,0.12)' : undefined,
 }));

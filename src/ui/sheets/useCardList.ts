@@ -7,8 +7,9 @@ const FLASH_AFTER_MS = 350;
 const unmeasured = () => ({ rows: new Map<string, RowPlace>(), viewport: 0, content: 0, placed: false });
 
 /**
- * A list inside a card: it ends in the middle of a row when it scrolls, and opens with its selected row in view.
- * Give the scroller `ref`, `maxHeight`, `onLayout` and `onContentSizeChange`, and each row its `rowLayout(key)`.
+ * Sizes a list in a card so that it ends in the middle of a row if it scrolls, and scrolls to the selected
+ * row. Pass `ref`, `maxHeight`, `onLayout` and `onContentSizeChange` to the scroll view, and `rowLayout(key)`
+ * to each row.
  */
 export function useCardList(open: boolean, rowHeight: number, selectedKey = '') {
   const { height: windowHeight } = useWindowDimensions();

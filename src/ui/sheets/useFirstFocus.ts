@@ -1,12 +1,12 @@
 import { type RefObject, useCallback, useRef } from 'react';
 import { Platform } from 'react-native';
 
-/** Android opens no keyboard for a field in a window that has only just come up. */
+/** Android doesn't open the keyboard for a field in a window that has just appeared. */
 const WINDOW_READY_MS = 80;
 
 type Focusable = { focus(): void };
 
-/** For `onShow` of a modal: what a keyboard acts on first. */
+/** Returns an `onShow` handler for modals that focuses the given element. */
 export function useFirstFocus(target: RefObject<Focusable | null> | undefined): () => void {
   const ready = useRef<ReturnType<typeof setTimeout>>(undefined);
   return useCallback(() => {

@@ -8,7 +8,7 @@ const RISE = 320;
 const RISE_MS = 240;
 const FADE_MS = 180;
 const RUN_OUT_MS = 160;
-/** How long an owner may take to hide a sheet that was dragged out. */
+/** Time in which the parent must hide a sheet that was dragged away, in ms. Otherwise the sheet returns. */
 const HIDE_MS = 100;
 
 const CLAIM_DISTANCE = 6;
@@ -20,13 +20,13 @@ export const dragCloses = ({ dy, vy }: Pick<PanResponderGestureState, 'dy' | 'vy
 
 type SheetMotion = {
   visible: boolean;
-  /** The way down to out of sight. */
+  /** How far the sheet slides until it is off screen, in points. */
   distance: number;
   onClose: () => void;
   canDrag?: () => boolean;
 };
 
-/** How a sheet rises when shown, follows the finger down, and runs out or springs back when let go. */
+/** A sheet slides in when shown, follows the finger down, and then slides out or springs back. */
 export function useSheetMotion(owner: SheetMotion) {
   const { visible } = owner;
   const reducedMotion = useReducedMotion();
@@ -50,7 +50,7 @@ export function useSheetMotion(owner: SheetMotion) {
         ({ finished }) => {
           if (!finished) return;
           newest.current.onClose();
-          // An owner that keeps the sheet open must get it back into view.
+          // If the parent keeps the sheet open, it slides back into view.
           setTimeout(() => newest.current.visible && springBack(), HIDE_MS);
         },
       );

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { Text } from './Text';
 
 const SECOND_MS = 1000;
-/** Right after a second is full, so that none is skipped or shown twice. */
+/** Ticks right after each full second, so that no second is skipped or shown twice. */
 const AFTER_SECOND_MS = 5;
 
 const untilNextSecond = (elapsed: number) =>
@@ -26,7 +26,7 @@ function useElapsed(since: number): number {
   return now - since;
 }
 
-/** How long something has been running, counted on while it shows. */
+/** Time since `since`, updated every second. Empty during the first second. */
 export function ElapsedTime({ since, color }: { since: number; color: ColorValue }) {
   const elapsed = useElapsed(since);
   const { i18n } = useTranslation();

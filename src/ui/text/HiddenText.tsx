@@ -1,14 +1,12 @@
 import { Platform, Text, type TextProps, type TextStyle } from 'react-native';
 
-/** Words for screen readers only, where sight tells the rest. */
 export const HiddenText = (props: TextProps) =>
   props.children ? <Text {...props} style={unseenText} /> : null;
 
-/** Phones read out only what is on the screen, be it as small as a point. */
+/** TalkBack ignores texts that are completely hidden, so phones draw a transparent one of a single point. */
 const UNSEEN: object =
   Platform.OS === 'web' ? { clipPath: 'inset(50%)', whiteSpace: 'nowrap' } : { color: 'transparent' };
 
-/** For texts of another kind that only screen readers are to find. */
 export const unseenText: TextStyle = {
   position: 'absolute',
   width: 1,

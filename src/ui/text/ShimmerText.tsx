@@ -23,7 +23,6 @@ import {
 } from './shimmer';
 import { Text } from './Text';
 
-/** The label of something still running: a band of light crosses it again and again. */
 export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextProps) {
   const { colors } = useTheme();
   const [width, setWidth] = useState(0);

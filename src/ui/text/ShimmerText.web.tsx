@@ -6,7 +6,10 @@ import { Text } from './Text';
 
 const percent = (share: number) => `${100 * share}%`;
 
-/** A window as wide as the band moves over the label, and the bright text in it as far the other way: it stands still. */
+/**
+ * A clipped window moves over the label, and the bright text inside it moves the other way, so that it seems
+ * to stand still.
+ */
 const LIGHT = `
 .light {
   position: absolute; top: 0; bottom: 0; left: 0; width: ${percent(BAND_SHARE)}; overflow: hidden;
@@ -27,7 +30,10 @@ const LIGHT = `
   ${percent(CROSSING)}, 100% { transform: translateX(-100%) }
 }`;
 
-/** The browser has no masked view. It moves what it has painted once; colours that change would be painted each frame. */
+/**
+ * Browsers have no masked view. Only transforms are animated, because animated colors would be repainted in
+ * each frame.
+ */
 export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextProps) {
   const { colors } = useTheme();
   const isStill = useReducedMotion();

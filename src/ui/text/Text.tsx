@@ -17,7 +17,7 @@ export type TextInputHandle = PlatformTextInput;
 export type TextProps = PlatformTextProps & { ref?: Ref<TextHandle> };
 export type TextInputProps = PlatformTextInputProps & { ref?: Ref<TextInputHandle> };
 
-/** Every text on screen is drawn by these two, so that the text size chosen by the user reaches all of them. */
+/** All texts of the app use this `Text` and `TextInput`, which apply the text size chosen in the settings. */
 export function Text(props: TextProps) {
   const style = scaledTextStyle(props.style);
   return (
@@ -29,13 +29,13 @@ export function Text(props: TextProps) {
   );
 }
 
-/** For pictures that are handed on: the text size that the user chose is nobody else's. */
+/** For shared images: ignores the text size chosen on this device. */
 export const PictureText = (props: TextProps) => <PlatformText allowFontScaling={false} {...props} />;
 
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
   const tellWhenFull = useFullNotice(props.maxLength);
-  // Only fields for secrets say it: this one shows its letters just now.
+  // Only password fields set `secureTextEntry`. False means that the password is visible now.
   useHiddenScreenshot(props.secureTextEntry === false);
   return (
     <PlatformTextInput
@@ -51,8 +51,8 @@ export function TextInput(props: TextInputProps) {
 }
 
 /**
- * Browsers fill the user's password for this site into every field for secrets, though it says "off": in the form of
- * another site it would go there. A new password is none that they know.
+ * True for passwords of other sites and services. Browsers ignore autoComplete="off" and would fill in the
+ * password of our own site, but not where a new password is expected.
  */
 const isForOthers = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry !== undefined && autoComplete === 'off';
@@ -61,20 +61,20 @@ function forBrowser(props: TextInputProps): object | undefined {
   if (!inBrowser) return undefined;
   return {
     ...(isForOthers(props) && { autoComplete: 'new-password' }),
-    // The older name is all that the browser's toolkit knows. Without it, a field that stays loses the focus.
+    // React Native Web doesn't know `submitBehavior`. Without `blurOnSubmit`, Enter would blur the field.
     ...(props.submitBehavior === 'submit' && { blurOnSubmit: false }),
   };
 }
 
-// Names and titles in Arabic, too, begin beside the picture or icon that they belong to.
+// Arabic names and titles also start beside their picture or icon.
 const styles = StyleSheet.create({ line: { textAlign: 'left' } });
 
 const AREA: object = {
-  // Phones do it by themselves: a field for several lines grows with its text.
+  // The field grows with its text, as on phones.
   fieldSizing: 'content',
 };
 
-// The caret shows where one types; the browser's frame would lie inside the field's own.
+// Fields have a focus style of their own, so the browser's outline is removed.
 const inBrowser =
   Platform.OS === 'web' &&
   StyleSheet.create({ input: { outlineStyle: 'solid', outlineWidth: 0 }, area: AREA });

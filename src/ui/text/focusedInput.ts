@@ -1,4 +1,4 @@
 import { TextInput } from 'react-native';
 
-/** The text field in which somebody writes, if any. */
+/** The focused text field, or null. */
 export const focusedInput = (): unknown => TextInput.State.currentlyFocusedInput() ?? null;

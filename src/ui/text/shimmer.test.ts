@@ -1,7 +1,7 @@
 import { palettes } from '../theme/palettes';
 import { restingColor } from './shimmer';
 
-/** As the guidelines for readable texts define it. */
+/** Relative luminance, as defined by the Web Content Accessibility Guidelines. */
 function luminance(color: string): number {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => {
     const part = Number.parseInt(color.slice(at, at + 2), 16) / 255;

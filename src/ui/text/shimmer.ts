@@ -7,12 +7,12 @@ export type ShimmerTextProps = {
   numberOfLines?: number;
 };
 
-/** Where the light isn't now the label must be read, too, on any ground. */
+/** Must be readable on all backgrounds. */
 export const restingColor = (colors: ThemeColors) => colors.menuSecondary;
 
 export const CYCLE_MS = 2000;
-/** The part of a cycle in which the band crosses the text; for the rest it stays out of sight. */
+/** Share of a cycle in which the band crosses the text. For the rest, it is invisible. */
 export const CROSSING = 0.6545;
-/** Width of the band as a share of the text's. */
+/** Width of the band, as a share of the text's width. */
 export const BAND_SHARE = 0.44;
 export const BAND_MIN_WIDTH = 14;

@@ -1,7 +1,7 @@
 import { type Ref, type RefObject, useCallback, useRef } from 'react';
 import type { TextInputHandle } from './Text';
 
-/** The element behind a field for several lines, beside the reference that its owner has. */
+/** Returns a ref to the textarea element, and a ref callback that also updates the caller's ref. */
 export function useAreaRef(
   ref: Ref<TextInputHandle> | undefined,
 ): [RefObject<HTMLTextAreaElement | null>, (handle: TextInputHandle | null) => void] {

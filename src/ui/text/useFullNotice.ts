@@ -4,7 +4,7 @@ import { writtenNumber } from '@/i18n/numbers';
 import { useCopy } from '@/i18n/useCopy';
 import { ToastContext } from '@/ui/notices/useToast';
 
-/** Names and codes are in sight as a whole. */
+/** In short fields such as names and codes, people see what is missing. */
 const SHORT = 40;
 
 const COPY = {
@@ -13,7 +13,10 @@ const COPY = {
   'zh-TW': '這裡最多能寫 {{0}} 個字元',
 };
 
-/** A full field takes the beginning of what is pasted, and nothing shows that the end is missing. */
+/**
+ * Shows a notice when a field is full. Otherwise nobody would notice that the end of a pasted text was cut
+ * off.
+ */
 export function useFullNotice(longest = Number.POSITIVE_INFINITY) {
   const toasts = useContext(ToastContext);
   const copy = useCopy(COPY);

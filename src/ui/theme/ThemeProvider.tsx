@@ -15,7 +15,7 @@ import {
 import { type ThemeLook, themeLooks } from './themeStyles';
 
 export type Theme = ThemeLook & {
-  /** Screens that measure texts multiply it with the system's own factor. */
+  /** The app's own factor. Code that measures texts multiplies it by the system's. */
   fontScale: number;
   preference: Appearance;
   setPreference: (choice: Appearance) => void;
@@ -30,11 +30,11 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   const fontPref = useFontSize();
   const scheme = schemeFor(preference, useColorScheme());
 
-  // Before the first drawing shows: browsers have the choice at hand by then.
+  // A layout effect, because browsers can read the stored choice before the first paint.
   useLayoutEffect(() => {
     void restoreThemeChoice();
   }, []);
-  // What the device draws by itself is to match: scroll bars, menus, the bar with the phone's buttons.
+  // Applies the palette to scroll bars, menus and other parts that the system draws.
   useEffect(() => {
     if (Platform.OS === 'web') document.documentElement.style.colorScheme = scheme;
   }, [scheme]);
@@ -63,7 +63,7 @@ export function useTheme(): Theme {
   return theme;
 }
 
-/** Also outside of the provider, where there is none. */
+/** Undefined outside of the provider. */
 export const usePageGround = (): string | undefined => useContext(ThemeContext)?.colors.bg;
 
 function ThemeScope({ scheme, children }: { scheme: Scheme; children: ReactNode }) {
@@ -75,12 +75,12 @@ function ThemeScope({ scheme, children }: { scheme: Scheme; children: ReactNode 
   return <ThemeContext value={scoped}>{children}</ThemeContext>;
 }
 
-/** Always light below here, as for a picture that is shared. */
+/** For images that are shared. */
 export const LightThemeScope = ({ children }: { children: ReactNode }) => (
   <ThemeScope scheme="light">{children}</ThemeScope>
 );
 
-/** Always dark below here, as behind photos and videos. */
+/** For photos and videos. */
 export const DarkThemeScope = ({ children }: { children: ReactNode }) => (
   <ThemeScope scheme="dark">{children}</ThemeScope>
 );

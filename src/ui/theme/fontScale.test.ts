@@ -3,7 +3,6 @@ import { scaledTextStyle, setGlobalFontScale } from './fontScale';
 
 afterEach(() => setGlobalFontScale(1));
 
-/** Later entries win, as on the screen. */
 const shown = (style: StyleProp<TextStyle>): TextStyle =>
   Object.assign({}, ...[style as unknown].flat(Number.POSITIVE_INFINITY));
 

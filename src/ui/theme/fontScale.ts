@@ -3,10 +3,10 @@ import type { StyleProp, TextStyle } from 'react-native';
 type StyleOfText = StyleProp<TextStyle>;
 
 let scale = 1;
-/** A style object is the same at every drawing: its scaled form is worked out once. */
+/** Caches scaled styles, because a style object is the same at each render. */
 let scaled = new WeakMap<object, StyleOfText>();
 
-/** Anything but a positive number stands for 1. */
+/** Values that aren't positive count as 1. */
 export function setGlobalFontScale(factor: number | undefined) {
   const next = factor !== undefined && factor > 0 ? factor : 1;
   if (next === scale) return;
@@ -14,7 +14,10 @@ export function setGlobalFontScale(factor: number | undefined) {
   scaled = new WeakMap();
 }
 
-/** The style with its text size and line height enlarged or shrunk. A text without a size of its own keeps it. */
+/**
+ * Multiplies font size and line height by the chosen text size. Styles without a font size are returned
+ * unchanged.
+ */
 export function scaledTextStyle(style: StyleOfText): StyleOfText {
   if (scale === 1 || !style) return style;
   const known = scaled.get(style);
@@ -34,5 +37,5 @@ function withScaledSizes(style: StyleOfText): StyleOfText {
   return [style, sizes];
 }
 
-// The platform's own flatten is not there when rules are tested.
+// StyleSheet.flatten isn't available in tests without React Native.
 const flatten = (style: unknown): TextStyle => Object.assign({}, ...[style].flat(Number.POSITIVE_INFINITY));

@@ -1,8 +1,8 @@
 export type Scheme = 'light' | 'dark';
 
-/** What each colour is for. Those written as six hex digits may be followed by two more for the alpha. */
+/** Colors with six hex digits may be followed by two more for the alpha value. */
 export type ThemeColors = {
-  /** Fill of primary buttons and selected marks, and what stands on it. */
+  /** Background of primary buttons and selected marks. `onInk` is the color of text on it. */
   ink: string;
   onInk: string;
   bg: string;
@@ -10,7 +10,7 @@ export type ThemeColors = {
   surface: string;
   /** Pressed rows, quiet buttons, chips. */
   surfaceAlt: string;
-  /** Raised bits: secondary pills, round close buttons, notices. */
+  /** Secondary pills, round close buttons, notices. */
   surfaceHi: string;
   text: string;
   textDim: string;
@@ -18,7 +18,7 @@ export type ThemeColors = {
   menuBorder: string;
   menuSelected: string;
   onMenuSelected: string;
-  /** Active choices and action words. */
+  /** Selected options and texts that are buttons. */
   selected: string;
   /** Tint of selected rows and highlights. */
   selectedSub: string;
@@ -30,7 +30,7 @@ export type ThemeColors = {
   accentSoft: string;
   focusRing: string;
   border: string;
-  /** Borders that must be seen: ghost buttons, empty check marks, a lifted search field. */
+  /** Borders with more contrast: secondary buttons, empty check marks, search fields. */
   borderHi: string;
   success: string;
   warning: string;
@@ -114,13 +114,13 @@ const dark: ThemeColors = {
 
 export const palettes: Readonly<Record<Scheme, ThemeColors>> = { light, dark };
 
-/** In the light, cards are brighter than their page; in the dark, they are lifted from it. */
+/** Cards are brighter than the page in both palettes. */
 export const pageSurfaces = (colors: ThemeColors) =>
   colors.scheme === 'light'
     ? { page: colors.surfaceAlt, card: colors.bg, chip: colors.surfaceHi, pill: colors.surface }
     : { page: colors.bg, card: colors.surface, chip: colors.surfaceHi, pill: colors.surfaceAlt };
 
-/** Colours that a bot may carry, by the name that is stored. */
+/** The colors of a bot, by the name that is stored. */
 export const botTones = {
   slate: '#687987',
   moss: '#727f66',

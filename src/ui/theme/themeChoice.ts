@@ -20,7 +20,7 @@ export const useAppearance = () => appearance.use();
 export const useFontSize = () => fontSize.use();
 export const fontScaleOf = (size: FontSize) => FONT_SCALES[size];
 
-/** What was chosen in this run; a stored choice that is read late does not undo it. */
+/** True after the user has made a choice in this run. A stored choice that is read later must not replace it. */
 const chosen = { appearance: false, fontSize: false };
 
 export function chooseAppearance(choice: Appearance) {
@@ -35,7 +35,7 @@ export function chooseFontSize(choice: FontSize) {
   write(FONT_SIZE_KEY, choice);
 }
 
-/** The factor is set first: the texts that the new choice draws anew already read it. */
+/** The factor is set first, because changing `fontSize` renders the texts, which read the factor. */
 function applyFontSize(choice: FontSize) {
   setGlobalFontScale(FONT_SCALES[choice]);
   fontSize.set(choice);
@@ -43,7 +43,7 @@ function applyFontSize(choice: FontSize) {
 
 const inTurn = createQueue();
 
-/** One after the other, so that the newest choice is the one that stays. */
+/** In sequence, so that the newest choice is stored last. */
 function write(key: string, choice: string) {
   inTurn(() => secureStorage.setItem(key, choice)).catch(() => {});
 }
@@ -59,6 +59,6 @@ export async function restoreThemeChoice() {
 const isFontSize = (value: string | null): value is FontSize =>
   value !== null && Object.hasOwn(FONT_SCALES, value);
 
-/** Devices that report nothing get the dark look. */
+/** If the device reports no preference, the app is dark. */
 export const schemeFor = (choice: Appearance, system: string | null | undefined): Scheme =>
   choice === 'system' ? (system === 'light' ? 'light' : 'dark') : choice;

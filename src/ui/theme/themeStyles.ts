@@ -40,7 +40,6 @@ const sharedStyles = (colors: ThemeColors) =>
       justifyContent: 'center',
     },
     btnGhostText: { color: colors.text, fontSize: 16, fontWeight: '600' },
-    /** Laid over a button that cannot be pressed now. */
     btnDisabled: { opacity: 0.45 },
     link: { color: colors.accent, fontSize: 16, fontWeight: '500', textAlign: 'center' },
     linkRow: { paddingVertical: space.lg, alignItems: 'center' },
@@ -73,7 +72,7 @@ export const themeLooks: Readonly<Record<Scheme, ThemeLook>> = {
   dark: lookOf(palettes.dark),
 };
 
-/** Styles of a component that depend on the colours: made once for each palette, not at every drawing. */
+/** Creates a component's styles once for each palette instead of at each render. */
 export function perPalette<Styles>(make: (colors: ThemeColors) => Styles): (colors: ThemeColors) => Styles {
   const made = new Map<ThemeColors, Styles>();
   return (colors) => {

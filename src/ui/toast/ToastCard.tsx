@@ -13,14 +13,13 @@ const FADE_IN_MS = 220;
 const ICONS: Readonly<Record<ToastKind, { name: IconName; color: string; style?: { opacity: number } }>> = {
   error: { name: 'alert-circle', color: '#FF453A' },
   success: { name: 'checkmark-circle', color: '#32D74B' },
-  // Faded as a whole: a translucent colour would show where stroke and fill overlap.
+  // Opacity for the whole icon: with a translucent color, overlapping strokes and fills would be visible.
   info: { name: 'information-circle', color: '#FFFFFF', style: { opacity: 0.72 } },
 };
 
-/** The notice itself: it rises into its place and fades away where it stands. */
 export function ToastCard({ toast, onPress }: { toast: Toast; onPress: () => void }) {
   const { scheme } = useTheme();
-  // A notice that goes on over another page or sheet doesn't rise a second time.
+  // A toast that moves to another page or modal doesn't slide in again.
   const [progress] = useState(() => new Animated.Value(Date.now() - toast.shownAt < FADE_IN_MS ? 0 : 1));
   useEffect(() => {
     const motion = toast.leaving

@@ -11,10 +11,10 @@ import { ToastCard } from './ToastCard';
 
 export { useToast } from '@/ui/notices/useToast';
 
-/** Where nothing stands at the foot. */
+/** Distance from the bottom if nothing stands there, in points. */
 const ABOVE_EDGE = 90;
 const GAP = 8;
-/** What a notice needs below the top of the screen. */
+/** Space that a toast needs below the top of the screen, in points. */
 const OWN_HEIGHT = 56;
 
 export function ToastProvider({ children }: { children: ReactNode }) {
@@ -29,19 +29,19 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   );
 }
 
-/** Where notices are drawn. A modal is a window of its own, so the topmost one has such a layer too. */
+/** Draws the toasts. The topmost modal has a layer of its own, because a modal is a separate window. */
 export function ToastLayer() {
   const toasts = useContext(ToastContext);
   return toasts && <Layer toasts={toasts} />;
 }
 
-/** It stays when there is nothing to show: screen readers announce what appears in it. */
+/** Stays mounted without a toast: screen readers only announce changes in an existing live region. */
 function Layer({ toasts }: { toasts: ReturnType<typeof createToasts> }) {
   const toast = toasts.current.use();
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   const foot = useNoticeFoot();
-  // A phone tells how high the keyboard is without the bar below it.
+  // The height that Android reports for the keyboard doesn't include the system bar below.
   const above = (foot ? foot + GAP : ABOVE_EDGE) + bottom + useKeyboardCover();
   return (
     <View

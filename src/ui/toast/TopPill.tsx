@@ -9,20 +9,20 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const SLIDE = 6;
 
-/** Around the pill. */
+/** Space around the pill, in points. */
 export const TOP_PILL_GAP = 8;
 export const TOP_PILL_IN_MS = 200;
 export const TOP_PILL_OUT_MS = 260;
 
 type TopPillProps = {
-  /** From 0 to 1. */
+  /** Opacity, from 0 to 1. */
   visible: Animated.Value;
   icon: ReactNode;
   text: string;
   onLayout?: (event: LayoutChangeEvent) => void;
 };
 
-/** A short word on the state of things, below the page's header. Touches pass through. */
+/** A short status message below the page's header. Touches pass through. */
 export function TopPill({ visible, icon, text, onLayout }: TopPillProps) {
   const { scheme } = useTheme();
   const { top } = useSafeAreaInsets();
