@@ -1,6 +1,6 @@
 import MarkdownParser, { type Token } from 'markdown-it';
+import { escapeRegExp } from '@/lib/escapeRegExp';
 import { oneLine } from '@/lib/oneLine';
-import { quotePattern } from '@/lib/quotePattern';
 import { withoutChartPlaces } from '@/render/markup/chartMarkers';
 import { cleanReplyText } from '@/render/markup/cleanReplyText';
 import { isProductTag, replaceBlocks } from '@/render/markup/replyMarkup';
@@ -66,7 +66,7 @@ function findIn({ text, ...message }: Written, { phrase, words }: Asked, needed:
   const held = searched.includes(phrase) ? [phrase] : words.filter((word) => searched.includes(word));
   const [main = phrase] = held;
   const at = searched.indexOf(main);
-  const pattern = new RegExp(held.map(quotePattern).join('|'), 'g');
+  const pattern = new RegExp(held.map(escapeRegExp).join('|'), 'g');
   const near = Math.max(0, at - NEARBY);
   const before = Math.max(0, near + searched.slice(near).search(pattern) - EXCERPT_BEFORE);
   const start = Math.max(line.lastIndexOf(' ', before) + 1, before - NEARBY);

@@ -9,7 +9,7 @@ import { useSelecting } from '@/chat/menus/selectedMessages';
 import { isEmpty } from '@/composer/drafts/draft';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useThread } from '@/conversations/threads/useThread';
-import { isAwaited } from '@/lib/readings';
+import { isStillLoading } from '@/lib/queryStatus';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
@@ -135,7 +135,7 @@ function useMayBeReader(): boolean {
   const ofOthers = isGuestRole(useThread(id)?.share_role);
   const list = useQuery({ ...threadsQuery, enabled: false });
   const record = useQuery({ ...recordQuery(id), enabled: false });
-  return !isMadeHere && !isKnown && isAwaited(record) && (ofOthers || isAwaited(list));
+  return !isMadeHere && !isKnown && isStillLoading(record) && (ofOthers || isStillLoading(list));
 }
 
 /**

@@ -7,9 +7,9 @@ import {
   forgetComposerDraft,
   subscribeAsked,
 } from '@/composer/drafts/composerDrafts';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
-import { together } from '@/lib/together';
 import type { Toasts } from '@/ui/notices/toasts';
 import { enterChat, showConversation } from './chatWork';
 import { chatsOfKey, chatsShowing, subscribeShown } from './conversation/shownChats';
@@ -130,5 +130,5 @@ export function followAskedQuestions(toast: Toasts): () => void {
   // A chat that is being closed still counts as open.
   const lookSoon = () => void setTimeout(look);
   lookSoon();
-  return together(subscribeAsked(lookSoon), subscribeCutOff(lookSoon));
+  return combineUnsubscribes(subscribeAsked(lookSoon), subscribeCutOff(lookSoon));
 }

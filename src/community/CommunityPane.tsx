@@ -5,7 +5,7 @@ import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { pollWhileVisible } from '@/rooms/people/friendQueries';
 import { peopleQuery } from '@/rooms/people/peopleQuery';
 import { UserRow } from '@/rooms/people/UserRow';
@@ -115,7 +115,7 @@ function FoundPeople({ ownerId, text }: SearchProps) {
     enabled: text !== '',
   });
   const { data, isFetching, refetch } = people;
-  const isFailed = !data && isUnreadable(people);
+  const isFailed = !data && hasLoadFailed(people);
   const pull = usePullToRefresh(refetch);
   const retry = () => void refetch();
   const nothing = isFailed ? (

@@ -1,10 +1,10 @@
-import { useSettled } from '@/lib/useSettled';
+import { useDebounced } from '@/lib/useDebounced';
 
 const SEARCH_AFTER_MS = 300;
 
 /** The typed text, debounced. Empty at once when the field is cleared. */
 export function useSearchText(typed: string): string {
   const text = typed.trim();
-  const settled = useSettled(text, SEARCH_AFTER_MS);
+  const settled = useDebounced(text, SEARCH_AFTER_MS);
   return text && settled;
 }

@@ -1,7 +1,7 @@
 import { parseTs, timestampMillis } from '@/lib/timestamps';
 import { upperFirst } from '@/lib/upperFirst';
 import { CLOCK, type DateFields, dateFormatter, MONTH_AND_DAY } from './dateFormatters';
-import { dayName, daysSince, nearDay, weekdayName, withClock } from './days';
+import { dayName, daysSince, relativeDayName, weekdayName, withClock } from './days';
 import { inlineCopy, inlineFmt } from './inlineCopy';
 import { copyLang, type UiLanguage } from './languages';
 import { calendarDay, clockOf } from './localClock';
@@ -22,7 +22,7 @@ export function formatChatTime(value: unknown, language: UiLanguage): string {
   const daysAgo = daysSince(time);
   if (daysAgo <= 0) return clockOf(time);
   if (daysAgo < 7) {
-    return `${upperFirst(nearDay(-daysAgo, language) ?? weekdayName(time, language))} ${clockOf(time)}`;
+    return `${upperFirst(relativeDayName(-daysAgo, language) ?? weekdayName(time, language))} ${clockOf(time)}`;
   }
   const date = dayAndClock(time, language);
   return language === 'en' ? date.replace(/, (?=\d{4})/, ' ') : date;
@@ -33,7 +33,7 @@ export function formatSearchTime(value: unknown, language: UiLanguage): string {
   const time = parseTs(value);
   if (!time) return '';
   const daysAgo = daysSince(time);
-  const near = daysAgo >= 0 ? nearDay(-daysAgo, language) : null;
+  const near = daysAgo >= 0 ? relativeDayName(-daysAgo, language) : null;
   return near ? `${upperFirst(near)} ${clockOf(time)}` : dayAndClock(time, language);
 }
 

@@ -1,7 +1,7 @@
 import { upperFirst } from '@/lib/upperFirst';
 import { type DateFields, dateFormatter, MONTH_AND_DAY, WHOLE_DATE } from './dateFormatters';
 import type { UiLanguage } from './languages';
-import { asSeenHere } from './localClock';
+import { inLocalTimeZone } from './localClock';
 
 const DAY_MS = 24 * 60 * 60_000;
 
@@ -19,11 +19,11 @@ const NEAR_DAYS: Readonly<Record<UiLanguage, readonly [string, string, string]>>
 };
 
 /** "yesterday", "today" or "tomorrow"; null for other days. */
-export const nearDay = (daysAhead: number, language: UiLanguage): string | null =>
+export const relativeDayName = (daysAhead: number, language: UiLanguage): string | null =>
   NEAR_DAYS[language][daysAhead + 1] ?? null;
 
 function midnight(time: Date) {
-  const here = asSeenHere(time);
+  const here = inLocalTimeZone(time);
   return new Date(here.getFullYear(), here.getMonth(), here.getDate()).getTime();
 }
 
@@ -33,7 +33,7 @@ export const daysSince = (time: Date) => Math.round((midnight(new Date()) - midn
 
 /** The date, with the year if it isn't the current one. */
 export function dayName(time: Date, language: UiLanguage, now = new Date()): string {
-  const isThisYear = asSeenHere(time).getFullYear() === asSeenHere(now).getFullYear();
+  const isThisYear = inLocalTimeZone(time).getFullYear() === inLocalTimeZone(now).getFullYear();
   const fields = isThisYear ? MONTH_AND_DAY : WHOLE_DATE;
   return dateFormatter(language, fields)?.format(time) ?? '';
 }

@@ -6,7 +6,7 @@ jest.mock('./textsOf', () => {
     ja: { Save: '保存', Later: '', 'This reply · {{0}} {{1}}': '{{1}}{{0}} {n}' },
     ko: { Save: '저장' },
   };
-  return { textsOf: (language: string) => ({ phrases: phrases[language] ?? null }), bringTexts: () => null };
+  return { textsOf: (language: string) => ({ phrases: phrases[language] ?? null }), loadTexts: () => null };
 });
 
 afterEach(() => applyLanguage('en'));

@@ -21,4 +21,4 @@ export const textsOf = (language: UiLanguage): LanguageTexts | null => TEXTS[lan
  * Loads the texts of a language. Null if they are already there, as always on phones. Never rejects, but may
  * take long.
  */
-export const bringTexts = (_language: UiLanguage): Promise<void> | null => null;
+export const loadTexts = (_language: UiLanguage): Promise<void> | null => null;

@@ -34,7 +34,7 @@ async function fetchTexts(language: Exclude<UiLanguage, 'en'>): Promise<void> {
   }
 }
 
-export function bringTexts(language: UiLanguage): Promise<void> | null {
+export function loadTexts(language: UiLanguage): Promise<void> | null {
   if (language === 'en' || arrived.has(language)) return null;
   const fetching = coming.get(language) ?? fetchTexts(language);
   coming.set(language, fetching);

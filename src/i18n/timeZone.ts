@@ -17,4 +17,4 @@ export function clientTimezone(): string {
 }
 
 /** The time zone has changed since the app was started. */
-export const hasTravelled = (): boolean => clientTimezone() !== first;
+export const hasTimeZoneChanged = (): boolean => clientTimezone() !== first;

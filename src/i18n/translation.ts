@@ -6,7 +6,7 @@ import type { Translate } from './keyed/keyedTable';
 import { lookUp, type TextSource, type TextValues } from './keyedLookup';
 import { type ContentLanguage, copyLang, toUiLanguage, type UiLanguage } from './languages';
 import { calendarDay } from './localClock';
-import { bringTexts, textsOf } from './textsOf';
+import { loadTexts, textsOf } from './textsOf';
 import { clientTimezone } from './timeZone';
 
 export type { TextKey, Translate } from './keyed/keyedTable';
@@ -20,7 +20,7 @@ const today = () => `${calendarDay(new Date())} ${clientTimezone()}`;
 let wanted = deviceDefault();
 const current = createStore<{ language: UiLanguage; day: string }>({
   // The texts of another language may still be loading.
-  language: bringTexts(wanted) ? 'en' : wanted,
+  language: loadTexts(wanted) ? 'en' : wanted,
   day: today(),
 });
 
@@ -49,7 +49,7 @@ export const useToday = (): string => current.use().day;
  */
 export function applyLanguage(language: UiLanguage) {
   wanted = language;
-  const coming = bringTexts(language);
+  const coming = loadTexts(language);
   if (!coming) return change({ language });
   void coming.then(() => {
     if (wanted === language) change({ language });

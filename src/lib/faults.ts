@@ -15,7 +15,7 @@ export function reportFaultsTo(reporter: typeof report): () => void {
 export const noteFault = (fault: unknown) => report(fault);
 
 /** For a `catch` that ignores failures such as a lost connection. Errors in our own code are still reported. */
-export function passOver(failure: unknown) {
+export function ignoreFailure(failure: unknown) {
   if (failure instanceof TypeError || failure instanceof ReferenceError) noteFault(failure);
 }
 

@@ -1,12 +1,12 @@
 const HALF_CHARACTERS = /[\ud800-\udbff](?![\udc00-\udfff])|(?<![\ud800-\udbff])[\udc00-\udfff]/g;
 
 /** Texts from outside may end in half a surrogate pair, on which `encodeURIComponent` throws. */
-export const withoutHalves = (text: string): string => text.replace(HALF_CHARACTERS, '\ufffd');
+export const withoutLoneSurrogates = (text: string): string => text.replace(HALF_CHARACTERS, '\ufffd');
 
-export const uriPart = (text: string): string => encodeURIComponent(withoutHalves(text));
+export const encodeUriPart = (text: string): string => encodeURIComponent(withoutLoneSurrogates(text));
 
 /** Decodes a part of a URL. An invalid one is returned as it is. */
-export function readUriPart(part: string): string {
+export function decodeUriPart(part: string): string {
   try {
     return decodeURIComponent(part);
   } catch {
@@ -16,4 +16,4 @@ export function readUriPart(part: string): string {
 
 /** Decodes letters of other scripts for display. Spaces stay "%20", because a copied URL would end there. */
 export const readableAddress = (address: string): string =>
-  address.replace(/(?:%[89a-f][0-9a-f])+/gi, readUriPart);
+  address.replace(/(?:%[89a-f][0-9a-f])+/gi, decodeUriPart);

@@ -1,5 +1,5 @@
 import { type Href, router } from 'expo-router';
-import { withoutHalves } from '@/lib/uriPart';
+import { withoutLoneSurrogates } from '@/lib/uriPart';
 import { HAS_BROWSER_HISTORY } from '@/platform/screen/browserHistory';
 
 export type RouteParams = Readonly<Record<string, string>>;
@@ -10,7 +10,7 @@ const FILES = '/(tabs)/files';
 
 /** Half of a surrogate pair, left by cutting a text inside an emoji, makes the router throw. */
 const writable = (params: RouteParams): RouteParams =>
-  Object.fromEntries(Object.entries(params).map(([name, value]) => [name, withoutHalves(value)]));
+  Object.fromEntries(Object.entries(params).map(([name, value]) => [name, withoutLoneSurrogates(value)]));
 
 /** Journeys check the paths: the router's generated type exists only on some machines. */
 export const asHref = (route: Route) =>

@@ -1,7 +1,7 @@
 import { useDeferredValue, useState } from 'react';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
-import { useSettled } from '@/lib/useSettled';
+import { useDebounced } from '@/lib/useDebounced';
 import { PickerTabs } from '@/skills/PickerTabs';
 import { NoticeRoom } from '@/ui/layout/noticeRoom';
 import { ListPage } from '@/ui/pages/ListPage';
@@ -20,7 +20,7 @@ function Search({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const [text, setText] = useState('');
   const [tab, setTab] = useState<SearchTab>('all');
-  const query = useDeferredValue(useSettled(text, SEARCH_AFTER_MS).trim());
+  const query = useDeferredValue(useDebounced(text, SEARCH_AFTER_MS).trim());
   const shownTab = useDeferredValue(tab);
   return (
     <ListPage plain>

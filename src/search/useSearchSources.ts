@@ -7,7 +7,7 @@ import { myAppsQuery } from '@/files/myApps';
 import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { foldText } from '@/lib/foldText';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { friendsQuery } from '@/rooms/people/friendQueries';
 import { routinesQuery } from '@/routines/routineQueries';
 import { connectorListQuery, skillListQuery, skillSearchQuery } from '@/skills/skillQueries';
@@ -63,7 +63,7 @@ type Source = FailedList & {
   query: Pick<UseQueryResult, 'data' | 'isError' | 'isPaused' | 'isPending' | 'isLoading' | 'refetch'>;
 };
 
-const hasFailed = ({ query }: Source) => query.data === undefined && isUnreadable(query);
+const hasFailed = ({ query }: Source) => query.data === undefined && hasLoadFailed(query);
 
 /**
  * Everything that can be found. The server searches chats; all other results are ranked on the device, from

@@ -1,7 +1,7 @@
 import { useAuth } from '@/auth/AuthProvider';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useCopy } from '@/i18n/useCopy';
-import { useIsThere } from '@/lib/useIsThere';
+import { useIsMounted } from '@/lib/useIsMounted';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { shareText } from '@/platform/system/shareText';
@@ -38,7 +38,7 @@ export function AppShareSheet(props: AppShareSheetProps) {
 function LinkMenu({ target, onClose }: AppShareSheetProps) {
   const copy = useCopy(COPY);
   const toast = useToast();
-  const isThere = useIsThere();
+  const isThere = useIsMounted();
   const tell = (kind: 'success' | 'error', text: string) => isThere() && toast.show(text, kind);
 
   const tellCopied = () => {

@@ -5,7 +5,7 @@ import { startTransition } from 'react';
 import { InteractionManager } from 'react-native';
 import { session } from '@/api/session/session';
 import { languageAtStart } from '@/i18n/languageChoice';
-import { bringTexts } from '@/i18n/textsOf';
+import { loadTexts } from '@/i18n/textsOf';
 import { applyLanguage } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { watchDrops } from '@/platform/files/browserPicks';
@@ -26,7 +26,7 @@ async function prepareLanguage() {
   const user = await session.load();
   if (user) void loadAccountScripts();
   const language = await languageAtStart(user?.id ?? null);
-  await Promise.race([bringTexts(language), pause(LANGUAGE_WITHIN_MS)]);
+  await Promise.race([loadTexts(language), pause(LANGUAGE_WITHIN_MS)]);
   applyLanguage(language);
 }
 

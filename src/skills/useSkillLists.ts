@@ -2,7 +2,7 @@ import { keepPreviousData, useInfiniteQuery, useQuery } from '@tanstack/react-qu
 import { useMemo } from 'react';
 import { api } from '@/api/api';
 import { useNextPage } from '@/cache/useNextPage';
-import { useSettled } from '@/lib/useSettled';
+import { useDebounced } from '@/lib/useDebounced';
 import type { SkillAnswers } from '@/skills/pickerLists';
 import { skillSearchQuery } from '@/skills/skillQueries';
 
@@ -46,7 +46,7 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
   });
 
   const searches = enabled && text.length >= LEAST_TEXT;
-  const settled = useSettled(text, SEARCH_AFTER_MS);
+  const settled = useDebounced(text, SEARCH_AFTER_MS);
   const isAsked = settled === text;
   const hits = useQuery({
     ...skillSearchQuery(ownerId, settled),

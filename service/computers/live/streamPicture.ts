@@ -24,7 +24,7 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
   let told = '';
   let sentAt = 0;
   let isDrawing = false;
-  let isAwaited = true;
+  let isStillLoading = true;
 
   async function beat(socket: WSContext) {
     if (isDrawing || !sends()) return;
@@ -32,7 +32,7 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
     if (news !== told) socket.send(news);
     told = news;
     const { version, jpeg } = picture();
-    if (version() === shown || !isAwaited) {
+    if (version() === shown || !isStillLoading) {
       if (inTurn || Date.now() - sentAt < SAME_AFTER_MS) return;
       sentAt = Date.now();
       return socket.send(JSON.stringify({ type: 'same', ref: seq }));
@@ -45,7 +45,7 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
     shown = next;
     seq += 1;
     sentAt = Date.now();
-    isAwaited = !inTurn;
+    isStillLoading = !inTurn;
     socket.send(JSON.stringify({ type: 'frame', seq, data, ...about() }));
   }
 
@@ -57,7 +57,7 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
     },
     /** Handles the viewer's messages. */
     hear(word: unknown) {
-      if (word === 'ack') isAwaited = true;
+      if (word === 'ack') isStillLoading = true;
       if (word === 'resend') shown = -1;
     },
     stop() {

@@ -12,7 +12,7 @@ import {
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { parseUrl } from '@/lib/parseUrl';
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 
 /**
  * Rows ask for their picture addresses at every render, so results are cached until the token or the origin
@@ -128,7 +128,7 @@ export function chatImageUrl(value: unknown): string {
   const address = value.trim();
   if (address.startsWith('data:')) return address;
   const outside = outsideAddress(address);
-  return outside === null ? mediaUrl(address) : `${apiRoot()}/img?url=${uriPart(outside)}`;
+  return outside === null ? mediaUrl(address) : `${apiRoot()}/img?url=${encodeUriPart(outside)}`;
 }
 
 /** Pass the picture's version, so that a changed picture is fetched again. */

@@ -1,7 +1,7 @@
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { createAbortScope, untilAborted } from '@/lib/abortScope';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { createStore } from '@/lib/store';
-import { together } from '@/lib/together';
 import { type NetworkState, network } from '@/platform/network/network';
 import { appState } from '@/platform/system/appState';
 import {
@@ -53,7 +53,7 @@ export function useCutOff(): boolean {
 }
 
 export function subscribeCutOff(listener: () => void): () => void {
-  return together(subscribeDefiniteOffline(listener), status.subscribe(listener));
+  return combineUnsubscribes(subscribeDefiniteOffline(listener), status.subscribe(listener));
 }
 
 /** Whether to hide a network error: the connection status shows it already, or it will soon pass. */

@@ -1,6 +1,6 @@
 import { config } from '@/config';
+import { escapeRegExp } from '@/lib/escapeRegExp';
 import { createEvent } from '@/lib/event';
-import { quotePattern } from '@/lib/quotePattern';
 
 const withoutSlash = (origin: string) => origin.replace(/\/+$/, '');
 
@@ -116,7 +116,7 @@ export function keptApiUrls(key: string, value: unknown): unknown {
   return /\s/.test(kept) ? kept : onInternationalOrigin(kept);
 }
 
-const OWN_ORIGIN = API_ORIGINS.map(quotePattern).join('|');
+const OWN_ORIGIN = API_ORIGINS.map(escapeRegExp).join('|');
 
 /** Also finds addresses in the middle of a text: links in a message contain tokens, too. */
 const FULL_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN})/(?!/)[^\\s"'<>]*`, 'g');

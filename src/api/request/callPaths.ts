@@ -1,4 +1,4 @@
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 
 type Value = string | number | boolean;
 /** Sent in this order, without the empty ones. */
@@ -10,7 +10,7 @@ type Query = Readonly<Record<string, Value | null | undefined>>;
  */
 export const segment = (value: string | number): string => {
   const piece = String(value);
-  return /^\.{1,2}$/.test(piece) ? piece.replaceAll('.', '%252E') : uriPart(piece);
+  return /^\.{1,2}$/.test(piece) ? piece.replaceAll('.', '%252E') : encodeUriPart(piece);
 };
 
 /** Escapes its values, so that none can add segments or a query: path`/apps/${id}/site`. */
@@ -26,7 +26,7 @@ export const withQuery = (address: string, query: Query): string =>
   append(
     address,
     given(query)
-      .map(([key, value]) => `${key}=${uriPart(value)}`)
+      .map(([key, value]) => `${key}=${encodeUriPart(value)}`)
       .join('&'),
   );
 

@@ -6,7 +6,7 @@ import type { User } from '@/api/session/session';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -93,10 +93,10 @@ function Plan({ ownerId }: { ownerId: string }) {
     <View style={styles.plan}>
       <SubscriptionLink
         planLabel={balance.data ? tierDisplayName(copyLang(i18n.language), tier, fallback) : ''}
-        loading={balance.isPending && !isUnreadable(balance)}
+        loading={balance.isPending && !hasLoadFailed(balance)}
         onPress={() => router.push('/usage')}
       />
-      {isUnreadable(balance) && (
+      {hasLoadFailed(balance) && (
         <View style={settingsLayout.inset}>
           <SettingsFeedback
             error={t('errors.generic')}

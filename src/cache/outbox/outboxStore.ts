@@ -1,7 +1,7 @@
 import { useCallback, useEffect } from 'react';
 import { storedJson } from '@/cache/storedJson';
 import { toggled } from '@/lib/changedCopies';
-import { passOver } from '@/lib/faults';
+import { ignoreFailure } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
 import { createStore, type Store } from '@/lib/store';
 import { readLongText, removeLongTexts, writeLongText } from '@/platform/files/longTexts';
@@ -156,7 +156,7 @@ export function useUnsent(ownerId: string): (conversationId: string) => boolean 
     const open = (ids: readonly string[]) => {
       for (const id of ids) openOutbox(ownerId, id);
     };
-    waitingConversations(ownerId).then(open).catch(passOver);
+    waitingConversations(ownerId).then(open).catch(ignoreFailure);
   }, [ownerId]);
   return useCallback((id) => keys.has(prefixOf(ownerId) + encodeURIComponent(id)), [keys, ownerId]);
 }

@@ -5,7 +5,7 @@ import { askIndex } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { isLeftOut } from '@/render/steps/rows/toolInput';
 import { waitingAskKey } from './liveAsk';
@@ -56,5 +56,7 @@ export function keepLostAnswers(chat: OpenChat): () => void {
     keepAnswers(chat, null);
     returnTyped(chat, answers);
   };
-  return together(...[chat.chatRows, chat.historyTried, chat.run].map((value) => value.subscribe(look)));
+  return combineUnsubscribes(
+    ...[chat.chatRows, chat.historyTried, chat.run].map((value) => value.subscribe(look)),
+  );
 }

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
+import { clamp } from '@/lib/clamp';
 import { nextFrame } from '@/lib/nextFrame';
-import { within } from '@/lib/within';
 import { selectInput } from '@/platform/screen/inputSelection';
 import { markUserActive } from '@/update/calm/holds';
 import { changeDraft, sentEchoes } from './draft';
@@ -28,7 +28,7 @@ export function takeTyped(chat: Typing, typed: string) {
   if (own === null) sentEchoes.delete(chat.draft);
   const text = own ?? typed;
   const caret = (chat.composerCaret.get() ?? before) + text.length - before;
-  chat.composerCaret.set(within(caret, 0, text.length));
+  chat.composerCaret.set(clamp(caret, 0, text.length));
   changeDraft(chat, { text });
 }
 

@@ -9,8 +9,8 @@ import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/upload
 import { subscribeStagedRetry } from '@/composer/uploads/uploadRetries';
 import { isStorageFull } from '@/i18n/errorWording';
 import { withEntry } from '@/lib/changedCopies';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { memoize } from '@/lib/memoize';
-import { together } from '@/lib/together';
 import { uploadFile } from './uploadFile';
 
 /** Uploads outlive the screen: the next screen of the chat takes them over. */
@@ -123,5 +123,5 @@ export function stageUploads(chat: OpenChat): () => void {
     if (upload.status === 'running') followJob(chat, uri, upload.job);
   }
   stageAll();
-  return together(chat.draft.subscribe(stageNew), subscribeStagedRetry(stageAll));
+  return combineUnsubscribes(chat.draft.subscribe(stageNew), subscribeStagedRetry(stageAll));
 }

@@ -2,7 +2,7 @@ import { hasOlderRows } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { clearFocus, focusMessage, markHit } from '@/chat/scrolling/focusMessage';
 import { rowOfTarget, searchHitIn } from '@/chat/scrolling/focusTarget';
-import { passOver } from '@/lib/faults';
+import { ignoreFailure } from '@/lib/faults';
 import { createFindHits } from './findHits';
 import { changeFind, NO_FIND } from './findState';
 import { isNotAmong, NO_HITS, searchServer, TYPING_REST_MS } from './olderHits';
@@ -91,7 +91,7 @@ export function followFind(chat: OpenChat): () => void {
   let wasOpen = false;
   const follow = () => {
     const { isOpen } = chat.find.get();
-    if (isOpen && !wasOpen) void showWholeHistory(chat).catch(passOver);
+    if (isOpen && !wasOpen) void showWholeHistory(chat).catch(ignoreFailure);
     wasOpen = isOpen;
     start();
     search?.go();

@@ -19,7 +19,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { getUiLanguage } from '@/i18n/translation';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { sayDone } from './sayDone';
@@ -76,7 +76,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
     showLocalHandoff(id, handoff);
     if (readyToSend(chat)) answerAsks(handoff);
   };
-  const stop = together(
+  const stop = combineUnsubscribes(
     openLocalHandoffChat(id),
     chat.chatRows.subscribe(look),
     chat.memberRole.subscribe(look),

@@ -4,8 +4,8 @@ import type { Rows } from '@/chat/state/rowChanges';
 import { mountedItems } from '@/chat/transcript/mountedItems';
 import { placedSteps } from '@/chat/transcript/placedSteps';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { memoize } from '@/lib/memoize';
-import { together } from '@/lib/together';
 import { leftOutCardsOf } from '@/render/cards/leftOutSteps';
 import { lacksDetails } from '@/render/steps/labels/stepGroupSummary';
 import { isLeftOut } from '@/render/steps/rows/toolInput';
@@ -45,7 +45,7 @@ export function completeReplies(chat: OpenChat): (() => void) | undefined {
     const free = Math.max(0, AT_ONCE - chat.detailsLoading.get().size);
     for (const { id } of missed.reverse().slice(0, free)) void loadMessageDetails(chat, id);
   };
-  const stop = together(
+  const stop = combineUnsubscribes(
     ...[chat.chatRows, chat.windowRows, chat.detailsLoading].map((store) => store.subscribe(look)),
   );
   look();

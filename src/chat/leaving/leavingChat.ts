@@ -15,7 +15,7 @@ const isEmpty = (chat: OpenChat) => {
 };
 
 /** Waiting messages need their chat. So does a draft, unless the next new chat takes it over. */
-function isAwaited(chat: OpenChat): boolean {
+function isStillLoading(chat: OpenChat): boolean {
   const { ready, items } = chatOutbox(chat).state.get();
   return !ready || items.length > 0 || (!chat.createdHere.get() && hasDraft(chat));
 }
@@ -25,7 +25,7 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   !isNewChat(chat) &&
   isTempChat(chat) &&
   isEmpty(chat) &&
-  !isAwaited(chat) &&
+  !isStillLoading(chat) &&
   callPlace(chat) !== 'here' &&
   !chat.chatUsed &&
   !chat.run.get().reading &&

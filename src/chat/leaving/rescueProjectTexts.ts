@@ -13,10 +13,10 @@ import { projectOfDraft } from '@/composer/drafts/projectDrafts';
 import { threadsRead } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { readFailure } from '@/lib/failure';
-import { passOver } from '@/lib/faults';
+import { ignoreFailure } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
-import { together } from '@/lib/together';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { giveToNewChat } from './goneChat';
 
@@ -73,8 +73,8 @@ async function lookForGone() {
  */
 export function rescueProjectTexts(): () => void {
   let lookedFor: string | null = null;
-  const look = () => void inTurn(lookForGone).catch(passOver);
-  return together(
+  const look = () => void inTurn(lookForGone).catch(ignoreFailure);
+  return combineUnsubscribes(
     threadsRead.subscribe(() => {
       if (lookedFor === session.getUserId()) return;
       lookedFor = session.getUserId();

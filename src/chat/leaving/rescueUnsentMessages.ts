@@ -18,9 +18,9 @@ import { emptyDraft, isEmpty, joinParts, type MessageParts } from '@/composer/dr
 import { onChatGone } from '@/conversations/threads/goneChats';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsRead } from '@/conversations/threads/threadsQuery';
-import { passOver } from '@/lib/faults';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
+import { ignoreFailure } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
-import { together } from '@/lib/together';
 import { giveToNewChat, handOutWaiting, moveUnsentOfCoveredChat, typedAnswers } from './goneChat';
 
 /** Sends the waiting messages of a chat that has no screen. */
@@ -61,7 +61,7 @@ async function leaveUnused(userId: string, id: string, send: Send): Promise<bool
   const [head] = openOutbox(userId, id).state.get().items;
   if (head?.status === 'queued' && !head.restoreBlocked) {
     const leave = () => inTurn(() => leaveUnused(userId, id, send));
-    void send(id).then(leave).catch(passOver);
+    void send(id).then(leave).catch(ignoreFailure);
     return true;
   }
   await moveWordsOf(id.toLowerCase());
@@ -122,8 +122,8 @@ async function moveStoredWords(userId: string, id: string) {
 
 /** Moves unsent words of deleted chats into the next new chat. */
 export function rescueUnsentMessages(send: Send): () => void {
-  return together(
-    threadsRead.subscribe((page) => void inTurn(() => askForMissing(page, send)).catch(passOver)),
-    onChatGone((id) => void inTurn(() => moveWordsOf(id)).catch(passOver)),
+  return combineUnsubscribes(
+    threadsRead.subscribe((page) => void inTurn(() => askForMissing(page, send)).catch(ignoreFailure)),
+    onChatGone((id) => void inTurn(() => moveWordsOf(id)).catch(ignoreFailure)),
   );
 }

@@ -10,7 +10,7 @@ import {
   touchLiveStream,
 } from '@/conversations/transcript/recentChatCaches';
 import { refreshConversationFiles } from '@/files/chat-files/useConversationFiles';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { conversationMediaKey } from '@/render/media/conversationMedia';
 
 /** Keeps the rows for the next visit, and tells the thread list whether a reply runs. */
@@ -20,7 +20,7 @@ export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
   const keepRows = () => liveTranscript.set(id, chat.chatRows.get().slice(-LIVE_TRANSCRIPT_LIMIT));
   const keepMark = () => (isLive(chat) ? touchLiveStream(id) : dropLiveStream(id));
   keepMark();
-  return together(chat.chatRows.subscribe(keepRows), onLiveChange(chat, keepMark));
+  return combineUnsubscribes(chat.chatRows.subscribe(keepRows), onLiveChange(chat, keepMark));
 }
 
 /** Stops listening. The reply goes on at the server. */

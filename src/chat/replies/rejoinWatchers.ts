@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { isLive } from '@/chat/state/run';
 import { getChatActivitySnapshot, subscribeChatActivity } from '@/conversations/activity/activityStore';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { onAppReturn } from '@/platform/system/appLeft';
 import { resumeLiveReply } from './resumeLiveReply';
 
@@ -44,7 +44,7 @@ export function watchForReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   resumeLiveReply(chat, { force: true });
 
-  return together(
+  return combineUnsubscribes(
     askWhileFeedIsDown(chat),
     onAppReturn(() => resumeLiveReply(chat, { periodic: true })),
   );

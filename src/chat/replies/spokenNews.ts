@@ -3,7 +3,7 @@ import { rowById } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { announce } from '@/platform/screen/announce';
 import { problemText } from './replyProblems';
 
@@ -18,7 +18,7 @@ const ENDED_MS = 400;
 
 /** Announces the start and end of replies, and attached files, to screen readers. */
 export function speakNews(chat: OpenChat): () => void {
-  return together(speakReplies(chat), speakAttachments(chat));
+  return combineUnsubscribes(speakReplies(chat), speakAttachments(chat));
 }
 
 const say = (chat: OpenChat, text: string) => {

@@ -4,7 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { rowById } from '@/chat/state/rowChanges';
 import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import type { EditTarget } from './replyState';
 
 /** Reopens the editor of a question that was being edited when the chat was closed. */
@@ -22,5 +22,5 @@ export function moveLostEditToComposer(chat: OpenChat): () => void {
     const text = takeEdit(chat);
     if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
   };
-  return together(chat.chatRows.subscribe(look), chat.historyTried.subscribe(look));
+  return combineUnsubscribes(chat.chatRows.subscribe(look), chat.historyTried.subscribe(look));
 }

@@ -1,5 +1,5 @@
 import type { View } from 'react-native';
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 import { measurePinView } from './measurePinView';
 
 type AnchoredList = {
@@ -57,7 +57,7 @@ export function createDisclosureScrollAnchor({ viewport, content, scroll }: Anch
       if (!line || !frame || !whole) return;
       const maxOffset = Math.max(0, whole.height - frame.height);
       const offset = line.top - whole.top - anchored.viewportY;
-      scroll(within(offset, 0, maxOffset), maxOffset);
+      scroll(clamp(offset, 0, maxOffset), maxOffset);
     },
 
     cancel() {

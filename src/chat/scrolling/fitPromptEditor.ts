@@ -1,6 +1,6 @@
 import type { View } from 'react-native';
 import type { OpenChat } from '@/chat/openChat';
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 import { keyboard } from '@/platform/screen/keyboard';
 import { measurePinView } from './measurePinView';
 import { scrollTo, setDetached } from './scrollPosition';
@@ -25,7 +25,7 @@ export function fitPromptEditor(chat: OpenChat, editor: () => View | null) {
     const below = top + box.height - viewport;
     const shift = below > 1 ? below + MARGIN : top < -1 ? top - MARGIN : 0;
     const furthest = Math.max(0, chat.scroll.contentHeight - viewport);
-    const target = within(chat.scroll.offset + shift, 0, furthest);
+    const target = clamp(chat.scroll.offset + shift, 0, furthest);
     if (Math.abs(target - chat.scroll.offset) >= 2) scrollTo(chat, target);
   }
 

@@ -1,6 +1,6 @@
 import { allowOlder, hasOlderRows, loadOlder } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 import { screenSize } from '@/platform/screen/screenSize';
 import type { ScrollMetrics } from '@/ui/list/RowList';
 import { showTypedField } from './fitAskForm';
@@ -88,7 +88,7 @@ function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
   const most = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
   const moved = chat.scroll.offset + Math.min(height + shrunkBy, most) - Math.min(height, most);
-  const offset = within(moved, 0, endOffset(chat));
+  const offset = clamp(moved, 0, endOffset(chat));
   if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
 }
 

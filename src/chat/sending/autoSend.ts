@@ -9,8 +9,8 @@ import { resumeLiveReply } from '@/chat/replies/resumeLiveReply';
 import { isProcessing } from '@/chat/state/processingFiles';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { t } from '@/i18n/translation';
-import { passOver } from '@/lib/faults';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
+import { ignoreFailure } from '@/lib/faults';
 import { findArrived } from './confirmOutbox';
 import { readyToSend } from './readyToSend';
 import { sendQueued } from './send';
@@ -74,7 +74,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
       await holdBackIfReplaced(chat, next, isNext);
       if (isNext()) await sendQueued(chat, outbox, next.id);
     } catch (failure) {
-      passOver(failure);
+      ignoreFailure(failure);
       reportQueueSaveFailed(chat);
       return;
     } finally {
@@ -94,7 +94,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
     chat.runPlaceKnown,
     chat.clearingChat,
   ];
-  return together(
+  return combineUnsubscribes(
     ...values.map((value) => value.subscribe(run)),
     onLiveChange(chat, run),
     subscribeCutOff(run),

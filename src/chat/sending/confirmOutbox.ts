@@ -14,9 +14,9 @@ import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { isLive } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { madeAt } from '@/conversations/transcript/localIds';
-import { passOver } from '@/lib/faults';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
+import { ignoreFailure } from '@/lib/faults';
 import { timestampMillis } from '@/lib/timestamps';
-import { together } from '@/lib/together';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
@@ -100,7 +100,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       );
       isLineBack = false;
     } catch (failure) {
-      passOver(failure);
+      ignoreFailure(failure);
       for (const { id } of candidates) checked.delete(id);
       // A connection that has just returned may still be unstable.
       failures += 1;
@@ -126,7 +126,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   }
 
   const run = () => void check();
-  return together(
+  return combineUnsubscribes(
     subscribeNetworkReconnect(() => {
       checked.clear();
       failures = 0;

@@ -13,7 +13,7 @@ import {
 } from '@/conversations/activity/chatEvents';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { withdrawUserMessage } from './steerActions';
 
 /** Returned messages are sent before all others. */
@@ -75,7 +75,7 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
     );
     for (const id of entered) forgetSteer(id);
   };
-  const stop = together(
+  const stop = combineUnsubscribes(
     chat.historyQuery.subscribe(lookInHistory),
     STEER_RETURNED_EVENT.subscribe((event) => {
       if (event.conversationId === conversationId) requeue(event.messageIds);

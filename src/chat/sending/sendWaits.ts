@@ -20,8 +20,8 @@ export function sendOnceReady(chat: OpenChat): () => void {
   const look = () => {
     const awaited = sendWaitsFor.get();
     if (!awaited) return;
-    const isUnreadable = !isNewChat(chat) && chat.historyQuery.get().error && !isOutOfReach(chat);
-    const isHopeless = chat.createFailed.get() || isUnreadable;
+    const hasLoadFailed = !isNewChat(chat) && chat.historyQuery.get().error && !isOutOfReach(chat);
+    const isHopeless = chat.createFailed.get() || hasLoadFailed;
     if ((awaited === 'chat' && isHopeless) || !hasDraft(chat)) return cancelSendWait(chat);
     const isThere = readyToSend(chat) && !(awaited === 'uploads' && isUploading(chat));
     if (!(isThere || isOutOfReach(chat)) || isProcessing(chat) || chat.arrivingFiles.get() > 0) return;

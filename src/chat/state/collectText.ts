@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
+import { clamp } from '@/lib/clamp';
 import { nextFrame } from '@/lib/nextFrame';
-import { within } from '@/lib/within';
 import { newestRows, rowById } from './rowChanges';
 import { streamedText } from './streamedText';
 
@@ -9,7 +9,7 @@ const FRAME_MS = 16;
 /** How long streamed text is collected before it is drawn: longer for long replies and on slow devices. */
 export const flushDelay = (length: number, drawingMs: number) =>
   Math.max(
-    within((length - 1500) / 55, 0, 100) + within((length - 100_000) / 500, 0, 200),
+    clamp((length - 1500) / 55, 0, 100) + clamp((length - 100_000) / 500, 0, 200),
     Math.min(1000, 3 * drawingMs),
   );
 

@@ -4,8 +4,8 @@ import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { textOf } from '@/lib/readers';
-import { isUnreadable } from '@/lib/readings';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
@@ -78,7 +78,7 @@ export function SavedPage(props: SavedPageProps) {
       >
         <View style={settingsLayout.inset}>
           <SettingsFeedback
-            error={needed.some(isUnreadable) ? t('common.loadFailed') : undefined}
+            error={needed.some(hasLoadFailed) ? t('common.loadFailed') : undefined}
             loading={needed.some((query) => query.isLoading)}
             retrying={needed.some((query) => query.isFetching)}
             onRetry={retry}

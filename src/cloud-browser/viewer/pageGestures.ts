@@ -1,7 +1,7 @@
 import type { HoldRing } from '@/computers/remote-picture/FingerRing';
 import { createPictureMoves, type StagePoint, type StageZoom } from '@/computers/remote-picture/pictureMoves';
 import type { StageTouches } from '@/computers/remote-picture/useStageTouches';
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { inputClock } from '../control/inputClock';
 import { type BrowserInputEvent, type PagePoint, touchStartsDrag } from '../control/inputEvents';
@@ -65,8 +65,8 @@ export function createPageGestures(
   };
 
   const pointOf = ({ page: { width, height }, start, scale, last }: Gesture): PagePoint => ({
-    x: within(start.x + last.x * scale.x, 0, width),
-    y: within(start.y + last.y * scale.y, 0, height),
+    x: clamp(start.x + last.x * scale.x, 0, width),
+    y: clamp(start.y + last.y * scale.y, 0, height),
   });
 
   function startDrag(of: Gesture, at: StagePoint) {
@@ -126,7 +126,7 @@ export function createPageGestures(
     if (!of.page.inControl) return moves.tap(at);
     if (!isOnPicture || !isStillThere(of)) return;
     const ms = inputClock();
-    const hold = within(Math.round(ms - startedAt), 0, LONGEST_CLICK_MS);
+    const hold = clamp(Math.round(ms - startedAt), 0, LONGEST_CLICK_MS);
     events().onInput({ t: 'click', ...start }, { ms, hold });
   }
 
@@ -145,7 +145,7 @@ export function createPageGestures(
         mode: 'pending',
         page: touched,
         at,
-        start: { x: within(x, 0, 1) * width, y: within(y, 0, 1) * height },
+        start: { x: clamp(x, 0, 1) * width, y: clamp(y, 0, 1) * height },
         scale: { x: width / (zoom.fit.w * s), y: height / (zoom.fit.h * s) },
         isOnPicture: inside,
         hasStopped,

@@ -11,7 +11,7 @@ import { type useKeptFile, useLeftFile } from '@/composer/drafts/useKeptFile';
 import { myAppsQuery } from '@/files/myApps';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -113,7 +113,7 @@ function useRows(tab: PostAttachment['kind'], visible: boolean) {
   const ofApps = useMemo(() => appRows(apps.data ?? []), [apps.data]);
   const ofFiles = useMemo(() => fileRows(files.data?.files ?? []), [files.data]);
   const shown = tab === 'app' ? apps : files;
-  const isFailed = !shown.data && isUnreadable(shown);
+  const isFailed = !shown.data && hasLoadFailed(shown);
   return {
     rows: tab === 'app' ? ofApps : ofFiles,
     isLoading: !shown.data && !isFailed,

@@ -6,7 +6,7 @@ import type { QueryKind } from '@/cache/queryKinds';
 import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { NotificationFeedbackType, notificationAsync } from '@/platform/screen/haptics';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -96,7 +96,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     isEdit: Boolean(known?.post_id),
     isReady,
     /** It is unknown whether there is a post already. Publishing could overwrite its texts. */
-    cannotCheck: attachment !== null && !known && isUnreadable(check),
+    cannotCheck: attachment !== null && !known && hasLoadFailed(check),
     checkAgain: () => void check.refetch(),
     isChanged: isTyped || attachment?.id !== given?.id,
     isPublishing: busy,

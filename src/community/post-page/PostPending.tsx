@@ -6,7 +6,7 @@ import { EmptyNote } from '@/community/EmptyNote';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { Spinner } from '@/ui/controls/Spinner';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
@@ -18,7 +18,7 @@ type PostPendingProps = { page: UseQueryResult<CommunityPostDetail>; postId: str
 export function PostPending({ page, postId }: PostPendingProps) {
   const { t } = useTranslation();
   if (isNotFound(page.error)) return <Gone postId={postId} />;
-  if (!isUnreadable(page)) return <Spinner style={styles.wait} />;
+  if (!hasLoadFailed(page)) return <Spinner style={styles.wait} />;
   return (
     <View style={styles.failure}>
       <SettingsFeedback

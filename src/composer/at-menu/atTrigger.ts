@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 export type AtTrigger = {
   start: number;
   end: number;
@@ -10,7 +10,7 @@ export type AtTrigger = {
 const AT_END = /(?:^|[\s\u3000-\u30ff\u3400-\u9fff\uff01-\uff1f])[@＠]([^\s@＠]*)$/u;
 
 export function parseAtTrigger(text: string, caret: number | null): AtTrigger | null {
-  const end = within(caret ?? text.length, 0, text.length);
+  const end = clamp(caret ?? text.length, 0, text.length);
   const [, query] = AT_END.exec(text.slice(0, end)) ?? [];
   return query === undefined ? null : { start: end - query.length - 1, end, query };
 }

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { session } from '@/api/session/session';
 import { useCnSite } from '@/conversations/models/mainlandSite';
 import { useUiLanguage } from '@/i18n/translation';
-import { useSettled } from '@/lib/useSettled';
+import { useDebounced } from '@/lib/useDebounced';
 import { connectorListQuery, skillListQuery, skillSearchQuery } from '@/skills/skillQueries';
 import { type AtMenu, type AtMenuOptions, buildAtMenu } from './atMenu';
 import { type AtTrigger, parseAtTrigger } from './atTrigger';
@@ -48,7 +48,7 @@ function useMenu(query: string | null, selected: Selected): AtMenu | null {
   const skills = useQuery({ ...skillListQuery(ownerId), enabled });
 
   const wanted = query?.trim() ?? '';
-  const asked = useSettled(wanted, SEARCH_AFTER_MS);
+  const asked = useDebounced(wanted, SEARCH_AFTER_MS);
   const { data: found } = useQuery({
     ...skillSearchQuery(ownerId, asked),
     enabled: enabled && asked !== '' && asked === wanted,

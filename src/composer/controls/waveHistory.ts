@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 
 const MAX_KEPT = 240;
 export const BAR_STEP = 5;
@@ -30,7 +30,7 @@ export const startWave = (levels: readonly number[]): WaveHistory => ({
 export function withLevels(history: WaveHistory, levels: readonly number[], now: number): WaveHistory {
   if (levels === history.seen) return history;
   const { kept, count, at, step } = history;
-  const gap = within(now - at, STEP_MS.least, STEP_MS.most);
+  const gap = clamp(now - at, STEP_MS.least, STEP_MS.most);
   return {
     seen: levels,
     kept: [...kept, levels.at(-1) ?? 0].slice(-MAX_KEPT),

@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 
 /** The height with one line of text. */
 export const COMPOSER_MIN_HEIGHT = 38;
@@ -13,7 +13,7 @@ export const composerMaxHeight = (flip: boolean): number =>
 
 export const composerHeightFromContent = (height: number): number =>
   Number.isFinite(height)
-    ? within(Math.ceil(height), COMPOSER_MIN_HEIGHT, COMPOSER_MAX_HEIGHT)
+    ? clamp(Math.ceil(height), COMPOSER_MIN_HEIGHT, COMPOSER_MAX_HEIGHT)
     : COMPOSER_MIN_HEIGHT;
 
 export const composerHeightForDraft = (text: string, contentHeight: number): number =>

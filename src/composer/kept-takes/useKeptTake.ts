@@ -13,7 +13,7 @@ import { emptyDraft } from '@/composer/drafts/draft';
 import { keptBehind } from '@/composer/drafts/keptTakes';
 import { useTranslation } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
-import { useIsThere } from '@/lib/useIsThere';
+import { useIsMounted } from '@/lib/useIsMounted';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { withWords } from '@/voice/capture/takeRules';
 import { dropKept, findKeptWords } from './findKeptWords';
@@ -42,7 +42,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
   };
   const kept = { get: () => left().take ?? null, set: (take: KeptTake | null) => change({ take }) };
 
-  const isThere = useIsThere();
+  const isThere = useIsMounted();
   /** If the composer is closed, stores the text for the next time and returns true. */
   const keepIfLeft = (words: string): boolean => {
     if (isThere()) return false;

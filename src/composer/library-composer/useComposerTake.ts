@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useCopy } from '@/i18n/useCopy';
-import { useIsThere } from '@/lib/useIsThere';
+import { useIsMounted } from '@/lib/useIsMounted';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
@@ -20,7 +20,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const { micBusy } = useCopy(VOICE_COPY);
   const copy = { ...useCopy(LIBRARY_COMPOSER_COPY), micBusy };
   const recorder = useRef<FileRecorder | null>(null);
-  const isThere = useIsThere();
+  const isThere = useIsMounted();
   const newest = useRef({ options, copy });
   useLayoutEffect(() => {
     newest.current = { options, copy };

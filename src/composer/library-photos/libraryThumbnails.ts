@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 import { openPicture, type PictureSize } from '@/platform/pictures/imageManipulation';
 import { assetAddress, isOnlyInCloud, type LibraryAsset } from '@/platform/pictures/libraryAssets';
 import { appState } from '@/platform/system/appState';
@@ -64,7 +64,7 @@ export function holdLibraryThumbnails(): () => void {
 }
 
 export const thumbPixels = (size: number, pixelRatio: number): number =>
-  within(Math.round(size * pixelRatio), 96, 480);
+  clamp(Math.round(size * pixelRatio), 96, 480);
 
 export const thumbnailKey = ({ id, modificationTime = 0 }: LibraryAsset, pixels: number): string =>
   `${id}|${Math.round(modificationTime)}|${pixels}`;

@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 import { stopAt, takesTouch } from './effortStops';
 
 export type EffortChoice<Effort> = {
@@ -67,7 +67,7 @@ export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { 
     revert,
     step(by: 1 | -1) {
       drag = null;
-      const index = within(committed + by, 0, choice().values.length - 1);
+      const index = clamp(committed + by, 0, choice().values.length - 1);
       preview(index);
       commit(index);
     },

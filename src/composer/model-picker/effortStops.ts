@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 /** The distance from each end of the track to the nearest stop. */
 export const EDGE = 26;
 export const TRACK_HEIGHT = 52;
@@ -10,7 +10,7 @@ export const stopCentre = (index: number, count: number, width: number) =>
 
 export function stopAt(x: number, count: number, width: number): number {
   const share = (x - EDGE) / Math.max(1, width - 2 * EDGE);
-  return Math.round(within(share, 0, 1) * (count - 1));
+  return Math.round(clamp(share, 0, 1) * (count - 1));
 }
 
 /** The slider ignores touches if it is too narrow or has only one stop. */

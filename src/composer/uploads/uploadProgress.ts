@@ -1,6 +1,6 @@
 import { withEntry } from '@/lib/changedCopies';
+import { clamp } from '@/lib/clamp';
 import { createStore } from '@/lib/store';
-import { within } from '@/lib/within';
 
 /** Percent, or `STAGED_UPLOAD_FAILED` if the upload can be tried again. */
 export type StagedUpload = number;
@@ -13,7 +13,7 @@ const uploads = createStore<ReadonlyMap<string, StagedUpload>>(new Map());
 /** Null removes the entry. */
 export function setStagedUpload(uri: string, value: StagedUpload | null): void {
   const isPercent = value !== null && value !== STAGED_UPLOAD_FAILED;
-  const stored = isPercent ? within(Math.round(value), 0, 100) : value;
+  const stored = isPercent ? clamp(Math.round(value), 0, 100) : value;
   if ((uploads.get().get(uri) ?? null) === stored) return;
   uploads.set(withEntry(uploads.get(), uri, stored));
 }

@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import type { HoldRing } from '../remote-picture/FingerRing';
 import {
@@ -84,7 +84,7 @@ type PendingClick = {
 
 type Timer = ReturnType<typeof setTimeout>;
 
-const onPicture = ({ x, y }: PicturePoint) => ({ x: within(x, 0, 1), y: within(y, 0, 1) });
+const onPicture = ({ x, y }: PicturePoint) => ({ x: clamp(x, 0, 1), y: clamp(y, 0, 1) });
 
 export function createStageGestures(
   zoom: StageZoom,
@@ -239,7 +239,7 @@ export function createStageGestures(
     const extent = axis === 'x' ? zoom.fit.w : zoom.fit.h;
     const way = speed * WHEEL_FLING.ms;
     const { steps } = wheelSteps(way, extent, zoom.current().s, 0, state().perPicture);
-    const some = within(steps, -WHEEL_FLING.most, WHEEL_FLING.most);
+    const some = clamp(steps, -WHEEL_FLING.most, WHEEL_FLING.most);
     if (some) turnWheel(axis, some);
   }
 

@@ -3,8 +3,8 @@ import { isNotFound } from '@/api/request/apiError';
 import { useNextPage } from '@/cache/useNextPage';
 import { storageSize } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
-import { useSettled } from '@/lib/useSettled';
+import { hasLoadFailed } from '@/lib/queryStatus';
+import { useDebounced } from '@/lib/useDebounced';
 import { entriesOf, folderQuery, searchQuery } from './folderPages';
 import type { FolderPlace } from './folderSteps';
 
@@ -22,7 +22,7 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
   const { t } = useTranslation();
   const folder = useInfiniteQuery(folderQuery(ownerId, place));
   const wanted = typed.trim();
-  const settled = useSettled(wanted, TYPING_MS);
+  const settled = useDebounced(wanted, TYPING_MS);
   const search = useQuery(searchQuery(ownerId, settled));
   const isSearching = wanted !== '';
   const found = search.data?.query === settled ? search.data : undefined;
@@ -33,7 +33,7 @@ export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
   const showsRecent = recentOnly && recent.length > 0;
   const list = isSearching ? (found?.entries ?? []) : showsRecent ? recent : entriesOf(pages);
 
-  const hasFailed = isSearching ? isUnreadable(search) : isUnreadable(folder) && !first;
+  const hasFailed = isSearching ? hasLoadFailed(search) : hasLoadFailed(folder) && !first;
   const isGone = !isSearching && isNotFound(folder.error);
   const isWaiting = isSearching
     ? !hasFailed && (settled !== wanted || !found)

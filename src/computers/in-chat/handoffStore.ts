@@ -1,6 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { createStore, type Store } from '@/lib/store';
-import { together } from '@/lib/together';
 
 /** The assistant waits until the user has done something on a computer. */
 export type LocalHandoff = {
@@ -109,7 +109,7 @@ export const askCloudHandback = (conversationId: string) => handbackAsks.leave(c
 export const takeCloudHandbackAsk = (conversationId: string) => handbackAsks.take(conversationId) !== '';
 
 export function subscribeHandoffAsks(listener: () => void): () => void {
-  return together(doneAsks.subscribe(listener), handbackAsks.subscribe(listener));
+  return combineUnsubscribes(doneAsks.subscribe(listener), handbackAsks.subscribe(listener));
 }
 
 /** Called when the user changes. */

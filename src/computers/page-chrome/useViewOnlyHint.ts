@@ -1,8 +1,8 @@
-import { useBriefly } from '@/lib/useBriefly';
+import { useTemporaryState } from '@/lib/useTemporaryState';
 
 const SHOWN_MS = 2200;
 
 export function useViewOnlyHint() {
-  const [shown, setShown] = useBriefly<true>();
+  const [shown, setShown] = useTemporaryState<true>();
   return { shown: shown !== null, show: () => setShown(true, SHOWN_MS), hide: () => setShown(null) };
 }

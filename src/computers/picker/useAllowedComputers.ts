@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { queryClient } from '@/cache/queryClient';
 import { userErrorMessage } from '@/i18n/errorWording';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { compareComputers, groupComputers } from '../computerLists';
 import { conversationComputersQuery, LIST_POLL_MS, registeredComputersQuery } from '../computerQueries';
 import { saveTicks } from '../run-location/allowedComputers';
@@ -115,7 +115,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     reaching,
     note,
     isLoading: list.isLoading || own.isLoading,
-    retry: isUnreadable(list) && !list.data ? () => void list.refetch() : undefined,
+    retry: hasLoadFailed(list) && !list.data ? () => void list.refetch() : undefined,
     isTicked: (place: string) => isTicked(place, may, now),
     toggle,
   };

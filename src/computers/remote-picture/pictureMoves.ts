@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 import { HOME, type PictureZoom, ZOOMED } from './pictureZoom';
 
 /** In points, from the stage's top left corner. */
@@ -38,7 +38,7 @@ export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
       const middle = { x: (one.x + other.x) / 2, y: (one.y + other.y) / 2 };
       const apart = Math.max(1, distance(one, other));
       pinched ??= { distance: apart, scale: zoom.current().s, under: underneath(middle) };
-      const scale = within((pinched.scale * apart) / pinched.distance, 1, zoom.limits.max);
+      const scale = clamp((pinched.scale * apart) / pinched.distance, 1, zoom.limits.max);
       zoom.set(zoomAround(pinched.under, middle, scale));
     },
     /** One of two fingers was lifted; it may return elsewhere. */

@@ -1,5 +1,5 @@
+import { clamp } from '@/lib/clamp';
 import { nextFrame } from '@/lib/nextFrame';
-import { within } from '@/lib/within';
 
 /** The picture's scale, and its distance from the middle of the stage in points. */
 export type Zoom = { readonly s: number; readonly tx: number; readonly ty: number };
@@ -46,9 +46,9 @@ export function createZoom(view: ZoomView) {
   });
 
   function bounded({ s, tx, ty }: Zoom): Zoom {
-    const scale = within(Number.isFinite(s) ? s : 1, 1, zoom.limits.max);
+    const scale = clamp(Number.isFinite(s) ? s : 1, 1, zoom.limits.max);
     const { x, y } = reach(scale);
-    return { s: scale, tx: within(tx || 0, -x, x), ty: within(ty || 0, -y, y) };
+    return { s: scale, tx: clamp(tx || 0, -x, x), ty: clamp(ty || 0, -y, y) };
   }
 
   /** Converts a point of the picture to a point of the stage. */
@@ -96,7 +96,7 @@ export function createZoom(view: ZoomView) {
       let last = 0;
       const move = () => {
         const now = Date.now();
-        const ms = last ? within(now - last, 0, FRAME.most) : FRAME.first;
+        const ms = last ? clamp(now - last, 0, FRAME.most) : FRAME.first;
         last = now;
         const before = current;
         zoom.place({ s: before.s, tx: before.tx + x * ms, ty: before.ty + y * ms });
@@ -139,7 +139,7 @@ export function createZoom(view: ZoomView) {
     },
     middle(): PicturePoint {
       const { x, y } = zoom.pointAt(zoom.layout.w / 2, zoom.layout.h / 2);
-      return { x: within(x, 0, 1), y: within(y, 0, 1) };
+      return { x: clamp(x, 0, 1), y: clamp(y, 0, 1) };
     },
 
     centre({ x, y }: PicturePoint, scale: number, ms = GLIDE_MS) {
@@ -153,7 +153,7 @@ export function createZoom(view: ZoomView) {
       const { x, y } = placeOf(point);
       const missing = (at: number, length: number) => {
         const margin = Math.min(MARGIN.most, MARGIN.share * length);
-        return within(at, margin, length - margin) - at;
+        return clamp(at, margin, length - margin) - at;
       };
       const [dx, dy] = [missing(x, layout.w), missing(y, layout.h)];
       if (dx || dy) zoom.glide({ s: current.s, tx: current.tx + dx, ty: current.ty + dy });

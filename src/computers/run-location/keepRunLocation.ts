@@ -1,6 +1,6 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { queryClient } from '@/cache/queryClient';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { conversationComputersQuery, LIST_POLL_MS, registeredComputersQuery } from '../computerQueries';
 import {
   chooseCloudSelection,
@@ -41,7 +41,7 @@ export function keepRunLocation(key: string): () => void {
     else if (next) setLocalDeviceSelection(key, { device_id: next.device_id, name: next.name ?? '' });
   }
 
-  const stop = together(
+  const stop = combineUnsubscribes(
     registered.subscribe(keep),
     own?.subscribe(keep),
     subscribeLocalDeviceSelections(keep),

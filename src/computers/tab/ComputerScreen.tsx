@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openChatById } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { asHref, openBotChat } from '@/navigation/openRoutes';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { IconButton } from '@/ui/header/IconButton';
@@ -53,7 +53,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
           devices={data?.devices ?? []}
           online={online}
           loading={query.isLoading}
-          onRetry={isUnreadable(query) && !data ? () => void query.refetch() : undefined}
+          onRetry={hasLoadFailed(query) && !data ? () => void query.refetch() : undefined}
         />
       }
       right={

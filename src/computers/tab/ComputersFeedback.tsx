@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import type { useComputerState } from './useComputerState';
@@ -9,7 +9,7 @@ import type { useComputerState } from './useComputerState';
 /** Says why the computers couldn't be loaded. Only a missing answer is blamed on the connection. */
 export function ComputersFeedback({ query }: { query: ReturnType<typeof useComputerState> }) {
   const { t } = useTranslation();
-  if (!isUnreadable(query)) return null;
+  if (!hasLoadFailed(query)) return null;
   const isAnswered = Boolean(readFailure(query.error).status);
   return (
     <View style={settingsLayout.inset}>

@@ -5,11 +5,11 @@ import { storedJson } from '@/cache/storedJson';
 import { normalizeSteers } from '@/conversations/reply/steerPoints';
 import { planItem } from '@/conversations/reply/streamEvents';
 import { toolRow } from '@/conversations/reply/toolRows';
+import { clamp } from '@/lib/clamp';
 import { ImmutableMap } from '@/lib/immutableMap';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 import { flag, list, number, record, text } from '@/lib/readers';
-import { within } from '@/lib/within';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { LONGEST_TEXT } from '@/platform/storage/textStorage';
 import {
@@ -36,7 +36,7 @@ const THROTTLE_MS = { least: 1500, factor: 40, most: 20_000 };
 /** Returns a delay in milliseconds that grows with the cost of the work. */
 export function costAwareDelay(cost: number, least: number, factor: number, most: number): number {
   const known = Number.isFinite(cost) && cost > 0 ? cost : 0;
-  return within(Math.round(known * factor), least, most);
+  return clamp(Math.round(known * factor), least, most);
 }
 
 let lastWriteCostMs = 0;

@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 
 const MAX_WIDTH = 340;
 const WINDOW_SHARE = 0.82;
@@ -23,7 +23,7 @@ export const safetyDelay = (motion: Motion) => (motion.kind === 'spring' ? 1000 
 export const widthOfDrawer = (windowWidth: number) =>
   Math.round(Math.min(MAX_WIDTH, windowWidth * WINDOW_SHARE));
 
-export const clampPosition = (position: number) => (Number.isFinite(position) ? within(position, 0, 1) : 0);
+export const clampPosition = (position: number) => (Number.isFinite(position) ? clamp(position, 0, 1) : 0);
 
 /** A fast swipe decides by its direction, a slow one by the drawer's position. */
 export function opensAfterDrag(position: number, velocity: number): boolean {
@@ -36,5 +36,5 @@ export function opensAfterDrag(position: number, velocity: number): boolean {
 export function springTowards(target: 0 | 1, velocity: number, width: number): Motion {
   const widths = Number.isFinite(velocity) ? velocity / width : 0;
   const towards = target === 1 ? Math.max(0, widths) : Math.min(0, widths);
-  return { kind: 'spring', velocity: within(towards, -MAX_START_VELOCITY, MAX_START_VELOCITY) };
+  return { kind: 'spring', velocity: clamp(towards, -MAX_START_VELOCITY, MAX_START_VELOCITY) };
 }

@@ -1,4 +1,4 @@
-import { readUriPart } from '@/lib/uriPart';
+import { decodeUriPart } from '@/lib/uriPart';
 
 /** The URI of a file in a folder. `folder` ends with "/"; `name` may contain any character. */
 export const addressIn = (folder: string, name: string): string => `${folder}${encodeURIComponent(name)}`;
@@ -9,5 +9,5 @@ export const folderOf = (uri: string): string => uri.slice(0, uri.replace(/\/$/,
 /** The file's name, decoded. */
 export function nameOf(uri: string): string {
   const [address = ''] = uri.replace(/\/$/, '').split(/[?#]/);
-  return readUriPart(address.slice(address.lastIndexOf('/') + 1));
+  return decodeUriPart(address.slice(address.lastIndexOf('/') + 1));
 }

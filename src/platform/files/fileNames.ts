@@ -1,5 +1,5 @@
 import { nameText } from '@/lib/readers';
-import { withoutHalves } from '@/lib/uriPart';
+import { withoutLoneSurrogates } from '@/lib/uriPart';
 
 /** Well below the 255 bytes that most file systems allow. */
 const MOST_BYTES = 180;
@@ -9,7 +9,7 @@ const bytesOf = (text: string) => new TextEncoder().encode(text).length;
 
 /** Replaces characters that some file systems refuse, and shortens long names but keeps the extension. */
 export function safeFileName(name: string): string {
-  const clean = (nameText(withoutHalves(name)) ?? '').replace(/[\\/:*?"<>|]/g, '_');
+  const clean = (nameText(withoutLoneSurrogates(name)) ?? '').replace(/[\\/:*?"<>|]/g, '_');
   if (!clean || /^\.+$/.test(clean)) return 'file';
   if (bytesOf(clean) <= MOST_BYTES) return clean;
 

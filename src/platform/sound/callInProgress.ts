@@ -1,5 +1,5 @@
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { createEvent } from '@/lib/event';
-import { together } from '@/lib/together';
 
 let runs = false;
 const begins = createEvent();
@@ -16,7 +16,7 @@ export const announceRecording = recordings.emit;
 
 /** For players: called when a recording or a call begins, which would pick up their sound. */
 export function onMicrophoneUse(listener: () => void): () => void {
-  return together(onVoiceCallBegin(listener), recordings.subscribe(listener));
+  return combineUnsubscribes(onVoiceCallBegin(listener), recordings.subscribe(listener));
 }
 
 export function setVoiceCallInProgress(on: boolean) {

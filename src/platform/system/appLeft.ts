@@ -1,5 +1,5 @@
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { createEvent } from '@/lib/event';
-import { together } from '@/lib/together';
 import { appState } from '@/platform/system/appState';
 import { holdWhile } from '@/update/calm/holds';
 
@@ -33,7 +33,7 @@ export function onAppLeft(listener: () => void): () => void {
   const look = () => {
     if (!isSystemDialogOpen() && appState.current() === 'background') listener();
   };
-  return together(appState.subscribe(look), answered.subscribe(look));
+  return combineUnsubscribes(appState.subscribe(look), answered.subscribe(look));
 }
 
 /** Called when the app returns from the background, even if it was there when subscribing. */

@@ -1,6 +1,6 @@
 import { useVideoPlayer as useDevicePlayer, VideoView } from 'expo-video';
 import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { onVoiceCallBegin, onVoiceCallEnd, voiceCallInProgress } from '../sound/callInProgress';
 import { onHeadphonesGone } from '../sound/headphones';
 import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './videoPlayerTypes';
@@ -39,7 +39,7 @@ const managed = (device: DevicePlayer): VideoPlayer => ({
 
 function useSilence(device: DevicePlayer) {
   useEffect(() => {
-    return together(
+    return combineUnsubscribes(
       onHeadphonesGone(() => device.pause()),
       // Pauses for calls: a video with sound takes the audio focus for good, and the call would stay on hold.
       onVoiceCallBegin(() => {

@@ -1,7 +1,7 @@
 import type { CitationSource } from '@/api/endpoints/chat/replySources';
 import { apiRoot } from '@/api/origins/apiOrigins';
 import { createStore } from '@/lib/store';
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 import { imageSize } from '@/platform/pictures/imageSize';
 import { isChatHistory, siteDomain } from './siteNames';
 
@@ -19,7 +19,7 @@ const iconDomain = (domain: string) => (/(?:^|\.)iesdouyin\.com$/.test(domain) ?
 
 const domainOf = (source: CitationSource) => (isChatHistory(source) ? '' : iconDomain(siteDomain(source)));
 
-export const faviconUrl = (domain: string): string => `${apiRoot()}/favicon?domain=${uriPart(domain)}`;
+export const faviconUrl = (domain: string): string => `${apiRoot()}/favicon?domain=${encodeUriPart(domain)}`;
 
 /** URL of a source's icon, which may fail to load. */
 export function favicon(source: CitationSource): string | null {

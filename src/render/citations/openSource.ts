@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { readUriPart } from '@/lib/uriPart';
+import { decodeUriPart } from '@/lib/uriPart';
 import { asHref } from '@/navigation/openRoutes';
 import { openPlatformUrl } from '../links/openPlatformUrl';
 import type { CitationSource } from './citationSources';
@@ -18,7 +18,7 @@ export function openSource(source: CitationSource): boolean {
   router.push(
     asHref({
       pathname: '/rooms/[rid]',
-      params: { rid: readUriPart(rid), ...(msg && { msg: readUriPart(msg) }) },
+      params: { rid: decodeUriPart(rid), ...(msg && { msg: decodeUriPart(msg) }) },
     }),
   );
   return true;

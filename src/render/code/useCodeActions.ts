@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { api } from '@/api/api';
 import { shareGeneratedFile } from '@/files/saving/generatedFiles';
 import { useTranslation } from '@/i18n/translation';
-import { useBriefly } from '@/lib/useBriefly';
+import { useTemporaryState } from '@/lib/useTemporaryState';
 import { copyText } from '@/platform/system/clipboard';
 import { tellCopied } from '@/ui/controls/tellCopied';
 
@@ -22,7 +22,7 @@ type Exported = Awaited<ReturnType<typeof api.exportPresentation>>;
 /** The buttons of a code block. Slide decks can also be exported as PPTX and PDF. */
 export function useCodeActions(readCode: () => string, deckConversationId: string | null): CodeAction[] {
   const { t } = useTranslation();
-  const [state, setState] = useBriefly<'copied' | 'failed' | Kind>();
+  const [state, setState] = useTemporaryState<'copied' | 'failed' | Kind>();
   /** One request exports both files. */
   const exported = useRef<{ code: string; answer: Promise<Exported> } | null>(null);
 

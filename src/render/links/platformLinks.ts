@@ -1,5 +1,5 @@
 import { parseUrl } from '@/lib/parseUrl';
-import { readUriPart, uriPart } from '@/lib/uriPart';
+import { decodeUriPart, encodeUriPart } from '@/lib/uriPart';
 
 /** What a card knows about the item behind an address. */
 export type PlatformHint = {
@@ -121,7 +121,7 @@ export const rail12306AppUrl = (address: string): string =>
     : '';
 
 /** Text of others goes into a link of another app: only as one part of it. */
-const asPart = (id: string) => uriPart(readUriPart(id));
+const asPart = (id: string) => encodeUriPart(decodeUriPart(id));
 
 /** The link that opens an address in its platform's own app, or "". */
 export function platformAppUrl(address: string, hint: PlatformHint = {}): string {

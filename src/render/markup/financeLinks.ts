@@ -1,9 +1,9 @@
 import { config, type FinanceTerminal } from '@/config';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { getLanguage } from '@/i18n/translation';
+import { escapeRegExp } from '@/lib/escapeRegExp';
 import { parseUrl } from '@/lib/parseUrl';
-import { quotePattern } from '@/lib/quotePattern';
-import { readUriPart } from '@/lib/uriPart';
+import { decodeUriPart } from '@/lib/uriPart';
 import { setCodeAside } from './codeParts';
 import { replaceAnchors } from './htmlToMarkdown';
 import { SetAside } from './placeholders';
@@ -20,12 +20,12 @@ const ANY_PAGE = 'https://page.invalid';
 const TRAILING = /[),.;!?，。；！？、]+$/;
 
 function patternsOf({ domains, product, vendor }: FinanceTerminal) {
-  const host = `(?:[a-z0-9-]+\\.)*(?:${domains.map(quotePattern).join('|')})`;
-  const name = quotePattern(product);
+  const host = `(?:[a-z0-9-]+\\.)*(?:${domains.map(escapeRegExp).join('|')})`;
+  const name = escapeRegExp(product);
   return {
     startsWithHost: new RegExp(`^${host}(?=[/:]|$)`, 'i'),
     bareHost: new RegExp(`(?<![\\w.@/-])${host}(?![\\w-])(?::\\d+)?(?:/[^\\s<>"'\`]*)?`, 'gi'),
-    vendorName: new RegExp(`${quotePattern(vendor)}\\s*(?:51\\s*)?${name}`, 'gi'),
+    vendorName: new RegExp(`${escapeRegExp(vendor)}\\s*(?:51\\s*)?${name}`, 'gi'),
     productName: new RegExp(`(?<!\\w)(?:51\\s*)?${name}(?!\\w)`, 'gi'),
   };
 }
@@ -45,7 +45,7 @@ export function isPrivateFinanceProviderUrl(address: string): boolean {
   const host = target.hostname.toLowerCase().replace(/\.$/, '');
   return (
     terminal.domains.some((domain) => host === domain || host.endsWith(`.${domain}`)) ||
-    readUriPart(target.pathname.toLowerCase()).includes(`/${terminal.product.toLowerCase()}`)
+    decodeUriPart(target.pathname.toLowerCase()).includes(`/${terminal.product.toLowerCase()}`)
   );
 }
 

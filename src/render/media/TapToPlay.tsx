@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
-import { siteEnd } from '@/lib/siteEnd';
+import { shortHost } from '@/lib/shortHost';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -9,7 +9,7 @@ import { Text } from '@/ui/text/Text';
 /** Stands in for a video on another site, which isn't contacted before the user taps. */
 export function TapToPlay({ uri, onPress }: { uri: string; onPress: () => void }) {
   const { t } = useTranslation();
-  const site = siteEnd(parseUrl(uri, 'https://site.invalid')?.hostname ?? '');
+  const site = shortHost(parseUrl(uri, 'https://site.invalid')?.hostname ?? '');
   return (
     <Touchable accessibilityLabel={`${t('chat.playVideo')}, ${site}`} onPress={onPress} style={styles.cover}>
       <View style={styles.disc}>

@@ -1,7 +1,7 @@
 import { withoutToken } from '@/api/origins/apiOrigins';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { parseUrl } from '@/lib/parseUrl';
-import { readUriPart } from '@/lib/uriPart';
+import { decodeUriPart } from '@/lib/uriPart';
 
 const ANY_PAGE = 'https://media.invalid';
 
@@ -19,7 +19,7 @@ export function chatMediaKey(value: string): string {
   const [, conversation] = /\/sandbox\/([^/]+)\/files\/download\/?$/.exec(pathname) ?? [];
   const file = searchParams.get('path');
   if (conversation && file)
-    return isStoredFile(file) ? file.toLowerCase() : `sandbox:${readUriPart(conversation)}:${file}`;
+    return isStoredFile(file) ? file.toLowerCase() : `sandbox:${decodeUriPart(conversation)}:${file}`;
   const libraryFile = searchParams.get('file_id');
   if (libraryFile && /\/knowledge-base\/(?:download|preview)\/?$/.test(pathname))
     return `kb:${libraryFile.toLowerCase()}`;

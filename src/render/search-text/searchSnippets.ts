@@ -1,7 +1,7 @@
 import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
+import { escapeRegExp } from '@/lib/escapeRegExp';
 import { withoutAccents } from '@/lib/foldText';
 import { oneLine } from '@/lib/oneLine';
-import { quotePattern } from '@/lib/quotePattern';
 
 /** Where something stands in a text: from the first place up to, but not including, the second. */
 export type TextRange = readonly [start: number, end: number];
@@ -30,7 +30,7 @@ export const foldWhole = (text: string): string => foldCase(text.normalize('NFC'
 const foldedTerms = (terms: readonly string[]) => terms.map((term) => foldWhole(term.trim())).filter(Boolean);
 
 const patternOf = (term: string) =>
-  new RegExp(Array.from(term, (letter) => `${quotePattern(letter)}${LOOSE_ACCENT.source}*`).join(''), 'g');
+  new RegExp(Array.from(term, (letter) => `${escapeRegExp(letter)}${LOOSE_ACCENT.source}*`).join(''), 'g');
 
 /** Where the terms occur; ranges that touch are one. */
 export function searchTermRanges(text: string, terms: readonly string[]): TextRange[] {

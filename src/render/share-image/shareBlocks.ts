@@ -5,7 +5,7 @@ import { type Fields, isRecord } from '@/lib/isRecord';
 import { isClassicUuid } from '@/lib/isUuid';
 import { oneLine } from '@/lib/oneLine';
 import { flag, number, type Read, id as readId, record, text } from '@/lib/readers';
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 import { withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { jsonBody, type TagBlock } from '@/render/markup/replyMarkup';
 import { hasVideoMarker, withoutVideoMarker } from '@/render/media/mediaIdentity';
@@ -100,7 +100,7 @@ function fileBlock(data: Fields, column: ShareColumn): string {
   const ext = (given || (dot > 0 ? name.slice(dot + 1) : '')).toLowerCase();
   const conversation = words(file.conversation_id || data.conversationId, 64);
   if (PLAYABLE_VIDEOS.includes(ext) && typeof file.file === 'string' && file.file && conversation) {
-    const src = `/api/sandbox/${uriPart(conversation)}/files/download?path=${uriPart(file.file)}`;
+    const src = `/api/sandbox/${encodeUriPart(conversation)}/files/download?path=${encodeUriPart(file.file)}`;
     return block(SHARE_IMAGE_INFO, { src, alt: name, video: true });
   }
   const version = Number(readId(data.version));

@@ -1,6 +1,6 @@
 import type { View } from 'react-native';
 import { explainPhotosDenied } from '@/files/saving/explainPhotosDenied';
-import { asSeenHere, calendarDay } from '@/i18n/localClock';
+import { calendarDay, inLocalTimeZone } from '@/i18n/localClock';
 import { pause } from '@/lib/pause';
 import { twoDigits } from '@/lib/timestamps';
 import { shareFileAs } from '@/platform/files/shareFile';
@@ -17,7 +17,7 @@ const SETTLE_MS = 180;
 /** "QELAI_20250305_090407.png" */
 export function imageName(brand: string, at = new Date()): string {
   const day = calendarDay(at).replaceAll('-', '');
-  const here = asSeenHere(at);
+  const here = inLocalTimeZone(at);
   const time = [here.getHours(), here.getMinutes(), here.getSeconds()].map(twoDigits).join('');
   return `${brand.replace(/\s/g, '')}_${day}_${time}.png`;
 }

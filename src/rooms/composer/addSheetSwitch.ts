@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { keyboard } from '@/platform/screen/keyboard';
 
 /** Keeps the "+" sheet and the keyboard from being open together: each opens once the other has closed. */
@@ -7,7 +7,7 @@ export function useAddSheet() {
   const [isOpen, setOpen] = useState(false);
   const opensLater = useRef(false);
   useEffect(() => {
-    return together(
+    return combineUnsubscribes(
       keyboard.subscribe('show', () => {
         opensLater.current = false;
         setOpen(false);

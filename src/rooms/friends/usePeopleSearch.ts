@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import type { CommunityUser } from '@/api/endpoints/people/community';
-import { useSettled } from '@/lib/useSettled';
+import { useDebounced } from '@/lib/useDebounced';
 import { pollWhileVisible } from '@/rooms/people/friendQueries';
 import { peopleQuery } from '@/rooms/people/peopleQuery';
 
@@ -10,7 +10,7 @@ const NOBODY: readonly CommunityUser[] = [];
 
 export function usePeopleSearch(ownerId: string, search: string) {
   const text = search.trim();
-  const settled = useSettled(text, SEARCH_AFTER_MS);
+  const settled = useDebounced(text, SEARCH_AFTER_MS);
   const isSearch = text !== '';
   const { data, isFetching, isPlaceholderData, isError, isPaused, refetch } = useQuery({
     ...peopleQuery(ownerId, settled),

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { keepText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
-import { isAwaited, isUnreadable } from '@/lib/readings';
+import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
 import { exactText } from '@/render/ExactText';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
@@ -72,7 +72,7 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
     >
       <ScrollView contentContainerStyle={settingsLayout.body}>
         <SettingsLabel first>{t('autoReview.cloudMode')}</SettingsLabel>
-        {isUnreadable(preferences) ? (
+        {hasLoadFailed(preferences) ? (
           feedback(preferences)
         ) : (
           <ModeSwitch mode={mode} disabled={busy || !mode} onChange={(next) => void setMode(next)} />
@@ -83,7 +83,7 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
         {rules.data && (rules.data.length > 0 || !rules.isError) && (
           <RuleGroup rules={rules.data} disabled={busy} onDelete={setChosen} />
         )}
-        {!isAwaited(rules) && <SettingsNote>{t('autoReview.scopeNote')}</SettingsNote>}
+        {!isStillLoading(rules) && <SettingsNote>{t('autoReview.scopeNote')}</SettingsNote>}
         {!!rules.data?.length && <SettingsNote>{t('autoReview.priorityHint')}</SettingsNote>}
       </ScrollView>
       {form && (

@@ -5,7 +5,7 @@ import { session } from '@/api/session/session';
 import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
 import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { skillListQuery, skillQuery } from '@/skills/skillQueries';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -52,7 +52,7 @@ export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPicker
         categories={skills.data?.categories ?? undefined}
         selectedIds={value === null ? [] : [value]}
         loading={skills.isLoading}
-        error={isUnreadable(skills)}
+        error={hasLoadFailed(skills)}
         onRetry={() => void skills.refetch()}
         onClose={() => setPicking(false)}
         onSkill={({ id }) => onChange(id)}

@@ -8,8 +8,8 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { clientTimezone } from '@/i18n/timeZone';
 import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
-import { useIsThere } from '@/lib/useIsThere';
-import { useSettled } from '@/lib/useSettled';
+import { useDebounced } from '@/lib/useDebounced';
+import { useIsMounted } from '@/lib/useIsMounted';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/notices/useToast';
@@ -73,7 +73,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const { data: threads } = useQuery(threadsQuery);
   const { busy, error, setError, attempt } = useAttempt();
   const [inTurn] = useState(createQueue);
-  const isOpen = useIsThere();
+  const isOpen = useIsMounted();
 
   const chats = (threads?.threads ?? []).filter(({ kind }) => kind === 'chat' || kind === 'ai');
   const around = {
@@ -191,7 +191,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const isPlanned = !saved || unsent.schedule !== undefined || unsent.timezone !== undefined;
   const fault = isPlanned ? scheduleFault(tidied(form.schedule), form.timezone) : null;
   const faultText = fault && scheduleFaultText(fault);
-  const isTyping = useSettled(faultText, TYPING_MS) !== faultText;
+  const isTyping = useDebounced(faultText, TYPING_MS) !== faultText;
 
   /** Saves and ends editing. Returns false if the schedule is invalid and `withoutInvalid` isn't set. */
   const finish = (withoutInvalid: boolean): boolean => {

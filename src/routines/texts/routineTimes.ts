@@ -1,5 +1,5 @@
 import { CLOCK, type DateFields, dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
-import { nearDay } from '@/i18n/days';
+import { relativeDayName } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import { parseTs } from '@/lib/timestamps';
 
@@ -91,7 +91,7 @@ function joined(
   { time = true, bareToday = false }: WhenOptions,
 ) {
   const distance = day - (dayNumber(new Date(), zone) ?? Number.NaN);
-  const dayPart = nearDay(distance, language) ?? date ?? '';
+  const dayPart = relativeDayName(distance, language) ?? date ?? '';
   if (!time) return dayPart;
   return distance === 0 && bareToday ? clock : `${dayPart} ${clock}`;
 }

@@ -3,7 +3,7 @@ import { cloudScreenRoute } from '@/computers/computerRoutes';
 import { type DateFields, dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
 import { weekdayName } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
-import { asSeenHere } from '@/i18n/localClock';
+import { inLocalTimeZone } from '@/i18n/localClock';
 import type { Translate } from '@/i18n/translation';
 import { upperFirst } from '@/lib/upperFirst';
 import type { Route, RouteParams } from '@/navigation/openRoutes';
@@ -103,6 +103,6 @@ const DAY_OF_WEEK: DateFields = { ...MONTH_AND_DAY, weekday: 'short' };
 /** "Mon, Jan 5", "1月5日 周一", "1月5日(月)". */
 export function dateLine(now: Date, language: UiLanguage): string {
   if (!language.startsWith('zh')) return upperFirst(dateFormatter(language, DAY_OF_WEEK)?.format(now) ?? '');
-  const here = asSeenHere(now);
+  const here = inLocalTimeZone(now);
   return `${here.getMonth() + 1}月${here.getDate()}日 ${weekdayName(now, language)}`;
 }

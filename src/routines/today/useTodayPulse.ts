@@ -8,7 +8,7 @@ import { retryInterval } from '@/cache/queryRetries';
 import type { UiLanguage } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { ROUTINES_QUERY, routinesQueryKey } from '../routineQueries';
 import type { HubTab } from './HubTabs';
 import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
@@ -123,7 +123,7 @@ export function useTodayPulse(tab: HubTab) {
     pulse: query.data,
     isLoading: query.isLoading,
     /** Nothing could be loaded. */
-    isLost: !query.data && isUnreadable(query),
+    isLost: !query.data && hasLoadFailed(query),
     refreshing,
     refresh: () => void refresh(),
     closeTodo,

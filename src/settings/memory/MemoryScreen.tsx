@@ -4,7 +4,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { Touchable } from '@/ui/controls/Touchable';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -96,7 +96,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
                   onForgetSensitive={() => setAsking('sensitive')}
                 />
               )}
-              {isUnreadable(query) && (
+              {hasLoadFailed(query) && (
                 <View style={settingsLayout.inset}>
                   {isGone ? (
                     <SettingsFeedback error={t('errors.notFound')} />

@@ -11,7 +11,7 @@ import {
 } from '@/conversations/model-keys/modelKeysCopy';
 import { type ModelKey, useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
@@ -84,7 +84,7 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
           {isUnread && (
             <View style={settingsLayout.inset}>
               <SettingsFeedback
-                error={isUnreadable(query) ? t('common.loadFailed') : undefined}
+                error={hasLoadFailed(query) ? t('common.loadFailed') : undefined}
                 loading={query.isFetching}
                 retrying={query.isFetching}
                 onRetry={() => void refetch()}

@@ -141,8 +141,8 @@ export function createSharedFile(
     return showPreview(file, preview).catch((failure) => {
       // Documents may have a password or no pages: then the original file is opened. Pictures that the server
       // can't convert can't be displayed at all.
-      const isUnreadable = preview.kind !== 'image' && readFailure(failure).status === UNREADABLE;
-      if (!isUnreadable) throw failure;
+      const hasLoadFailed = preview.kind !== 'image' && readFailure(failure).status === UNREADABLE;
+      if (!hasLoadFailed) throw failure;
       return showWhole(file);
     });
   }

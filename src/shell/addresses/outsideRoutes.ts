@@ -1,6 +1,6 @@
 import { cutEmptyLines, withoutHidden } from '@/lib/hiddenCharacters';
 import { parseUrl } from '@/lib/parseUrl';
-import { readUriPart } from '@/lib/uriPart';
+import { decodeUriPart } from '@/lib/uriPart';
 import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
 
 /**
@@ -49,7 +49,7 @@ const isGroup = (step: string) => /^\(.*\)$/.test(step);
 export function routeFromOutside(address: string): string {
   const place = placeOf(address);
   if (!place) return '/';
-  const steps = place.pathname.split('/').filter(Boolean).map(readUriPart);
+  const steps = place.pathname.split('/').filter(Boolean).map(decodeUriPart);
   const name = steps
     .filter((step) => !isGroup(step))
     .join('/')

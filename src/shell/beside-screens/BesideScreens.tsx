@@ -10,7 +10,7 @@ import { openNewChatInstead } from '@/chat/requests/chatRoutes';
 import { followAskedQuestions, sendInUnlisted } from '@/chat/sendWithoutScreen';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { sendUnsentMessages } from '@/rooms/following/sendUnsentMessages';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { UpdatePrompt } from '@/update/native/UpdatePrompt';
@@ -35,7 +35,7 @@ function LeftMessages({ user }: { user: User }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
   useEffect(() => {
     void sendUnsentMessages(user, toast);
-    return together(rescueUnsentMessages(sendInUnlisted(toast)), followAskedQuestions(toast));
+    return combineUnsubscribes(rescueUnsentMessages(sendInUnlisted(toast)), followAskedQuestions(toast));
   }, []);
   return null;
 }

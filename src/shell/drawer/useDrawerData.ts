@@ -31,7 +31,7 @@ export function useDrawerData(userId: string) {
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),
     reading: {
       // Chats and folders appear together: otherwise the list would jump.
-      first: threads.isPending || isAwaited(projectList),
+      first: threads.isPending || isStillLoading(projectList),
       failed: threads.isLoadingError,
       hasMore: page?.has_more === true,
       retry() {
@@ -47,7 +47,7 @@ export function useDrawerData(userId: string) {
  * The first answer is still expected. A failed request, or one that waits for the network, doesn't hold up
  * the list.
  */
-const isAwaited = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
+const isStillLoading = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
   isPending && fetchStatus === 'fetching' && failureCount === 0;
 
 export function useThreadPaging(hasMore: boolean) {

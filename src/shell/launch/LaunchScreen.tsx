@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { session, teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
-import { useIsThere } from '@/lib/useIsThere';
+import { useIsMounted } from '@/lib/useIsMounted';
 import { wasOnboarded } from '@/navigation/onboardedFlag';
 import { asHref, openAppSection, type Route } from '@/navigation/openRoutes';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -39,7 +39,7 @@ function useOnboarded() {
 function useIncomingRoute(mayClaim: boolean | undefined) {
   const [route, setRoute] = useState<Route | null>();
   const claimed = useRef(false);
-  const isThere = useIsThere();
+  const isThere = useIsMounted();
   useEffect(() => {
     if (!mayClaim || claimed.current) return;
     claimed.current = true;

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { ChatScreen } from '@/chat/ChatScreen';
 import { mainConversationQuery } from '@/conversations/threads/mainConversation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { Spinner } from '@/ui/controls/Spinner';
 import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { TitlePage } from './TitlePage';
@@ -23,7 +23,7 @@ export function AssistantTab() {
   return (
     <TitlePage title="drawer.assistant" top>
       <View style={styles.centered}>
-        {isUnreadable(main) ? (
+        {hasLoadFailed(main) ? (
           <LoadFailure retrying={main.isFetching} onRetry={() => void main.refetch()} />
         ) : (
           <Spinner />

@@ -7,7 +7,7 @@ import { notSavedMessage } from '@/i18n/errorWording';
 import { connectorName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { PickerState } from '@/skills/PickerState';
 import { connectorListQuery } from '@/skills/skillQueries';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
@@ -139,7 +139,7 @@ type ListStateProps = {
 
 const ListState = ({ list }: ListStateProps) =>
   list.data ? null : (
-    <PickerState loading={list.isLoading} error={isUnreadable(list)} onRetry={() => list.refetch()} />
+    <PickerState loading={list.isLoading} error={hasLoadFailed(list)} onRetry={() => list.refetch()} />
   );
 
 const styles = StyleSheet.create({

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useMemo, useRef } from 'react';
 import { useUiLanguage } from '@/i18n/translation';
-import { isAwaited, isUnreadable } from '@/lib/readings';
+import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
 import { isMySkill, type Skill } from '@/skills/records/skill';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
 import { useSkillLists } from '@/skills/useSkillLists';
@@ -47,7 +47,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
 
   const showsSkills = scope !== 'connectors';
   const showsConnectors = scope !== 'skills';
-  const libraryFailed = showsSkills && isUnreadable(library);
+  const libraryFailed = showsSkills && hasLoadFailed(library);
   const skillsFailed = libraryFailed || lists.failed;
   return {
     cells,
@@ -58,11 +58,11 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
     loadingMore: lists.loadingMore,
     loadMore: lists.loadMore,
     pending:
-      (showsSkills && isAwaited(library)) ||
-      (showsConnectors && isAwaited(catalog)) ||
+      (showsSkills && isStillLoading(library)) ||
+      (showsConnectors && isStillLoading(catalog)) ||
       lists.loading ||
       lists.searching,
-    connectorsFailed: showsConnectors && isUnreadable(catalog),
+    connectorsFailed: showsConnectors && hasLoadFailed(catalog),
     skillsFailed,
     retrying:
       library.isFetching || catalog.isFetching || lists.searching || lists.loading || lists.loadingMore,

@@ -9,7 +9,7 @@ import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { connectorName, connectorTagline } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { DetailHeader } from '@/skills/DetailHeader';
 import { FailureBar } from '@/skills/FailureBar';
@@ -98,7 +98,7 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
         ) : (
           <SettingsFeedback
             loading
-            error={isUnreadable(query) ? t(gone ? 'errors.notFound' : 'connectors.loadFailed') : undefined}
+            error={hasLoadFailed(query) ? t(gone ? 'errors.notFound' : 'connectors.loadFailed') : undefined}
             retrying={isFetching}
             onRetry={gone ? undefined : () => void refetch()}
           />

@@ -6,7 +6,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { skillDescription, skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { FailureBar } from '@/skills/FailureBar';
 import { openSkillPage } from '@/skills/openPages';
 import { PickerState } from '@/skills/PickerState';
@@ -80,7 +80,7 @@ export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
         ) : (
           <PickerState
             loading={query.isFetching || skillId === ''}
-            error={isUnreadable(query)}
+            error={hasLoadFailed(query)}
             gone={gone}
             onRetry={() => void query.refetch()}
           />

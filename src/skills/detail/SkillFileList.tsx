@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { PickerState } from '@/skills/PickerState';
@@ -23,7 +23,7 @@ export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFile
     return (
       <PickerState
         loading={list.isFetching}
-        error={isUnreadable(list)}
+        error={hasLoadFailed(list)}
         onRetry={() => void list.refetch()}
         empty="common.none"
       />

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { showHidden } from '@/lib/hiddenCharacters';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { PickerState } from '@/skills/PickerState';
 import { skillFileQuery } from '@/skills/skillQueries';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -49,7 +49,7 @@ function FileBody({ ownerId, skillId, file: { path }, files: { followFrom } }: F
   const { data, isFetching, refetch } = file;
   const follow = useMemo(() => followFrom(path), [followFrom, path]);
   if (!data) {
-    return <PickerState loading={isFetching} error={isUnreadable(file)} onRetry={() => void refetch()} />;
+    return <PickerState loading={isFetching} error={hasLoadFailed(file)} onRetry={() => void refetch()} />;
   }
   const content = data.content ?? '';
   if (data.text === false) return <Note text={t('skills.binaryFile')} />;

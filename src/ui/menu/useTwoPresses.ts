@@ -1,11 +1,11 @@
-import { useBriefly } from '@/lib/useBriefly';
+import { useTemporaryState } from '@/lib/useTemporaryState';
 import type { MenuItem } from './menuItems';
 
 const ARMED_MS = 4000;
 
 /** An item with a `confirmLabel` runs its action only if it is pressed twice within a few seconds. */
 export function useTwoPresses({ label, confirmLabel }: MenuItem, act: () => void) {
-  const [armed, arm] = useBriefly<true>();
+  const [armed, arm] = useTemporaryState<true>();
   const press = () => {
     if (confirmLabel && !armed) return arm(true, ARMED_MS);
     arm(null);

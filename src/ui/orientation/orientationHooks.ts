@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { screenSize } from '@/platform/screen/screenSize';
 import { appState } from '@/platform/system/appState';
 import { allowAppRotation, holdRotation, isPhone, lockAppPortrait } from './orientationPolicy';
@@ -8,7 +8,7 @@ export function usePhonePortrait() {
   useEffect(() => {
     let wasPhone = isPhone();
     if (wasPhone) lockAppPortrait();
-    return together(
+    return combineUnsubscribes(
       appState.subscribe((phase) => {
         if (phase === 'active' && isPhone()) lockAppPortrait();
       }),

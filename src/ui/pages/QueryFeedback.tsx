@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { SettingsFeedback } from './SettingsFeedback';
 
 type QueryFeedbackProps = {
@@ -18,7 +18,7 @@ export function QueryFeedback({ query, failed }: QueryFeedbackProps) {
   return (
     <SettingsFeedback
       loading={query.isPending}
-      error={isUnreadable(query) ? (failed ?? t('common.loadFailed')) : undefined}
+      error={hasLoadFailed(query) ? (failed ?? t('common.loadFailed')) : undefined}
       onRetry={() => void query.refetch()}
       retrying={query.isFetching}
     />

@@ -1,5 +1,5 @@
 import { isIncognitoChat } from '@/cache/incognitoChats';
-import { together } from '@/lib/together';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { type AppPhase, appState } from '@/platform/system/appState';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { appQuiescing } from '../calm/quiescence';
@@ -53,7 +53,7 @@ export function followNextLaunch(): () => void {
     keeps = true;
     keepForNextLaunch(appState.current());
   };
-  const stop = together(
+  const stop = combineUnsubscribes(
     gate.subscribe(look),
     bundleUpdater.subscribe(look),
     appState.subscribe(keepForNextLaunch),

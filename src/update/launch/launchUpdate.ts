@@ -18,18 +18,18 @@ export function skipLaunchUpdate() {
   if (switchStage !== 'leaving' && switchStage !== 'covered') changeGate({ launchView: 'open' });
 }
 
-const isAwaited = () => {
+const isStillLoading = () => {
   const { launchView, launchShown } = gate.get();
   return launchView === 'update' && !launchShown;
 };
 
 async function switchAtLaunch(isOver: () => boolean) {
-  if (!isAwaited() || isSwitching()) return;
+  if (!isStillLoading() || isSwitching()) return;
   const isAllowed = await launchSwitchAllowed();
-  if (isOver() || !isAwaited() || isSwitching()) return;
+  if (isOver() || !isStillLoading() || isSwitching()) return;
   if (!isAllowed) return changeGate({ launchRefused: true, launchView: 'open' });
   changeGate({ switchStage: 'announced' });
-  const isWanted = () => isAwaited() && appState.current() === 'active' && !replyRunning();
+  const isWanted = () => isStillLoading() && appState.current() === 'active' && !replyRunning();
   await reloadIntoUpdate(isWanted, 'launch').catch(() =>
     changeGate({ switchStage: 'none', switchFailed: true, launchView: 'open' }),
   );

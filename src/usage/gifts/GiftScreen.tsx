@@ -3,8 +3,8 @@ import { Redirect, useLocalSearchParams } from 'expo-router';
 import { RefreshControl, ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { text } from '@/lib/readers';
-import { isUnreadable } from '@/lib/readings';
 import { asHref } from '@/navigation/openRoutes';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -34,7 +34,7 @@ function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
   useFreshOnFocus(giftsQuery(ownerId).queryKey);
   const shown = data?.gifts?.find(({ id }) => id === gift);
   // The gift may be newer than the cached list.
-  const isAwaited = !data || (gift && !shown && isFetching);
+  const isStillLoading = !data || (gift && !shown && isFetching);
   return (
     <SettingsScreen title={t(gift ? 'gifts.view' : 'gifts.title')}>
       <ScrollView
@@ -44,13 +44,13 @@ function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
       >
         <View style={settingsLayout.inset}>
           <SettingsFeedback
-            loading={Boolean(isAwaited)}
-            error={isUnreadable(query) ? t('common.loadFailed') : undefined}
+            loading={Boolean(isStillLoading)}
+            error={hasLoadFailed(query) ? t('common.loadFailed') : undefined}
             retrying={isFetching}
             onRetry={() => void refetch()}
           />
         </View>
-        {gift && !isAwaited && <GiftView gift={shown} ownerId={ownerId} />}
+        {gift && !isStillLoading && <GiftView gift={shown} ownerId={ownerId} />}
         {!gift && room && data && <GiftForm room={room} credits={data.credits ?? 0} ownerId={ownerId} />}
       </ScrollView>
     </SettingsScreen>

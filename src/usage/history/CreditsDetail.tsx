@@ -6,7 +6,7 @@ import type { CreditUsageItem } from '@/api/endpoints/account/usage';
 import { useNextPage } from '@/cache/useNextPage';
 import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -62,7 +62,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
         ListHeaderComponent={
           <SettingsFeedback
             loading={isPending}
-            error={isUnreadable(history) && !isFetchNextPageError ? t('common.loadFailed') : undefined}
+            error={hasLoadFailed(history) && !isFetchNextPageError ? t('common.loadFailed') : undefined}
             retrying={isFetching}
             onRetry={() => void history.refetch()}
           />

@@ -5,8 +5,8 @@ import { StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { text } from '@/lib/readers';
-import { isUnreadable } from '@/lib/readings';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
@@ -43,7 +43,7 @@ function AdminUsageScreen({ ownerId, user }: { ownerId: string; user?: string })
     void refetch();
   };
 
-  if (hasFailed || (isUnreadable(capabilities) && !isFetching))
+  if (hasFailed || (hasLoadFailed(capabilities) && !isFetching))
     return <Problem kind="failed" onReload={reload} />;
   if (data?.can_view_usage) {
     return (

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { useTranslation } from '@/i18n/translation';
-import { isAwaited } from '@/lib/readings';
+import { isStillLoading } from '@/lib/queryStatus';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
@@ -31,13 +31,13 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
 
   const credits = (
     <>
-      {isAwaited(balance) ? <WaitingLimit /> : <QueryFeedback query={balance} />}
+      {isStillLoading(balance) ? <WaitingLimit /> : <QueryFeedback query={balance} />}
       {balance.data && <CreditLimits balance={balance.data} />}
     </>
   );
   const stored = storage.data ? (
     <StorageSummary storage={storage.data} onPress={() => router.push('/usage/storage')} />
-  ) : isAwaited(storage) ? (
+  ) : isStillLoading(storage) ? (
     <WaitingLimit label={t('settings.storage')} />
   ) : (
     <>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatBytes } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { coveredBy } from '@/ui/layout/covered';
@@ -22,7 +22,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
   const [choosing, setChoosing] = useState(false);
   const { setting, pending, saving, failed, choose, save, drop } = useAutoCleanup(ownerId);
   const { data } = setting;
-  if (!data && isUnreadable(setting))
+  if (!data && hasLoadFailed(setting))
     return (
       <SettingsGroup padded>
         <Text style={font.bodyStrong}>{t('settings.autoCleanup')}</Text>

@@ -8,7 +8,7 @@ import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { formatBytes } from '@/files/fileSize';
 import { myAppsQuery } from '@/files/myApps';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { useBackCloses } from '@/platform/screen/layers';
@@ -121,7 +121,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
         ListHeaderComponent={
           <View style={styles.head}>
             {data && isError && feedback}
-            {(data || !isUnreadable(storage)) && (
+            {(data || !hasLoadFailed(storage)) && (
               <>
                 <SettingsGroup padded>
                   <StorageOverview storage={data} />

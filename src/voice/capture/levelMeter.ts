@@ -1,4 +1,4 @@
-import { within } from '@/lib/within';
+import { clamp } from '@/lib/clamp';
 
 const SILENCE_DB = -90;
 const FULL_SCALE = 2 ** 30;
@@ -32,13 +32,13 @@ export function createLevelMeter(): (db: number) => number {
     if (!(db > DEAF_BELOW_DB)) return 0;
     counted += 1;
     if (counted <= WARM_UP) return 0;
-    if (counted === WARM_UP + 1) floor = within(db, FLOOR.lowest, FLOOR.start);
+    if (counted === WARM_UP + 1) floor = clamp(db, FLOOR.lowest, FLOOR.start);
     else if (db < floor) floor = Math.max(FLOOR.lowest, floor + (db - floor) / 2);
     else floor = Math.min(FLOOR.highest, floor + FLOOR.rise);
 
     const signal = db - floor - MARGIN_DB;
     const wider = signal > range ? range + (signal - range) / 2 : range - RANGE.fall;
-    range = within(wider, RANGE.lowest, RANGE.highest);
+    range = clamp(wider, RANGE.lowest, RANGE.highest);
     return signal <= 0 ? 0 : Math.min(1, signal / range) ** CURVE;
   };
 }
@@ -49,5 +49,5 @@ export const emptyRecLevels = (): readonly number[] => new Array<number>(REC_BAR
 
 export const pushRecLevel = (levels: readonly number[], level: number): readonly number[] => [
   ...levels.slice(1 - REC_BAR_COUNT),
-  within(level, 0, 1),
+  clamp(level, 0, 1),
 ];

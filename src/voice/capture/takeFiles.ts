@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { fromBase64, toBase64 } from '@/lib/base64';
 import { readFailure } from '@/lib/failure';
-import { passOver } from '@/lib/faults';
+import { ignoreFailure } from '@/lib/faults';
 import { addressIn } from '@/platform/files/fileAddress';
 import {
   cacheFolder,
@@ -145,7 +145,7 @@ export type FoundWords = {
 export async function wordsOfTakes(uris: readonly string[], language: string): Promise<FoundWords> {
   let words = '';
   for (const [place, uri] of uris.entries()) {
-    await tellWholeLength(uri).catch(passOver);
+    await tellWholeLength(uri).catch(ignoreFailure);
     const { text, outcome } = await wordsOfTake(uri, language);
     if (mayHoldWords(outcome))
       return { words, heard: uris.slice(0, place), isRefused: outcome === 'refused' };

@@ -7,7 +7,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { useKeptFile } from '@/composer/drafts/useKeptFile';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useCopy } from '@/i18n/useCopy';
-import { useIsThere } from '@/lib/useIsThere';
+import { useIsMounted } from '@/lib/useIsMounted';
 import { notificationAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
@@ -63,7 +63,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const name = typed ?? '';
   const [working, setWorking] = useState(false);
   const [error, setError] = useState<string | null>(null);
-  const isShown = useIsThere();
+  const isShown = useIsMounted();
 
   const { take, phase } = recording;
   const sample = source === 'record' ? take && { uri: take.uri } : file && { uri: file.uri, file };

@@ -1,6 +1,6 @@
 import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { picking } from '@/composer/attachments/pickerAccess';
-import { readUriPart } from '@/lib/uriPart';
+import { decodeUriPart } from '@/lib/uriPart';
 import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
 
 const LARGEST_BYTES = 30 * 1024 * 1024;
@@ -12,7 +12,7 @@ export const endingOf = (name: string): string => /\.([a-z0-9]{1,5})$/i.exec(nam
 export const isVideoFile = ({ name, mime }: PickedFile): boolean =>
   mime ? mime.startsWith('video/') : VIDEO_ENDINGS.includes(endingOf(name));
 
-const lastOf = (uri: string) => readUriPart(uri.split('/').at(-1) ?? uri);
+const lastOf = (uri: string) => decodeUriPart(uri.split('/').at(-1) ?? uri);
 
 const toCloneFile = ({ uri, name, size, mimeType }: PickedDocument): PickedFile => ({
   uri,

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { useKeptFile } from '@/composer/drafts/useKeptFile';
-import { passOver } from '@/lib/faults';
+import { ignoreFailure } from '@/lib/faults';
 import { datedFolder } from '@/platform/files/datedFolders';
 import { addressIn, nameOf } from '@/platform/files/fileAddress';
 import { copyFile } from '@/platform/files/fileSystem';
@@ -24,7 +24,7 @@ export function useKeptSample(name: string) {
   const change = (sample: VoiceSample | null) => {
     newest.current = sample;
     setFresh(sample);
-    if (sample) copy(sample).catch(passOver);
+    if (sample) copy(sample).catch(ignoreFailure);
     else keep(null);
   };
   return [fresh ?? (kept && { uri: kept.uri, seconds: kept.durationSec ?? 0 }), change] as const;

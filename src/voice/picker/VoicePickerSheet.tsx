@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { useBriefly } from '@/lib/useBriefly';
+import { useTemporaryState } from '@/lib/useTemporaryState';
 import { Spinner } from '@/ui/controls/Spinner';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
@@ -31,7 +31,7 @@ export function VoicePickerSheet(props: VoicePickerSheetProps) {
   const { height } = useWindowDimensions();
   const copy = useCopy(PICKER_COPY);
   const [picked, setPicked] = useState('');
-  const [notice, showNotice] = useBriefly<{ text: string; kind: 'error' | 'info' }>();
+  const [notice, showNotice] = useTemporaryState<{ text: string; kind: 'error' | 'info' }>();
   const value = voiceUsable(data, picked) ? picked : resolveVoice(data);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each opening starts over

@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useCopy } from '@/i18n/useCopy';
 import { parseUrl } from '@/lib/parseUrl';
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
@@ -47,7 +47,7 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   useKeepAwakeWhile(true);
 
   const leave = useLeaveTo(() =>
-    router.replace(asHref(conversationId ? `/chat/${uriPart(conversationId)}` : '/')),
+    router.replace(asHref(conversationId ? `/chat/${encodeUriPart(conversationId)}` : '/')),
   );
 
   function close() {

@@ -4,7 +4,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { parseJson } from '@/lib/parseJson';
 import { parseUrl } from '@/lib/parseUrl';
 import { oneOf, type Read, record, text } from '@/lib/readers';
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 import { voiceCallLang } from '../voiceLanguage';
 
 const PATH = '/web/video-call';
@@ -21,7 +21,7 @@ export function videoCallUrl(conversationId: string, avatar = ''): string {
     api: apiRoot(),
     avatar,
   };
-  const pairs = Object.entries(told).map(([name, value]) => `${name}=${uriPart(value)}`);
+  const pairs = Object.entries(told).map(([name, value]) => `${name}=${encodeUriPart(value)}`);
   return `${intlOrigin()}${PATH}#${pairs.join('&')}`;
 }
 

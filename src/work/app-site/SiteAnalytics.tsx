@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { Spinner } from '@/ui/controls/Spinner';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { Text } from '@/ui/text/Text';
@@ -23,7 +23,7 @@ export function SiteAnalytics({ appId }: { appId: string }) {
     queryFn: () => api.getAppAnalytics(appId, days),
   });
   const { data } = analytics;
-  const hasFailed = isUnreadable(analytics);
+  const hasFailed = hasLoadFailed(analytics);
   return (
     <View style={styles.cards}>
       <View style={styles.totals}>

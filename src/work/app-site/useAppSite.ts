@@ -5,7 +5,7 @@ import { pollEvery } from '@/cache/queryRetries';
 import { showAnswer } from '@/cache/showAnswer';
 import { keptText, useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { type AppSite, asSiteAddress, isSiteAddress, ownAddress } from './appSite';
 
@@ -52,7 +52,7 @@ export function useAppSite(appId: string) {
   const address = typed ?? (site.data ? ownAddress(site.data) : '');
   return {
     site: site.data,
-    failed: isUnreadable(site) && !site.data,
+    failed: hasLoadFailed(site) && !site.data,
     gone: isNotFound(site.error),
     reading: site.isFetching,
     reload: () => void site.refetch(),

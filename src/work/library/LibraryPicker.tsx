@@ -8,7 +8,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { toggled } from '@/lib/changedCopies';
 import { foldText } from '@/lib/foldText';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { HeaderError } from '@/ui/controls/ErrorLine';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -120,7 +120,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
             ) : null
           }
           ListEmptyComponent={
-            isUnreadable(library) ? (
+            hasLoadFailed(library) ? (
               <QueryFeedback query={library} />
             ) : (
               <View style={styles.waiting}>{!data && <LateSpinner after={200} />}</View>

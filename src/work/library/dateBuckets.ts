@@ -1,4 +1,4 @@
-import { asSeenHere } from '@/i18n/localClock';
+import { inLocalTimeZone } from '@/i18n/localClock';
 
 export const DATE_BUCKETS = ['today', 'yesterday', 'week', 'month', 'older'] as const;
 export type DateBucket = (typeof DATE_BUCKETS)[number];
@@ -8,7 +8,7 @@ const REACH = { today: 0, yesterday: 1, week: 6, month: 29 } as const;
 
 /** When each bucket begins, in the device's time zone. Computed once for a whole list. */
 export function bucketStarts(now = new Date()) {
-  const here = asSeenHere(now);
+  const here = inLocalTimeZone(now);
   const zoneShift = here.getTime() - now.getTime();
   const midnight = (daysAgo: number) =>
     new Date(here.getFullYear(), here.getMonth(), here.getDate() - daysAgo).getTime() - zoneShift;

@@ -6,7 +6,7 @@ import { verifyLiveActivity } from '@/conversations/activity/activityStore';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery, threadsRead } from '@/conversations/threads/threadsQuery';
 import { readFailure } from '@/lib/failure';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { renewProject } from '@/work/library/projectQueries';
 
 /** A string that changes when a chat is added to the project, removed from it or continued. */
@@ -47,7 +47,7 @@ export function useProjectPage(projectId: string) {
   return {
     project: data,
     gone: readFailure(error).status === 404,
-    failed: isUnreadable(project),
+    failed: hasLoadFailed(project),
     reading: isFetching,
     retry: () => void refetch(),
     refresh: () => renewProject(client, projectId),

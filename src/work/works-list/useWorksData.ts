@@ -6,7 +6,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { pollEvery, retryInterval } from '@/cache/queryRetries';
 import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { myAppsQuery } from '@/files/myApps';
-import { isAwaited, isUnreadable } from '@/lib/readings';
+import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { useFinishedJobs } from './useFinishedJobs';
 
@@ -76,19 +76,19 @@ export function useWorksData(userId: string, sourceId: string | null) {
      * True until every query has been answered. The list waits for all of them, because later works would
      * push down the first ones.
      */
-    isComing: [jobs, apps, saves, shared, docs, files].some(isAwaited),
+    isComing: [jobs, apps, saves, shared, docs, files].some(isStillLoading),
     /** For each kind of work: whether it is still loading, and whether loading failed. */
     loading: {
-      app: isAwaited(apps) || isAwaited(jobs),
-      save: isAwaited(saves),
-      grant: isAwaited(shared),
-      doc: isAwaited(files) || source.loading,
+      app: isStillLoading(apps) || isStillLoading(jobs),
+      save: isStillLoading(saves),
+      grant: isStillLoading(shared),
+      doc: isStillLoading(files) || source.loading,
     },
     failed: {
-      app: isUnreadable(apps) || isUnreadable(jobs),
-      save: isUnreadable(saves),
-      grant: isUnreadable(shared) && !isNotFound(shared.error),
-      doc: isUnreadable(files),
+      app: hasLoadFailed(apps) || hasLoadFailed(jobs),
+      save: hasLoadFailed(saves),
+      grant: hasLoadFailed(shared) && !isNotFound(shared.error),
+      doc: hasLoadFailed(files),
     },
     readAgain,
   };

@@ -6,7 +6,7 @@ import { session } from '@/api/session/session';
 import { deleteEach } from '@/cache/deleteEach';
 import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { useCopy } from '@/i18n/useCopy';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { shareFileAs } from '@/platform/files/shareFile';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -57,7 +57,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
     groups,
     selection,
     pickedFiles: (files ?? []).filter(({ file_id }) => file_id && picked.has(file_id)),
-    hasFailed: isUnreadable(list),
+    hasFailed: hasLoadFailed(list),
     isWaiting: isLoading || (groups.length === 0 && chat.loading),
     isReading: isFetching,
     readAgain: () => void refetch(),

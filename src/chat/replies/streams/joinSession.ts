@@ -13,7 +13,7 @@ import { readRecords } from '@/conversations/streams/eventRecords';
 import { createStreamWatch } from '@/conversations/streams/streamWatch';
 import { safely } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import type { StreamHandle, StreamListener } from './runSession';
@@ -78,7 +78,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
       ...(ownerId && { user_id: ownerId }),
       ...(streamKey && { stream_key: streamKey }),
     }).toString();
-    const address = `${apiRoot()}/session/join-stream/${uriPart(conversationId)}`;
+    const address = `${apiRoot()}/session/join-stream/${encodeUriPart(conversationId)}`;
     const stillThere = () => {
       lastActivityAt = Date.now();
       watch.expectWithin(IDLE_MS, 'Reconnect idle timeout');

@@ -12,7 +12,7 @@ import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { CHAT_MAX_PHOTOS } from '@/composer/attachments/pickedFile';
 import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
 import { useTranslation } from '@/i18n/translation';
-import { isUnreadable } from '@/lib/readings';
+import { hasLoadFailed } from '@/lib/queryStatus';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
 import { CallVoicePicker } from './CallVoicePicker';
@@ -74,7 +74,7 @@ function SkillPicker() {
       categories={list.data?.categories ?? undefined}
       selectedIds={chosen ? [chosen] : []}
       loading={list.isLoading}
-      error={isUnreadable(list)}
+      error={hasLoadFailed(list)}
       onRetry={() => void list.refetch()}
       onClose={() => closePage(chat, 'skills')}
       onSkill={(skill) => chooseSkill(chat, skill)}
@@ -94,7 +94,7 @@ function ConnectorPicker() {
       sources={list.data?.platforms ?? undefined}
       selectedIds={chosen.map(({ id }) => id)}
       loading={list.isLoading}
-      error={isUnreadable(list)}
+      error={hasLoadFailed(list)}
       onRetry={() => void list.refetch()}
       onClose={() => closePage(chat, 'connectors')}
       onSource={(source) => toggleConnector(chat, source)}

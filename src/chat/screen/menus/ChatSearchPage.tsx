@@ -9,7 +9,7 @@ import { formatChatTime } from '@/i18n/dateLabels';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { useSettled } from '@/lib/useSettled';
+import { useDebounced } from '@/lib/useDebounced';
 import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -43,7 +43,7 @@ export function ChatSearchPage() {
 /** Asks the server after a pause in typing. */
 function useServerHits(words: string) {
   const chat = useChat();
-  const settled = useSettled(words, TYPING_REST_MS);
+  const settled = useDebounced(words, TYPING_REST_MS);
   const [answer, setAnswer] = useState<{ words: string; hits: readonly Conversation[] } | null>(null);
   useEffect(() => {
     let isOver = false;

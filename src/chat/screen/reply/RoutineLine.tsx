@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { MessageMetadata } from '@/conversations/transcript/messageMetadata';
 import { useTranslation } from '@/i18n/translation';
 import { id, record, text } from '@/lib/readers';
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
@@ -29,7 +29,7 @@ export function RoutineLine({ task }: { task: MessageMetadata['scheduled_task'] 
         <Entry
           icon="chatbubble-outline"
           label={t('routines.fromChat', { title: from_title?.trim() || '…' })}
-          route={`/chat/${uriPart(origin)}`}
+          route={`/chat/${encodeUriPart(origin)}`}
         />
       )}
     </View>

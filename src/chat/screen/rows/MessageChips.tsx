@@ -5,7 +5,7 @@ import type { Bot } from '@/api/records/bot';
 import type { MessageChip } from '@/chat/state/messageChips';
 import { SCENARIO_MARKS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useUiLanguage } from '@/i18n/translation';
-import { uriPart } from '@/lib/uriPart';
+import { encodeUriPart } from '@/lib/uriPart';
 import { asHref } from '@/navigation/openRoutes';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { skillIcon } from '@/skills/records/skill';
@@ -49,7 +49,7 @@ function Chip({ chip, color: labelColor }: { chip: MessageChip; color?: ColorVal
       </Labelled>
     );
   }
-  const open = chip.id && (() => router.push(asHref(`/${chip.kind}/${uriPart(chip.id ?? '')}`)));
+  const open = chip.id && (() => router.push(asHref(`/${chip.kind}/${encodeUriPart(chip.id ?? '')}`)));
   return (
     <Labelled label={chip.name} color={labelColor} onPress={open || undefined}>
       {chip.kind === 'skill' ? (

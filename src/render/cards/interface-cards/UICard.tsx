@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
-import { useBriefly } from '@/lib/useBriefly';
+import { useTemporaryState } from '@/lib/useTemporaryState';
 import { copyText } from '@/platform/system/clipboard';
 import { Touchable } from '@/ui/controls/Touchable';
 import { tellCopied } from '@/ui/controls/tellCopied';
@@ -87,7 +87,7 @@ export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
 function CopyButton({ textOf }: { textOf: () => string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [copied, setCopied] = useBriefly<true>();
+  const [copied, setCopied] = useTemporaryState<true>();
 
   const copy = async () => {
     try {

@@ -6,7 +6,7 @@ import { saveAndShare } from '@/files/saving/defaultActions';
 import { useVideoShare } from '@/files/saving/useVideoShare';
 import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
-import { useIsThere } from '@/lib/useIsThere';
+import { useIsMounted } from '@/lib/useIsMounted';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
 
@@ -22,7 +22,7 @@ export function useVideoActions(source: string, name: string, onGone: () => void
   const { share: videoShare, card } = useVideoShare();
   const { running: action, run: runAlone } = useOneAtATime<VideoAction>();
   const [progress, setProgress] = useState<ActionProgress | null>(null);
-  const isThere = useIsThere();
+  const isThere = useIsMounted();
 
   const run = async (next: VideoAction) => {
     const uri = mediaUrl(source);

@@ -1,6 +1,6 @@
+import { clamp } from '@/lib/clamp';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
-import { within } from '@/lib/within';
 
 export const EXIT_BUTTON_SIZE = 48;
 export const EXIT_EDGE_MARGIN = 6;
@@ -44,12 +44,12 @@ export function exitLimits(
 }
 
 export const withinLimits = ({ x, y }: Point, { minX, maxX, minY, maxY }: ExitLimits): Point => ({
-  x: within(x, minX, maxX),
-  y: within(y, minY, maxY),
+  x: clamp(x, minX, maxX),
+  y: clamp(y, minY, maxY),
 });
 
 export function exitPoint({ right, down }: ExitRest, { minX, maxX, minY, maxY }: ExitLimits): Point {
-  const part = Number.isFinite(down) ? within(down, 0, 1) : 0;
+  const part = Number.isFinite(down) ? clamp(down, 0, 1) : 0;
   return { x: right ? maxX : minX, y: minY + part * (maxY - minY) };
 }
 
@@ -65,7 +65,7 @@ export function exitRestAt(point: Point, limits: ExitLimits, size: number): Exit
 function readRest(value: unknown): ExitRest {
   const { right, down } = isRecord(value) ? value : {};
   const isRest = typeof right === 'boolean' && typeof down === 'number' && Number.isFinite(down);
-  return isRest ? { right, down: within(down, 0, 1) } : EXIT_REST_DEFAULT;
+  return isRest ? { right, down: clamp(down, 0, 1) } : EXIT_REST_DEFAULT;
 }
 
 export function exitRestsFrom(stored: string | null): ExitRests {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
 /** State that can disappear by itself after `time` milliseconds. New state replaces it at once. */
-export function useBriefly<State>() {
+export function useTemporaryState<State>() {
   const [state, setState] = useState<State | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);

@@ -1,5 +1,5 @@
 /** Combines several unsubscribe functions into one. */
-export const together =
+export const combineUnsubscribes =
   (...stops: readonly ((() => void) | undefined)[]) =>
   () => {
     for (const stop of stops) stop?.();

@@ -1,3 +1,0 @@
-/** Limits a number to a range. */
-export const within = (value: number, least: number, most: number): number =>
-  Math.min(most, Math.max(least, value));
