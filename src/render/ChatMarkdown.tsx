@@ -36,6 +36,10 @@ export type ChatMarkdownProps = {
 /** Memoized, so that a growing reply doesn't render the sheet again and again. */
 const Sources = memo(CitePopover);
 
+/**
+ * One message. `useReplyText` prepares its text: `markup/` takes out the product's tags and repairs the markdown,
+ * `replySegments` splits the text at cards, charts and steps. `message-text/` renders the markdown between them.
+ */
 export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { content, variant = 'assistant', fg, compact = false, flushBottom = false } = props;
   const { live = false, selectable = false, conversationId, messageId, quotaCard, onLinkPress } = props;

@@ -31,7 +31,10 @@ type CardViews = {
   [List in CardList]: (card: ReplyCardLists[List][number], place: CardPlace) => ReactNode;
 };
 
-/** The order here is the order of the cards below the text. */
+/**
+ * The order here is the order of the cards below the text. A new card also needs its tag in `markup/cardTags.ts` and
+ * its parser in `replyCards.ts`; the types report what is missing.
+ */
 const views: CardViews = {
   decks: (deck, { conversationId }) => <DeckCard key="deck" data={deck} conversationId={conversationId} />,
   charts: ({ id, v }, { autoEmbed }) =>

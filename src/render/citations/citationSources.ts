@@ -56,7 +56,10 @@ export function loadSources(id: string): () => void {
   return observer.subscribe(() => {});
 }
 
-/** The loaded sources of a reply. Loads missing ones, and re-renders when sources or icons arrive. */
+/**
+ * The loaded sources of a reply. A citation in the text names an artifact, which has one or more sources. Loads
+ * missing ones, and re-renders when sources or icons arrive.
+ */
 export function useCitationGroups(artifactIds: readonly string[]): CitationGroups {
   const ids = artifactIds.join(' ');
   useEffect(() => {

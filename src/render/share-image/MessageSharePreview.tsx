@@ -49,6 +49,10 @@ function shareDate(date: unknown, language: UiLanguage): string {
   return dateFormatter(language, WHOLE_DATE)?.format(day) ?? '';
 }
 
+/**
+ * Shows messages as an image before it is saved or shared. `shareMarkdown.ts` prepares their texts, `ShareCard`
+ * renders them, and `captureImage` waits until all pictures have loaded.
+ */
 export function MessageSharePreview(props: MessageSharePreviewProps) {
   const { visible, messages, onClose } = props;
   // Keeps the last messages while the page slides away.

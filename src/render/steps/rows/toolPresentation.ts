@@ -17,6 +17,7 @@ export type ToolPresentation =
 const HIDDEN: ToolPresentation = { kind: 'hidden' };
 const UNKNOWN_TOOL: ToolPresentation = { kind: 'tool', labelKey: 'chat.toolGeneric', fallback: true };
 
+/** Labels of running steps; those of finished steps are in `labels/`. An unknown tool gets a general label. */
 const RUNNING_LABELS = {
   use_skill: 'chat.toolSkill',
   run_command: 'chat.toolShell',
