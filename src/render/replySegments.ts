@@ -11,7 +11,7 @@ export type ReplySegment =
   | { kind: 'structured-chart' | 'structured-chart-v2'; id: string };
 
 /** Cards and charts that the text may contain; empty where cards aren't shown. */
-export type ReplyPlaces = {
+type ReplyPlaces = {
   cardIds: readonly string[];
   charts: readonly StructuredChartMarker[];
 };

@@ -1,4 +1,4 @@
-export type ImprovableApp = {
+type ImprovableApp = {
   id: string;
   token: string;
   title: string;

@@ -3,7 +3,7 @@ import { memoize } from '@/lib/memoize';
 import { isLeftOut, toolName } from '../steps/rows/toolInput';
 import { type CardStep, cardOfTool } from '../steps/rows/toolPresentation';
 
-export type LeftOutCardStep = ToolRow & { readonly card: CardStep };
+type LeftOutCardStep = ToolRow & { readonly card: CardStep };
 
 const NONE: readonly LeftOutCardStep[] = [];
 

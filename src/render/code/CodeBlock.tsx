@@ -5,7 +5,7 @@ import { CodeArea } from './CodeArea';
 import { CodeFrame } from './CodeFrame';
 import { isSlideDeck, languageLabel } from './codeLabels';
 
-export type CodeBlockProps = { code: string; lang?: string; conversationId?: string | null };
+type CodeBlockProps = { code: string; lang?: string; conversationId?: string | null };
 
 export function CodeBlock({ code: written, lang = '', conversationId = null }: CodeBlockProps) {
   const { scheme } = useTheme();

@@ -1,5 +1,5 @@
 export type CodeRole = 'comment' | 'string' | 'number' | 'keyword' | 'plain';
-export type CodePiece = { role: CodeRole; text: string };
+type CodePiece = { role: CodeRole; text: string };
 /** The coloured pieces of one line, including its line feed. */
 export type CodeLine = readonly CodePiece[];
 
@@ -34,7 +34,7 @@ const withHashes = patternOf(`${COMMENT}|#[^\\n]*`);
 
 const ROLES = ['comment', 'string', 'number', 'keyword'] as const;
 
-export type GrowingHighlighter = (code: string) => readonly CodeLine[];
+type GrowingHighlighter = (code: string) => readonly CodeLine[];
 
 /**
  * Highlights code line by line. Code mostly grows at its end, so lines that can no longer change stay the

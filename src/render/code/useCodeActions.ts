@@ -9,7 +9,7 @@ import { tellCopied } from '@/ui/controls/tellCopied';
 const COPIED_MS = 1500;
 const FAILED_MS = 2000;
 
-export type CodeAction = {
+type CodeAction = {
   label: string;
   tone: 'plain' | 'strong' | 'failed';
   disabled?: boolean;

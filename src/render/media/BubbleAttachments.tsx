@@ -25,7 +25,7 @@ import { useOpenMedia } from './ChatMediaGallery';
 import { attachmentMediaSrc, isLocalAddress } from './mediaIdentity';
 import { thumbnailUrl } from './thumbnailUrl';
 
-export type VoiceMenu = {
+type VoiceMenu = {
   url: string;
   name: string;
   path: string;
@@ -33,7 +33,7 @@ export type VoiceMenu = {
   transcriptId?: string;
 };
 /** In window coordinates. */
-export type BubbleFrame = { x: number; y: number; w: number; h: number };
+type BubbleFrame = { x: number; y: number; w: number; h: number };
 
 type BubbleAttachmentsProps = {
   blocks: readonly AttachmentBlock[];

@@ -15,7 +15,7 @@ import { pictureAccess } from '@/ui/images/pictureAccess';
 import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePolicy'> & {
+type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePolicy'> & {
   uri: string | null | undefined;
   resizeMode?: ImageContentFit;
   /** Called with the address of the copy on this device. */

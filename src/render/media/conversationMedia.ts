@@ -4,7 +4,7 @@ import { api } from '@/api/api';
 import type { ConversationMediaItem } from '@/api/endpoints/chat/chatFiles';
 import { peekStoredChatImage } from '@/cache/media/chatImages';
 
-export type ConversationMedia = { items: readonly ConversationMediaItem[]; hasMore: boolean };
+type ConversationMedia = { items: readonly ConversationMediaItem[]; hasMore: boolean };
 
 const PAGE = 1000;
 const MOST_PAGES = 10;

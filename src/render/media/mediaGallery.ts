@@ -16,7 +16,7 @@ export type MediaTap = {
   messageId?: string;
 };
 
-export type GallerySource = {
+type GallerySource = {
   /** The service's list of media; null before it has loaded. */
   items: readonly ConversationMediaItem[] | null;
   /** The current transcript. It may have changed since the gallery was opened. */

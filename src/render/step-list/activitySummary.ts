@@ -12,7 +12,7 @@ import type { IconName } from '@/ui/icons/Ionicons';
 
 type Rows = readonly ToolRow[];
 
-export type ActivitySummary = {
+type ActivitySummary = {
   label: string;
   /** How many steps are waiting. */
   ending: string;

@@ -4,9 +4,9 @@ import { hostToShow } from '@/render/links/hostToShow';
 import { firstString, parseMaybeJson } from '@/render/steps/rows/toolInput';
 
 export type ResultLine = { title: string; link: string; meta: string };
-export type ToolResult =
+type ToolResult =
   { kind: 'lines'; lines: readonly ResultLine[]; cut: boolean } | ({ kind: 'text' } & BoundedText);
-export type BoundedText = { text: string; cut: boolean };
+type BoundedText = { text: string; cut: boolean };
 
 /** A step may have written a whole file: rendering that would freeze the screen. */
 const LONGEST_TEXT = 6000;

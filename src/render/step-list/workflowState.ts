@@ -14,7 +14,7 @@ export type WorkflowAgent = {
   meta: string;
   result: string;
 };
-export type WorkflowPhase = { phase: number; title: string; agents: readonly WorkflowAgent[] };
+type WorkflowPhase = { phase: number; title: string; agents: readonly WorkflowAgent[] };
 
 const AGENT_TOOLS: readonly string[] = ['agent', 'workflow', 'expert_task'];
 export const isAgentStep = (row: ToolRow) => AGENT_TOOLS.includes(toolName(row));

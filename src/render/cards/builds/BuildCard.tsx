@@ -4,7 +4,7 @@ import { type BuildJob, isBuildLink, isFileBuild } from './buildJob';
 import { FileBuild } from './FileBuild';
 import { useBuildJob } from './useBuildJob';
 
-export type BuildCardProps = {
+type BuildCardProps = {
   data: BuildBody;
   messageId: string;
   /** The chat that shows the card; `data.conversationId` is the chat of the job. */

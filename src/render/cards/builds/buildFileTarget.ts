@@ -31,7 +31,7 @@ export async function findRevision(fileId: string, jobId: string, chatId: string
 }
 
 /** A finished file: which version the card opens and shares, and where it is stored. */
-export type BuiltFile = {
+type BuiltFile = {
   name: string;
   ext: string;
   mime?: string | null;

@@ -6,7 +6,7 @@ import { isCitationArtifactId } from '@/render/markup/citationLinks';
 const CHART_TYPES = ['line', 'area', 'bar', 'column', 'pie', 'donut', 'histogram'] as const;
 export type ChartType = (typeof CHART_TYPES)[number];
 
-export type ChartSeries = { name: string; values: number[] };
+type ChartSeries = { name: string; values: number[] };
 
 export type StructuredChartArtifact = {
   id: string;

@@ -16,7 +16,7 @@ const LONGEST_LABEL = 10;
 const valuesOf = ({ series }: Spec) => series.flatMap(({ values }) => values);
 const sumOf = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0);
 
-export type PlotRange = { low: number; high: number; span: number };
+type PlotRange = { low: number; high: number; span: number };
 
 export function plotRange(spec: Spec): PlotRange {
   const { type, series, labels, stacked } = spec;
@@ -106,7 +106,7 @@ export function plotColumns(spec: Spec, width: number): { bars: PlotBar[]; zero:
   return { bars, zero: heightOf(range, 0) };
 }
 
-export type BarLabel = { text: string; y: number };
+type BarLabel = { text: string; y: number };
 
 /** Horizontal bars, with their labels on the left. */
 export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: number; labels: BarLabel[] } {

@@ -3,7 +3,7 @@ import { type FormulaFunction, type FormulaOperator, type FormulaTree, parseForm
 export { type FormulaTree, parseFormula } from './parseFormula';
 
 /** Values by name: the user's inputs and the rows above. */
-export type FormulaScope = Readonly<Record<string, unknown>>;
+type FormulaScope = Readonly<Record<string, unknown>>;
 
 /** Rounds halves away from zero: 2.5 to 3, and -2.5 to -3. */
 export function roundHalfAway(value: number, digits = 0): number {

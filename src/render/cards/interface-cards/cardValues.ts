@@ -2,7 +2,7 @@ import { localeTag } from '@/lib/localeTag';
 import { roundHalfAway } from './cardFormulas';
 import type { CardInputs, Scalar, UICardData, UICardInput, UICardRow } from './uiCards';
 
-export type FormatSpec = Pick<UICardRow, 'format' | 'decimals' | 'prefix' | 'suffix'>;
+type FormatSpec = Pick<UICardRow, 'format' | 'decimals' | 'prefix' | 'suffix'>;
 
 const MISSING = '—';
 const MOST_DECIMALS = 6;

@@ -18,7 +18,7 @@ import {
 import { flightView, footerView, platformFacts, widthAlone } from './platformCardView';
 import { PLATFORM_COPY } from './platformCopy';
 
-export type InlinePlatformCardProps = PlatformEntry & {
+type InlinePlatformCardProps = PlatformEntry & {
   /** Fills its slot in a gallery instead of limiting its own width. */
   inGallery?: boolean;
   /** Called before something opens. */

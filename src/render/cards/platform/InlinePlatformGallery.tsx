@@ -17,7 +17,7 @@ import {
 import { InlinePlatformCard } from './InlinePlatformCard';
 import { isSourcePlatformCard, type PlatformEntry, platformValue } from './platformCard';
 
-export type InlinePlatformGalleryProps = {
+type InlinePlatformGalleryProps = {
   entries: readonly PlatformEntry[];
   onOpen?: () => void;
   /** Receives all results that are sources of the reply, and the index of the pressed one. */

@@ -29,7 +29,7 @@ const CoverPicture = ({ facts, onFail }: PictureProps) => (
   />
 );
 
-export type CoverProps = {
+type CoverProps = {
   item: PlatformCardItem;
   meta: PlatformCard;
   facts: PlatformFacts;

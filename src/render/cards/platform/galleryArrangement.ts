@@ -25,7 +25,7 @@ export function shownEntries(entries: readonly PlatformEntry[]): PlatformEntry[]
   return shown.slice(0, MOST_SHOWN);
 }
 
-export type GalleryArrangement =
+type GalleryArrangement =
   | { form: 'single'; entry: PlatformEntry }
   /** Profiles first, and a gallery of the other results below. */
   | { form: 'people'; people: readonly PlatformEntry[]; others: readonly PlatformEntry[] }

@@ -13,7 +13,7 @@ import {
 } from './platformCard';
 import type { PlatformCopy } from './platformCopy';
 
-export type PlatformForm = 'action' | 'property' | 'flight' | 'profile' | 'compact' | 'text' | 'standard';
+type PlatformForm = 'action' | 'property' | 'flight' | 'profile' | 'compact' | 'text' | 'standard';
 
 const OWN_LAYOUTS = ['action', 'property', 'flight'] as const;
 const GOODS = ['product', 'place', 'listing'];

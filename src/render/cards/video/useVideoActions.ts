@@ -10,7 +10,7 @@ import { useIsMounted } from '@/lib/useIsMounted';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-export type VideoAction = 'save' | 'share';
+type VideoAction = 'save' | 'share';
 
 /**
  * Saves a video to the album or shares it, one action at a time. Actions continue after the card has

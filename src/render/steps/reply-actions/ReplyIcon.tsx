@@ -5,7 +5,7 @@ import { REPLY_GLYPHS, type ReplyGlyph } from './replyGlyphs';
 
 export type ReplyIconName = 'copy' | 'check' | 'retry' | 'share' | 'branch' | 'credits' | 'up' | 'down';
 
-export type ReplyIconProps = {
+type ReplyIconProps = {
   name: ReplyIconName;
   color: ColorValue;
   size?: number;

@@ -6,7 +6,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { LiveMark } from './AssistantMark';
 import { ThinkingDots } from './ThinkingDots';
 
-export type LiveStatusProps = {
+type LiveStatusProps = {
   label?: string;
   /** Start of the reply, in milliseconds. */
   since?: number;
