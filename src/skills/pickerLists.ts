@@ -129,7 +129,7 @@ function browsed(skills: readonly Skill[], tab: string, { category = [] }: Skill
  * Combines two records: the user's list knows whether a skill is added, the search result which of its parts
  * match.
  */
-export function asListed(hit: Skill, listed: ReadonlyMap<string, Skill>): Skill {
+export function withListedState(hit: Skill, listed: ReadonlyMap<string, Skill>): Skill {
   const own = listed.get(hit.id);
   if (!own) return hit;
   return hit.matched?.length && !own.matched ? { ...own, matched: hit.matched } : own;
@@ -142,7 +142,7 @@ function searched(
   { found = [], stale = [] }: SkillAnswers,
 ): Skill[] {
   const listed = new Map(skills.map((skill) => [skill.id, skill]));
-  const hits = found.map((hit) => asListed(hit, listed));
+  const hits = found.map((hit) => withListedState(hit, listed));
   const others = [...skills, ...stale.filter(({ id }) => !listed.has(id))];
   return [...hits, ...others.filter((skill) => skillMatches(skill, query, language))];
 }

@@ -34,7 +34,7 @@ export const skillFileQuery = (ownerId: string, skillId: string, path: string) =
   });
 
 /** Shows a skill's page at once with the record from a list, until the full record has loaded. */
-export function showAtOnce(client: QueryClient, ownerId: string, skill: Skill) {
+export function showSkillFromList(client: QueryClient, ownerId: string, skill: Skill) {
   const { queryKey } = skillQuery(ownerId, skill.id);
   if (!client.getQueryData(queryKey)) client.setQueryData(queryKey, skill, { updatedAt: 0 });
 }

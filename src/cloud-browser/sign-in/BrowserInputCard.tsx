@@ -6,7 +6,14 @@ import { exactText } from '@/render/ExactText';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { browserButtonLabel, canFill, isChoice, isLong, nameOfSite, typingOf } from './browserRequests';
+import {
+  browserButtonLabel,
+  isChoice,
+  isComplete,
+  isLong,
+  nameOfSite,
+  textInputProps,
+} from './browserRequests';
 import { CardField } from './CardField';
 import { AnswerButtons, RequestCard } from './requestCardKit';
 import { SelectField } from './SelectField';
@@ -30,7 +37,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const isBusy = answer.busy !== null;
 
   const valueIn = (field: BrowserLoginField) => typedIn(field) ?? valueAtFirst(field);
-  const canSubmit = canFill(fields, valueIn);
+  const canSubmit = isComplete(fields, valueIn);
   const submit = () => {
     if (!canSubmit || isBusy) return;
     answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, valueIn(field)])) });
@@ -69,7 +76,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
               />
             ) : (
               <CardField
-                {...typingOf(field)}
+                {...textInputProps(field)}
                 {...common}
                 ref={(input) => void inputs.current.set(field.id, input)}
                 onChangeText={(value) => type(field, value)}

@@ -119,7 +119,7 @@ const AUTOFILL = new Map<unknown, Autofill>([
 ]);
 
 /** Keyboard, autofill and length limit of a field, as on the page. */
-export function typingOf(field: BrowserLoginField): TextInputProps {
+export function textInputProps(field: BrowserLoginField): TextInputProps {
   const { date, keyboard, autocomplete, masked, max_length, placeholder } = field;
   const hint = AUTOFILL.get(autocomplete);
   return {
@@ -138,7 +138,7 @@ export const isLong = ({ multiline, masked }: BrowserLoginField) => multiline ==
 
 export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);
 
-export function canFill(
+export function isComplete(
   fields: readonly BrowserLoginField[],
   valueIn: (field: BrowserLoginField) => string,
 ): boolean {

@@ -176,7 +176,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
       onFailing: () => set({ answers: 'fail' }),
     });
 
-  function tellSize() {
+  function sendWindowSize() {
     isSized = true;
     const { width, height } = PAGE_SIZE;
     api.browserViewport(width, height, 1, app, chat).then(
@@ -201,7 +201,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     polls ??= openPolls();
     if (inControl) line ??= openLine();
     else closeLine();
-    if (inControl && state.get().page.active && !isSized) tellSize();
+    if (inControl && state.get().page.active && !isSized) sendWindowSize();
     if (canSend && mustTakeOver) {
       mustTakeOver = false;
       control.takeOver();

@@ -47,12 +47,12 @@ export function createPageInput(session: InputSession) {
   }
 
   /** Text typed without control is discarded. */
-  function turnAway() {
+  function discardTyping() {
     page().clearField();
     page().hintViewOnly();
   }
 
-  function waitForTouch() {
+  function refuseTyping() {
     noteActivity();
     typing.reset();
     askForTouch();
@@ -60,22 +60,22 @@ export function createPageInput(session: InputSession) {
 
   const typingEvents = {
     onTypingChange(text: string) {
-      if (!read().inControl) return text ? turnAway() : undefined;
-      if (mustTapFirst) return text ? waitForTouch() : undefined;
+      if (!read().inControl) return text ? discardTyping() : undefined;
+      if (mustTapFirst) return text ? refuseTyping() : undefined;
       noteActivity();
       typing.hold(text);
       if (read().mayType) typing.catchUp();
     },
     onTypingKey(key: string) {
       if (key !== 'Backspace' || !read().mayType) return;
-      if (mustTapFirst) return waitForTouch();
+      if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
-      if (!read().inControl) return turnAway();
+      if (!read().inControl) return discardTyping();
       if (!read().mayType) return;
-      if (mustTapFirst) return waitForTouch();
+      if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.submit(text);
     },

@@ -17,7 +17,7 @@ import {
   skillPickerTabs,
 } from '@/skills/pickerLists';
 import { isMySkill, type Skill } from '@/skills/records/skill';
-import { showAtOnce } from '@/skills/skillQueries';
+import { showSkillFromList } from '@/skills/skillQueries';
 import { useAddSkill } from '@/skills/useAddSkill';
 import { useSkillLists } from '@/skills/useSkillLists';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -115,7 +115,7 @@ export function PickerPage({
       adding.setAdded(skill, true);
     },
     preview(skill: Skill) {
-      showAtOnce(client, ownerId, skill);
+      showSkillFromList(client, ownerId, skill);
       onPreview(skill.id);
     },
   };

@@ -141,7 +141,7 @@ export function createDeviceScreen(
         set({ phase, isSlow: false });
       },
       onLease(hasLease) {
-        if (!hasLease) noteLeaving();
+        if (!hasLease) markJustLeft();
         set({ hasLease });
       },
       onFailure: takeFailure,
@@ -156,7 +156,7 @@ export function createDeviceScreen(
     });
   }
   function closeControl(): Promise<void> | undefined {
-    if (control && control.phase() !== 'idle') noteLeaving();
+    if (control && control.phase() !== 'idle') markJustLeft();
     const givenBack = control?.dispose();
     control = null;
     timers.stop('slow');
@@ -173,7 +173,7 @@ export function createDeviceScreen(
    * After control is given back, the list of computers still says "in use" for a few seconds. That is this
    * user's own control, not somebody else's.
    */
-  function noteLeaving() {
+  function markJustLeft() {
     timers.after('left', JUST_LEFT_MS, () => set({ hasJustLeft: false }));
     set({ hasJustLeft: true });
   }
@@ -244,20 +244,20 @@ export function createDeviceScreen(
       .checkConnection()
       .catch(() => undefined);
     if (session.getUserId() !== userId || online === false) return;
-    beginAnew(resume);
+    restartPicture(resume);
   }
-  function beginAnew(resume = false) {
+  function restartPicture(resume = false) {
     const { version } = state.get().retry;
     set({ failure: null, notice: '', hadLiveFrame: false, retry: { version: version + 1, resume } });
   }
 
   const isAway = () => around.isVisible && state.get().failure === 'DEVICE_OFFLINE';
-  function watchReturn() {
+  function pollUntilOnline() {
     timers.after('back', OFFLINE_POLL_MS, async () => {
       const online = await page()
         .checkConnection()
         .catch(() => undefined);
-      if (online && isAway() && session.getUserId() === userId) beginAnew();
+      if (online && isAway() && session.getUserId() === userId) restartPicture();
       else reconcile();
     });
   }
@@ -278,7 +278,7 @@ export function createDeviceScreen(
       if (!keyboardMayStayOpen && isTyping && !(isLandscape && inControl)) input.closeTyping();
     }
     if (!isAway()) timers.stop('back');
-    else if (!timers.isRunning('back')) watchReturn();
+    else if (!timers.isRunning('back')) pollUntilOnline();
     if (isEnabled && !wasEnabled) input.sendHeld();
     wasEnabled = isEnabled;
   }

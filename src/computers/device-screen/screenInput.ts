@@ -53,7 +53,7 @@ export function createScreenInput(screen: InputScreen) {
     lastTap = { point, at: Date.now() };
   }
   /** Sends what was typed so far, because the next letters belong where the user has just touched. */
-  function startText() {
+  function startNewText() {
     typing.flush();
     if (state().isTyping) typing.reset();
   }
@@ -72,7 +72,7 @@ export function createScreenInput(screen: InputScreen) {
     page().dismissKeyboard();
   }
 
-  function turnAway() {
+  function refuseTyping() {
     noteActivity();
     typing.reset();
     askForTap();
@@ -81,7 +81,7 @@ export function createScreenInput(screen: InputScreen) {
   const typingEvents = {
     onTypingChange(text: string) {
       const { isEnabled, canTakeOver } = read();
-      if (state().inControl && mustTapFirst) return text ? turnAway() : undefined;
+      if (state().inControl && mustTapFirst) return text ? refuseTyping() : undefined;
       if (state().inControl) {
         noteActivity();
         typing.hold(text);
@@ -94,13 +94,13 @@ export function createScreenInput(screen: InputScreen) {
     },
     onTypingKey(key: string) {
       if (key !== 'Backspace' || !read().isEnabled) return;
-      if (mustTapFirst) return turnAway();
+      if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
       const { isEnabled, canTakeOver } = read();
-      if (isEnabled && mustTapFirst) turnAway();
+      if (isEnabled && mustTapFirst) refuseTyping();
       else if (isEnabled) {
         noteActivity();
         typing.submit(text);
@@ -124,7 +124,7 @@ export function createScreenInput(screen: InputScreen) {
       if (read().isEnabled) control()?.warm();
     },
     onMark(point) {
-      startText();
+      startNewText();
       return marks.add(point);
     },
     onTapWaits(send) {
@@ -158,7 +158,7 @@ export function createScreenInput(screen: InputScreen) {
       if (phase === 'down') {
         if (!read().isEnabled) return;
         noteTap(point);
-        startText();
+        startNewText();
         hints.dragged();
       }
       noteActivity();

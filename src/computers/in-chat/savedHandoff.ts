@@ -13,7 +13,7 @@ const ENOUGH_MESSAGES = 10;
 const says = ({ role, metadata }: ChatRow) =>
   role === 'user' ? !metadata?.continue_reply : !metadata?.notice;
 
-async function readLastWord(conversationId: string) {
+async function readLastHandoff(conversationId: string) {
   const { messages } = await api.getMessagesPage(conversationId, 1, ENOUGH_MESSAGES);
   const last = inHistoryOrder(messages).map(fromHistory).findLast(says);
   const mayAsk = last?.role === 'assistant' && !last.errored;
@@ -25,7 +25,7 @@ export function useSavedHandoff(conversationId: string, isAiRunning: boolean) {
   const isChatOpen = useHandoffChatOpen(conversationId);
   const { data } = useQuery({
     queryKey: ['computer-handoff', conversationId, isAiRunning],
-    queryFn: () => readLastWord(conversationId),
+    queryFn: () => readLastHandoff(conversationId),
     enabled: conversationId !== '' && !isChatOpen,
     staleTime: 0,
   });

@@ -1,5 +1,5 @@
 import { createZoom, displayPoints, HOME, type Zoom } from './pictureZoom';
-import { keepSpot, learnReadingWidth, loadReadingWidth, readPicture, zoomLimits } from './readingZoom';
+import { learnReadingWidth, loadReadingWidth, readPicture, rememberSpot, zoomLimits } from './readingZoom';
 
 const shown: Zoom[] = [];
 const glides: [Zoom, number][] = [];
@@ -107,7 +107,7 @@ test('who reads goes back to where they were, or to what has happened since', as
   expect(zoom.current().s).toBe(3.4);
 
   zoom.place({ s: 5, tx: 400, ty: 0 });
-  keepSpot(zoom, 'mac');
+  rememberSpot(zoom, 'mac');
   learnReadingWidth(zoom, 'mac');
   zoom.place(HOME);
   readPicture(zoom, 'mac', { x: 1, y: 0.5, at: Date.now() - 1 }, 0);

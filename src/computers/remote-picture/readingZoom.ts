@@ -70,7 +70,7 @@ export function readPicture(
   return true;
 }
 
-export function keepSpot(zoom: PictureZoom, id: string) {
+export function rememberSpot(zoom: PictureZoom, id: string) {
   const { s } = zoom.current();
   const width = s * zoom.fit.w;
   if (width <= 0 || s < LEAST_SCALE) recentSpots.delete(id);

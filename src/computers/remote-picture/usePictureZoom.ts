@@ -3,10 +3,10 @@ import { useSharedValue, withTiming } from 'react-native-reanimated';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { createZoom, HOME, type PicturePoint, ZOOMED, type Zoom } from './pictureZoom';
 import {
-  keepSpot,
   learnReadingWidth,
   loadReadingWidth,
   readPicture,
+  rememberSpot,
   type StartPoint,
   zoomLimits,
 } from './readingZoom';
@@ -52,7 +52,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
       isReading: false,
       read,
       reread: () => read(0),
-      keep: () => keepSpot(model, newest.current.id),
+      keep: () => rememberSpot(model, newest.current.id),
       pinched() {
         if (zoom.isReading) learnReadingWidth(model, newest.current.id);
       },

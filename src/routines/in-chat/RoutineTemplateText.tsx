@@ -8,14 +8,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { TemplatePart } from './chatTemplate';
 
 /** Alpha "B3" makes a six-digit hex colour 70 % opaque. */
-const paler = (color: string) => (/^#[\da-f]{6}$/i.test(color) ? `${color}B3` : color);
+const faded = (color: string) => (/^#[\da-f]{6}$/i.test(color) ? `${color}B3` : color);
 
 type RoutineTemplateTextProps = { parts: readonly TemplatePart[]; color?: string; selectable?: boolean };
 
 /** A message that asks for a routine, with the user's parts highlighted. */
 export function RoutineTemplateText({ parts, color, selectable = true }: RoutineTemplateTextProps) {
   const { colors } = useTheme();
-  const slot = color ? paler(color) : colors.textDim;
+  const slot = color ? faded(color) : colors.textDim;
   const link = color ?? colors.accent;
   const draw = ({ type, key, content, attributes, children }: MarkdownElement): ReactNode => {
     const { href = '', site } = attributes;

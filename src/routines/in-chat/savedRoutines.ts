@@ -50,11 +50,11 @@ const idsIn = memoize((step: ToolRow): readonly string[] => {
   return [...new Set(found.map(([, id = '']) => id.toLowerCase()))];
 });
 
-const savedIn = (step: ToolRow): readonly string[] =>
+const savedIds = (step: ToolRow): readonly string[] =>
   mayBeRoutineStep(step) && hasSucceeded(step) ? idsIn(step) : NONE;
 
 export const savedRoutineIds = (steps: readonly ToolRow[]): readonly string[] => [
-  ...new Set(steps.flatMap(savedIn)),
+  ...new Set(steps.flatMap(savedIds)),
 ];
 
 /**
@@ -63,7 +63,7 @@ export const savedRoutineIds = (steps: readonly ToolRow[]): readonly string[] =>
  */
 export function routineResultLeftOut(step: ToolRow): boolean {
   if (step.detailsDeferred !== true && step.detailsOmitted !== true) return false;
-  if (!mayBeRoutineStep(step) || !hasSucceeded(step) || savedIn(step).length) return false;
+  if (!mayBeRoutineStep(step) || !hasSucceeded(step) || savedIds(step).length) return false;
   return !toolInput(step) || SAVING_ACTIONS.includes(actionOf(step) ?? '');
 }
 
@@ -74,9 +74,9 @@ const seen = new Map<string, readonly string[]>();
 const hasOwnId = ({ id, name }: ToolRow) =>
   id !== '' && id !== name && !(id.startsWith(`${name}-`) && /^\d+$/.test(id.slice(name.length + 1)));
 
-function knownIn(step: ToolRow): readonly string[] {
+function rememberedIds(step: ToolRow): readonly string[] {
   if (!mayBeRoutineStep(step)) return NONE;
-  const ids = savedIn(step);
+  const ids = savedIds(step);
   if (!hasOwnId(step)) return ids;
   if (ids.length) seen.set(step.id, ids);
   return ids.length ? ids : (seen.get(step.id) ?? NONE);
@@ -96,7 +96,7 @@ export const replyRoutines = memoize((steps: readonly ToolRow[]): ReplyRoutines 
   const own = steps.filter(mayBeRoutineStep);
   if (!own.length) return NO_ROUTINES;
   return {
-    ids: [...new Set(own.flatMap(knownIn))].join(),
-    lacksDetails: own.some((step) => !knownIn(step).length && routineResultLeftOut(step)),
+    ids: [...new Set(own.flatMap(rememberedIds))].join(),
+    lacksDetails: own.some((step) => !rememberedIds(step).length && routineResultLeftOut(step)),
   };
 });

@@ -70,7 +70,7 @@ const linesOf = (text: string) => text.split('\n').map((line) => line.trim());
 export const replaceInstructions = (key: string, newest: string) => keepText(originalName(key), newest);
 
 /** The user's instructions, with lines appended that another device has added since the user started writing. */
-export function withOthersLines(key: string, written: string, newest: string): string {
+export function withLinesFromOthers(key: string, written: string, newest: string): string {
   const original = keptText(originalName(key));
   if (original === null) return written;
   const added = addedLines(linesOf(newest), linesOf(original), linesOf(written));

@@ -1,13 +1,13 @@
 import type { RoutineSchedule } from '../routineRecords';
 import { createBody, formOf, patchOf } from './routineForm';
 import {
+  cleanedForm,
   onceParts,
   type ScheduleFault,
   type ScheduleForm,
   scheduleChange,
   scheduleFault,
   scheduleFormOf,
-  tidied,
   withFrequency,
   withUnit,
 } from './scheduleForm';
@@ -87,7 +87,7 @@ test('choices propose what is usual for them, in the zone of the schedule', () =
   expect(withFrequency(everyThirdDay, 'custom', 'UTC')).toEqual(everyThirdDay);
   expect(withUnit({ ...daily, interval: '' }, 'minute').interval).toBe('5');
   expect(withUnit({ ...daily, interval: '30' }, 'minute').interval).toBe('30');
-  expect(tidied({ ...daily, time: '9：05', until: '2026-04-01 18:00' })).toMatchObject({
+  expect(cleanedForm({ ...daily, time: '9：05', until: '2026-04-01 18:00' })).toMatchObject({
     time: '09:05',
     until: '2026-04-01T18:00',
   });

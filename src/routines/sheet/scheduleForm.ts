@@ -151,16 +151,16 @@ export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date)
   scheduleFault(form, timezone, now) ? null : { schedule: written(form), timezone: timezone.trim() };
 
 /** Chinese keyboards may enter full-width characters: "９：05". */
-const tidy = (text: string) => text.normalize('NFKC').trim();
-const tidyTime = (text: string) => tidy(text).replace(/^\d:/, '0$&');
+const cleanText = (text: string) => text.normalize('NFKC').trim();
+const cleanTime = (text: string) => cleanText(text).replace(/^\d:/, '0$&');
 
 /** Cleans up typed values once their field loses the focus. */
-export const tidied = (form: ScheduleForm): ScheduleForm => ({
+export const cleanedForm = (form: ScheduleForm): ScheduleForm => ({
   ...form,
-  at: tidyTime(form.at),
-  time: tidyTime(form.time),
-  date: tidy(form.date),
-  until: tidy(form.until).replace(' ', 'T'),
+  at: cleanTime(form.at),
+  time: cleanTime(form.time),
+  date: cleanText(form.date),
+  until: cleanText(form.until).replace(' ', 'T'),
 });
 
 /** Switches the frequency and fills in its defaults. Values already entered are kept. */

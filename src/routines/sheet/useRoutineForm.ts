@@ -18,7 +18,7 @@ import type { Routine } from '../routineRecords';
 import { goneWhileWriting, routineRefusalText } from '../texts/routinePhrases';
 import { unsentEdits, useUnsentEdits } from '../unsentEdits';
 import { createRoutine, forgetSent } from './createRoutine';
-import { keepEdits, replaceInstructions, restoreEdits, withOthersLines } from './keptEdits';
+import { keepEdits, replaceInstructions, restoreEdits, withLinesFromOthers } from './keptEdits';
 import {
   createBody,
   type FormPart,
@@ -31,7 +31,7 @@ import {
   savedWith,
 } from './routineForm';
 import { scheduleFaultText } from './scheduleFaultText';
-import { scheduleFault, tidied } from './scheduleForm';
+import { cleanedForm, scheduleFault } from './scheduleForm';
 
 /** Errors are shown after this pause, because a half-typed date isn't a mistake. */
 const TYPING_MS = 800;
@@ -110,12 +110,12 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   /** Instructions from another device that no longer fit together with the user's, until the user decides. */
   const [others, setOthers] = useState<string | null>(null);
   /** Adds lines that another device has saved meanwhile. Resolves to whether the instructions may be sent. */
-  const takeOthersLines = useCallback(
+  const addLinesFromOthers = useCallback(
     async (id: string): Promise<boolean> => {
       const found = (await api.listSchedules(language)).find((one) => one.id === id)?.prompt;
       const { instructions: written } = unsentEdits(key);
       if (!found || written === undefined || found === sentInstructions.current) return true;
-      const whole = withOthersLines(key, written, found);
+      const whole = withLinesFromOthers(key, written, found);
       if (whole === written) return true;
       const hasRoom = whole.length <= LONGEST_INSTRUCTIONS;
       if (hasRoom) edit({ instructions: whole });
@@ -136,7 +136,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
       const isKnown = Object.entries(patch).every(([name, value]) => Reflect.get(before, name) === value);
       if (isKnown) return settle(parts, edits);
       try {
-        if (part === 'instructions' && !(await takeOthersLines(before.id))) return;
+        if (part === 'instructions' && !(await addLinesFromOthers(before.id))) return;
         const sent = unsentEdits(key);
         const whole = patchOf({ ...base, ...sent }, part) ?? patch;
         if (whole.prompt) sentInstructions.current = whole.prompt;
@@ -156,7 +156,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
         else toast.show(text, 'error');
       }
     },
-    [key, language, client, isOpen, toast, t, settle, setSaved, setError, takeOthersLines],
+    [key, language, client, isOpen, toast, t, settle, setSaved, setError, addLinesFromOthers],
   );
 
   const save = useCallback(
@@ -182,21 +182,21 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   }, [isRestored]);
 
   /** Cleans up the schedule once its field has lost the focus. */
-  const tidy = () => {
+  const cleanSchedule = () => {
     const { schedule } = unsentEdits(key);
-    if (schedule) edit({ schedule: tidied(schedule) });
+    if (schedule) edit({ schedule: cleanedForm(schedule) });
   };
 
   // The past date of a finished routine is fine until the user changes the schedule.
   const isPlanned = !saved || unsent.schedule !== undefined || unsent.timezone !== undefined;
-  const fault = isPlanned ? scheduleFault(tidied(form.schedule), form.timezone) : null;
+  const fault = isPlanned ? scheduleFault(cleanedForm(form.schedule), form.timezone) : null;
   const faultText = fault && scheduleFaultText(fault);
   const isTyping = useDebounced(faultText, TYPING_MS) !== faultText;
 
   /** Saves and ends editing. Returns false if the schedule is invalid and `withoutInvalid` isn't set. */
   const finish = (withoutInvalid: boolean): boolean => {
     keyboard.dismiss();
-    tidy();
+    cleanSchedule();
     const edits = unsentEdits(key);
     const whole = { ...newest.current.shown, ...edits };
     const unfit = partsOf(edits).filter((part) => !patchOf(whole, part));
@@ -212,13 +212,13 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   };
 
   // The last field may still have the focus, so its value is cleaned up here.
-  const bodyNow = () => createBody({ ...form, schedule: tidied(form.schedule) }, task, around);
+  const bodyNow = () => createBody({ ...form, schedule: cleanedForm(form.schedule) }, task, around);
   const create = async () => {
     const body = bodyNow();
     if (!body) {
       // The scheduled time has passed while the sheet was open. This edit redraws the form, which then shows
       // the error.
-      edit({ schedule: tidied(form.schedule) });
+      edit({ schedule: cleanedForm(form.schedule) });
       return false;
     }
     return attempt(
@@ -242,7 +242,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     /** For typing: changes the form without saving. */
     edit,
     leave(part: FormPart) {
-      tidy();
+      cleanSchedule();
       save(part);
     },
     /** For choices: changes the form and saves at once. */

@@ -14,14 +14,14 @@ import type { HubTab } from './HubTabs';
 import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
 import { agendaOf, todoOf } from './todayPulse';
 
-const GOING_ON_POLL_MS = 4000;
+const CHANGING_POLL_MS = 4000;
 const PULSE = ['today-pulse'] as const;
 
 export const todayPulseQuery = (language: UiLanguage) =>
   queryOptions({ queryKey: [...PULSE, language], queryFn: () => api.getTodayPulse(language) });
 
 /** The page will change soon: the server is writing suggestions, or a routine is running. */
-const isGoingOn = (pulse?: TodayPulse) =>
+const changesSoon = (pulse?: TodayPulse) =>
   pulse?.generating === true || agendaOf(pulse).upcoming.some(({ running }) => running);
 
 const isPulse = (data: unknown): data is TodayPulse => isRecord(data);
@@ -47,7 +47,7 @@ const dropNeed = ({ id }: AgendaEntry) =>
   }));
 
 /** Only the first call asks the server for new suggestions. The query keeps this function for later reads. */
-function readAnew(language: UiLanguage) {
+function readWithNewSuggestions(language: UiLanguage) {
   let anew = true;
   return () => {
     const refresh = anew;
@@ -65,7 +65,7 @@ export function useTodayPulse(tab: HubTab) {
     ...todayPulseQuery(language),
     enabled: useIsFocused(),
     refetchOnMount: 'always',
-    refetchInterval: (read) => (isGoingOn(read.state.data) ? GOING_ON_POLL_MS : retryInterval(read)),
+    refetchInterval: (read) => (changesSoon(read.state.data) ? CHANGING_POLL_MS : retryInterval(read)),
   });
 
   useFocusEffect(
@@ -83,7 +83,7 @@ export function useTodayPulse(tab: HubTab) {
     const own = todayPulseQuery(language);
     try {
       await client.cancelQueries({ queryKey: own.queryKey, exact: true });
-      await client.fetchQuery({ ...own, queryFn: readAnew(language), staleTime: 0 });
+      await client.fetchQuery({ ...own, queryFn: readWithNewSuggestions(language), staleTime: 0 });
       await client.invalidateQueries({ queryKey: [ROUTINES_QUERY] });
     } catch {
       // The old data stays.

@@ -42,7 +42,7 @@ type ConsentState = {
   saveFailed: TextKey | null;
 };
 
-const settledOut = (userId: string | null): ConsentState => ({
+const stateBeforeLoading = (userId: string | null): ConsentState => ({
   userId,
   status: 'loading',
   answered: false,
@@ -54,10 +54,10 @@ const settledOut = (userId: string | null): ConsentState => ({
 });
 
 export function createAiDataConsent(calls: ConsentCalls) {
-  const store = createStore(settledOut(null));
+  const store = createStore(stateBeforeLoading(null));
   const inTurn = createQueue();
   /** State of one sign-in. Requests that end after the user has changed compare it and do nothing. */
-  let visit = { version: '', load: null as Promise<AiDataConsent | null> | null };
+  let signIn = { version: '', load: null as Promise<AiDataConsent | null> | null };
   let waiting: ((granted: boolean) => void)[] = [];
 
   const change = (part: Partial<ConsentState>) => store.set({ ...store.get(), ...part });
@@ -69,7 +69,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
   }
 
   function apply(consent: AiDataConsent) {
-    visit.version = consent.version ?? '';
+    signIn.version = consent.version ?? '';
     change({ status: consent.granted ? 'granted' : 'declined', loadError: false });
     const { userId } = store.get();
     if (!userId) return;
@@ -78,12 +78,12 @@ export function createAiDataConsent(calls: ConsentCalls) {
   }
 
   /** Restores the last known answer from the device. The server's answer takes precedence. */
-  async function recall(userId: string) {
-    const mine = visit;
+  async function restoreAnswer(userId: string) {
+    const mine = signIn;
     const [answeredBy, grantedBy] = await Promise.all(
       [ANSWERED_KEY, GRANTED_KEY].map((key) => keyValueStorage.getItem(key).catch(() => null)),
     );
-    if (mine !== visit) return;
+    if (mine !== signIn) return;
     if (answeredBy === userId) change({ answered: true });
     const isUnknown = store.get().status === 'loading' || store.get().loadError;
     if (grantedBy === userId && isUnknown) change({ status: 'granted' });
@@ -93,34 +93,34 @@ export function createAiDataConsent(calls: ConsentCalls) {
   function load(): Promise<AiDataConsent | null> {
     const { userId } = store.get();
     if (!userId) return Promise.resolve(null);
-    const mine = visit;
+    const mine = signIn;
     change({ checking: true });
     mine.load ??= calls
       .getAiDataConsent({ ownerId: userId, timeoutMs: PATIENCE_MS })
       .then(
         (consent) => {
-          if (mine !== visit) return null;
+          if (mine !== signIn) return null;
           apply(consent);
           return consent;
         },
         () => {
           const isGranted = store.get().status === 'granted';
-          if (mine === visit) change({ status: isGranted ? 'granted' : 'declined', loadError: true });
+          if (mine === signIn) change({ status: isGranted ? 'granted' : 'declined', loadError: true });
           return null;
         },
       )
       .finally(() => {
         mine.load = null;
-        if (mine === visit) change({ checking: false });
+        if (mine === signIn) change({ checking: false });
       });
     return mine.load;
   }
 
   /** Saves run one at a time, and never after the account has changed. */
   function save(granted: boolean, userId: string) {
-    const mine = visit;
+    const mine = signIn;
     return inTurn(() => {
-      if (mine !== visit) throw new Error('Another account is signed in');
+      if (mine !== signIn) throw new Error('Another account is signed in');
       return calls.setAiDataConsent(granted, granted ? mine.version : null, { ownerId: userId });
     });
   }
@@ -130,11 +130,11 @@ export function createAiDataConsent(calls: ConsentCalls) {
 
     async follow(userId: string | null) {
       if (userId === store.get().userId) return;
-      visit = { version: '', load: null };
-      store.set(settledOut(userId));
+      signIn = { version: '', load: null };
+      store.set(stateBeforeLoading(userId));
       answer(false);
       if (!userId) return;
-      void recall(userId);
+      void restoreAnswer(userId);
       const consent = await load();
       // A user who has answered before is only asked again when a feature needs the consent.
       if (consent && !consent.granted && !consent.decided) change({ asking: true, saveFailed: null });
@@ -149,10 +149,10 @@ export function createAiDataConsent(calls: ConsentCalls) {
      * the known state is ignored.
      */
     async requestConsent(force = false, { phone = true } = {}): Promise<boolean> {
-      const mine = visit;
+      const mine = signIn;
       if (!store.get().userId) return false;
       if (phone && !(await requestPhoneVerification())) return false;
-      if (mine !== visit) return false;
+      if (mine !== signIn) return false;
       if (force) {
         mine.version = '';
         change({ status: 'loading' });
@@ -162,7 +162,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
         const isUnknown = store.get().status === 'loading' || !mine.version;
         // A user who declined here may have agreed on another device.
         const consent = await load();
-        if (mine !== visit) return false;
+        if (mine !== signIn) return false;
         if (consent?.granted) return true;
         // If the state can't be loaded, the feature may continue: the server refuses if the consent is
         // missing, and then the user is asked.
@@ -177,23 +177,23 @@ export function createAiDataConsent(calls: ConsentCalls) {
     async agree() {
       const { userId, busy } = store.get();
       if (!userId || busy) return;
-      const mine = visit;
+      const mine = signIn;
       change({ busy: true, saveFailed: null });
       try {
         if (!mine.version) await load();
-        if (mine !== visit) return;
+        if (mine !== signIn) return;
         if (!mine.version) throw new Error('It is not known what would be agreed to');
         const consent = await save(true, userId);
-        if (mine !== visit) return;
+        if (mine !== signIn) return;
         apply(consent);
         change({ asking: false });
         answer(Boolean(consent.granted));
       } catch (error) {
         const isUnanswered = readFailure(error).status === 0;
-        if (mine === visit)
+        if (mine === signIn)
           change({ saveFailed: isUnanswered ? 'aiConsent.saveFailed' : 'common.saveFailed' });
       } finally {
-        if (mine === visit) change({ busy: false });
+        if (mine === signIn) change({ busy: false });
       }
     },
 
@@ -209,18 +209,18 @@ export function createAiDataConsent(calls: ConsentCalls) {
     async revokeConsent(): Promise<boolean> {
       const { userId, busy } = store.get();
       if (!userId || busy) return false;
-      const mine = visit;
+      const mine = signIn;
       change({ busy: true });
       try {
         const consent = await save(false, userId);
-        if (mine !== visit) return false;
+        if (mine !== signIn) return false;
         apply(consent);
         answer(false);
         return true;
       } catch {
         return false;
       } finally {
-        if (mine === visit) change({ busy: false });
+        if (mine === signIn) change({ busy: false });
       }
     },
   };

@@ -72,15 +72,15 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
           </Touchable>
         )}
       </ScrollView>
-      <WishBar busy={busy} {...wish} />
+      <ReviseBar busy={busy} {...wish} />
     </View>
   );
 }
 
-type WishBarProps = Pick<EntryReaderProps, 'busy' | 'revising' | 'words' | 'onWrite' | 'onRevise'>;
+type ReviseBarProps = Pick<EntryReaderProps, 'busy' | 'revising' | 'words' | 'onWrite' | 'onRevise'>;
 
 /** Lets the user ask the assistant to change the entry. */
-function WishBar({ busy, revising, words, onWrite, onRevise }: WishBarProps) {
+function ReviseBar({ busy, revising, words, onWrite, onRevise }: ReviseBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();

@@ -106,7 +106,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
                 </View>
               )}
               {query.data && (
-                <AboveTopics
+                <AboutYouSection
                   memory={query.data}
                   ofProject={projectId !== ''}
                   failed={query.isError}
@@ -187,7 +187,7 @@ function subtitleOf({ scope }: OpenMemory, projectId: string) {
   return scope ? 'projects.memoryHint' : 'memory.projectSharedHint';
 }
 
-type AboveTopicsProps = {
+type AboutYouSectionProps = {
   memory: MemoryState;
   ofProject: boolean;
   /** The last reload failed, so the memory may be outdated. */
@@ -198,7 +198,7 @@ type AboveTopicsProps = {
 };
 
 /** The entries about the user, and the heading of the topics below. */
-function AboveTopics({ memory, ofProject, failed, busy, onOpen, onReset }: AboveTopicsProps) {
+function AboutYouSection({ memory, ofProject, failed, busy, onOpen, onReset }: AboutYouSectionProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const you = aboutYou(memory);

@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { t } from '@/i18n/translation';
 import { memoryKey, showMemoryChange } from './memoryCache';
-import { patchEntry, withNewLines } from './memoryChanges';
+import { patchEntry, withLinesFromOthers } from './memoryChanges';
 import { entrySummary, type MemoryState, memoryCount, memoryLines } from './memoryRecords';
 
 test.each([
@@ -70,7 +70,7 @@ test.each([
   'an entry is saved as it was written, and loses nothing unsaid: %s',
   (_, text, newest, saved, leavesOut) => {
     const entry = { id: 'a', title: 'Teatime', text: newest };
-    expect(withNewLines({ title: 'Tea', text }, original, entry)).toEqual({
+    expect(withLinesFromOthers({ title: 'Tea', text }, original, entry)).toEqual({
       entry: { title: 'Teatime', text: saved },
       leavesOut,
     });
@@ -80,7 +80,7 @@ test.each([
 test('an entry about the user is saved without a title, whatever the server calls it', () => {
   const empty = { title: '', text: '' };
   const newest = { id: 'profile', title: 'Profile', text: '' };
-  expect(withNewLines({ title: '', text: 'Sails' }, empty, newest).entry).toEqual({
+  expect(withLinesFromOthers({ title: '', text: 'Sails' }, empty, newest).entry).toEqual({
     title: '',
     text: 'Sails',
   });

@@ -33,7 +33,7 @@ export function patchEntry(before: MemoryState, id: string, replacement?: Memory
  * The user's version of an entry, with lines appended that another device or the assistant has added since
  * the user started writing. `leavesOut`: they don't fit.
  */
-export function withNewLines(
+export function withLinesFromOthers(
   written: EntryDraft,
   original: EntryDraft,
   newest: MemoryEntry,

@@ -10,7 +10,7 @@ import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/notices/useToast';
 import type { EntryDraft } from './EntryEditor';
 import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
-import { emptied, entryFailure, patchEntry, withNewLines } from './memoryChanges';
+import { emptied, entryFailure, patchEntry, withLinesFromOthers } from './memoryChanges';
 import { entryOf, type MemoryState } from './memoryRecords';
 
 /** The server may finish a revision after the request has timed out, so the memory reloads once more. */
@@ -162,7 +162,7 @@ export function useMemory(ownerId: string, projectId: string) {
           const newest = entryOf(await api.getMemory(projectId || null, owner), id);
           const { entry: next, leavesOut } =
             newest && original
-              ? withNewLines(written, original, newest)
+              ? withLinesFromOthers(written, original, newest)
               : { entry: written, leavesOut: false };
           if (leavesOut && !mayLeaveOut()) return newest;
           const saved = await api.editMemoryTopic(id, next, scope, owner);

@@ -9,10 +9,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 /** Links to deleted assistants open the chats that remain of them. */
 export function HistoricalAssistantLink() {
   const { id = '' } = useLocalSearchParams<{ id?: string }>();
-  return <SignedInPage>{() => <ToItsChat assistantId={id} />}</SignedInPage>;
+  return <SignedInPage>{() => <OpenAssistantChat assistantId={id} />}</SignedInPage>;
 }
 
-function ToItsChat({ assistantId }: { assistantId: string }) {
+function OpenAssistantChat({ assistantId }: { assistantId: string }) {
   const { ui } = useTheme();
   const { data, isError, isPaused } = useQuery({ ...retiredAssistantQuery(assistantId), retry: false });
   if (data?.conversation_id) {

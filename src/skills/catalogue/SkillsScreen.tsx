@@ -8,7 +8,7 @@ import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { FailureBar } from '@/skills/FailureBar';
 import { openConnectorPage, openSkillPage } from '@/skills/openPages';
-import { showAtOnce } from '@/skills/skillQueries';
+import { showSkillFromList } from '@/skills/skillQueries';
 import { useAddSkill } from '@/skills/useAddSkill';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -135,7 +135,7 @@ function useLibraryActions(ownerId: string, setAdded: LibraryActions['setAdded']
       setAdded,
       open({ kind, item }) {
         if (kind === 'connector') return openConnectorPage(item.id);
-        showAtOnce(client, ownerId, item);
+        showSkillFromList(client, ownerId, item);
         openSkillPage(item.id);
       },
       use: ({ id }) => openNewChatWith({ createMention: id }),

@@ -3,7 +3,7 @@ import type { TextKey } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
 import { memoize } from '@/lib/memoize';
 import { oneOf } from '@/lib/readers';
-import { asListed, first, type SkillAnswers, type SkillCounts } from '@/skills/pickerLists';
+import { first, type SkillAnswers, type SkillCounts, withListedState } from '@/skills/pickerLists';
 import {
   CATEGORY_ORDER,
   type ConnectorGroup,
@@ -95,7 +95,7 @@ function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language
   const unlisted = [...found, ...stale].filter(({ id }) => !listed.has(id));
   return [...skills, ...eachSkillOnce(unlisted)]
     .filter((skill) => hits.has(skill.id) || matches(skill))
-    .map((skill) => asListed(hits.get(skill.id) ?? skill, listed));
+    .map((skill) => withListedState(hits.get(skill.id) ?? skill, listed));
 }
 
 function browsedSections(catalogue: Catalogue, { scope, category, group }: CatalogueView): LibrarySection[] {

@@ -22,7 +22,7 @@ export function resolveBundled<File extends Files[number]>(
 }
 
 /** Markdown encodes non-ASCII letters in links. */
-export function asWritten(link: string): string {
+export function decodedLink(link: string): string {
   try {
     return decodeURI(link);
   } catch {

@@ -3,7 +3,7 @@ import { useCallback, useRef, useState } from 'react';
 import type { SkillFiles } from '@/api/endpoints/work/skills';
 import type { HandleLink } from '@/render/useReplyLinks';
 import { skillFilesQuery } from '@/skills/skillQueries';
-import { asWritten, resolveBundled } from './skillLinks';
+import { decodedLink, resolveBundled } from './skillLinks';
 
 export const INSTRUCTIONS_FILE = 'SKILL.md';
 
@@ -21,7 +21,7 @@ export function useSkillFiles(ownerId: string, skillId: string) {
   const followFrom = useCallback(
     (path: string): HandleLink =>
       (link) => {
-        const file = resolveBundled(asWritten(link), path, files.current);
+        const file = resolveBundled(decodedLink(link), path, files.current);
         if (file) open(file);
         return file !== null;
       },

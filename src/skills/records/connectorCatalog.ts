@@ -12,7 +12,7 @@ const drawn = (connectors: readonly ConnectorPlatform[]): Logos =>
   new Map(connectors.flatMap(({ id, logo }) => (logo?.body ? [[id, logo] as const] : [])));
 
 /** Cached logos of a revision. A cached list without any logo isn't used if there should be some. */
-function logosInHand(
+function cachedLogos(
   client: QueryClient,
   ownerId: string,
   revision: string,
@@ -58,7 +58,7 @@ export async function fetchConnectorCatalog(
   if (!revision || !platforms) return catalog;
   const hasLogos = platforms.some(({ logo }) => logo);
   const logos =
-    logosInHand(client, ownerId, revision, hasLogos) ??
+    cachedLogos(client, ownerId, revision, hasLogos) ??
     (await readLogos(platforms, revision, options).catch((failure) => {
       if (signal?.aborted) throw failure;
       return null;
