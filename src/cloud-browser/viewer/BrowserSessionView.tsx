@@ -26,7 +26,7 @@ import { useControlBar } from './useControlBar';
 
 type BrowserSessionViewProps = {
   chat?: string;
-  /** Names the browser of a small app or of a chat's owner; empty for the user's own. */
+  /** Id of the small app, or of the chat's share, whose browser is shown; empty for the user's own. */
   app?: string;
   /** Without a title, the browser belongs to a small app and the user is always in control. */
   title?: string;

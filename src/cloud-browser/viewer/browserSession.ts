@@ -25,7 +25,7 @@ const UNSEEN = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: fals
 
 export type SessionIds = {
   readonly chat: string;
-  /** Names the browser of a small app or of a chat's owner; empty for the user's own. */
+  /** Id of the small app, or of the chat's share, whose browser is shown; empty for the user's own. */
   readonly app: string;
   readonly isCompact: boolean;
 };

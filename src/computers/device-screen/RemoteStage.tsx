@@ -15,7 +15,7 @@ import type { TapMark } from './tapMarks';
 
 type RemoteStageProps = {
   deviceId: string;
-  /** Names the share when the computer belongs to somebody else; empty otherwise. */
+  /** Id of the chat's share, if the computer belongs to its owner; empty for the user's own. */
   app: string;
   name: string;
   conversationId: string;

@@ -81,7 +81,7 @@ export type DeviceScreenPage = {
 export type ScreenIds = {
   readonly deviceId: string;
   readonly conversationId: string;
-  /** Names the share when the computer belongs to somebody else; empty otherwise. */
+  /** Id of the chat's share, if the computer belongs to its owner; empty for the user's own. */
   readonly app: string;
 };
 

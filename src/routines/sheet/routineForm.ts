@@ -11,7 +11,7 @@ export type RunLocation = (typeof RUN_LOCATIONS)[number];
 
 export const NOTIFY_CHOICES = ['always', 'changes'] as const;
 
-/** The chat in which the runs continue; "standalone" runs get chats of their own. */
+/** The chat in which the runs continue. "standalone" runs belong to no chat. */
 type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
 
 export const LONGEST_INSTRUCTIONS = 4000;

@@ -29,7 +29,7 @@ type BotScopeSheetProps = {
   onSave: (scope: BotScope) => Promise<unknown>;
 };
 
-/** Chooses the connectors that an assistant may use, or the project whose files it knows. */
+/** Chooses the connectors that an assistant may use, or the project whose knowledge it uses. */
 export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProps) {
   const { t } = useTranslation();
   const [search, setSearch] = useState('');

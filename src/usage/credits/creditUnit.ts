@@ -36,7 +36,7 @@ export function noteCreditUnit(value: unknown) {
   if (stored !== unit) {
     stored = unit;
     keyValueStorage.setItem(CREDIT_UNIT_KEY, String(unit)).catch(() => {
-      // The next answer tries again.
+      // Saving failed: the next answer from the server tries again.
       stored = null;
     });
   }

@@ -14,7 +14,7 @@ type AdminPage = {
   scheme: Scheme;
   /** Id of the account to open. */
   user?: string;
-  /** Uses the international server, because the mainland's doesn't have this account. */
+  /** Uses the international server, because the page didn't load from the mainland's. */
   abroad: boolean;
 };
 
