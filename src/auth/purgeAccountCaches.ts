@@ -1,6 +1,6 @@
 import { resetClientCaches } from '@/api/session/session';
 import { clearChatImageCache } from '@/cache/media/chatImages';
-import { forgetSharedViews } from '@/cache/media/sharedViews';
+import { deleteSharedDownloads } from '@/cache/media/sharedDownloads';
 import { clearLocalChatStore } from '@/cache/messages/messageFiles';
 import { forgetUnsent } from '@/cache/messages/unsentRooms';
 import { clearMessageOutboxes } from '@/cache/outbox/outboxStore';
@@ -86,7 +86,7 @@ const caches = createPurge('caches', () =>
     forgetGivenPasswords,
     forgetAspectRatios,
     forgetSharedFiles,
-    forgetSharedViews,
+    deleteSharedDownloads,
     forgetSources,
     forgetSpoken,
     forgetResumeRoute,

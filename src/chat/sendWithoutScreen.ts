@@ -1,11 +1,11 @@
 import { isCutOff, subscribeCutOff } from '@/api/connection/connectionStatus';
 import { session } from '@/api/session/session';
 import {
-  askedDraft,
-  askedQuestions,
   draftsWritten,
+  firstMessageDraft,
+  firstMessages,
   forgetComposerDraft,
-  subscribeAsked,
+  subscribeFirstMessages,
 } from '@/composer/drafts/composerDrafts';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { pause } from '@/lib/pause';
@@ -98,7 +98,7 @@ async function ask(chatKey: string, project: string | undefined, toast: Toasts) 
   const opened = openWithoutScreen(NEW_CHAT, { temp: '1', draftKey: chatKey, project }, toast);
   if (!opened) return;
   const { chat, whileSending, leave } = opened;
-  const name = askedDraft(chatKey);
+  const name = firstMessageDraft(chatKey);
   // A question that is refused must not overwrite the draft of the new chat on screen.
   chat.newDraft = { name, aside: null };
   await whileSending();
@@ -117,7 +117,7 @@ export function followAskedQuestions(toast: Toasts): () => void {
   const inTurn = createQueue();
   const waiting = () => {
     const userId = session.getUserId();
-    const questions = userId && !isCutOff() ? askedQuestions(userId) : [];
+    const questions = userId && !isCutOff() ? firstMessages(userId) : [];
     return questions.filter(({ chatKey }) => !chatsOfKey(chatKey).length);
   };
   const askNext = async () => {
@@ -130,5 +130,5 @@ export function followAskedQuestions(toast: Toasts): () => void {
   // A chat that is being closed still counts as open.
   const lookSoon = () => void setTimeout(look);
   lookSoon();
-  return combineUnsubscribes(subscribeAsked(lookSoon), subscribeCutOff(lookSoon));
+  return combineUnsubscribes(subscribeFirstMessages(lookSoon), subscribeCutOff(lookSoon));
 }

@@ -9,7 +9,7 @@ const MB = KB * KB;
 const REPORT_MS = 250;
 
 /** Limits how often progress is reported. The final value is always reported. */
-export function calmly<News>(
+export function throttled<News>(
   tell: (news: News) => void,
   isEnd: (news: News) => boolean,
 ): (news: News) => void {

@@ -4,7 +4,7 @@ import { isGone, isTemporaryFailure } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
-import { useGone } from './useGone';
+import { useNotifyGone } from './useNotifyGone';
 
 type FileRead = {
   /** The file name in the cache. Its extension distinguishes copies of the same address. */
@@ -71,7 +71,7 @@ export function useReading<Content>(
     networkMode: 'always',
   });
   const answer = mediaErrorStatus(error);
-  useGone(isGone(answer) ? answer : 0, onGone);
+  useNotifyGone(isGone(answer) ? answer : 0, onGone);
   if (isSuccess) return { status: 'ready', content: data };
   if (error && !isTemporaryFailure(error)) return { status: 'failed', answer };
   return { status: 'open', troubled: error !== null };

@@ -7,7 +7,7 @@ import { readJson, sweepUnfinished } from '@/platform/files/safeFiles';
 import { appState } from '@/platform/system/appState';
 import { createFileQueue } from './fileQueue';
 import type { HistoryMessage } from './historyPages';
-import { bringUnsentBack, setUnsentAside, unsentFiles, unsentOf } from './unsentRooms';
+import { restoreUnsentMessages, saveUnsentMessages, unsentFiles, unsentOf } from './unsentRooms';
 
 const FOLDER = `${documentFolder}duriv-chat-cache/`;
 const VERSION = 1;
@@ -93,7 +93,7 @@ export function writeRecord(
 export async function readRoomRecord(id: string, ownerId: string): Promise<Record<string, unknown> | null> {
   const uri = roomPath(id);
   await folderReady();
-  await queue.read(uri, () => bringUnsentBack(ownerId, id, uri));
+  await queue.read(uri, () => restoreUnsentMessages(ownerId, id, uri));
   return readRecord(uri, id);
 }
 
@@ -110,7 +110,7 @@ export async function removeRecord(uri: string): Promise<void> {
 }
 
 async function removeRoomFile(name: string) {
-  await setUnsentAside(await readJson(FOLDER + name));
+  await saveUnsentMessages(await readJson(FOLDER + name));
   await removeFile(FOLDER + name);
 }
 

@@ -35,7 +35,7 @@ function withMissing(room: Room, messages: readonly unknown[]): Room {
 }
 
 /** Call this before a room's file is deleted. */
-export async function setUnsentAside(record: unknown): Promise<void> {
+export async function saveUnsentMessages(record: unknown): Promise<void> {
   const unsent = unsentOf(record);
   if (!unsent || !isRecord(record)) return;
   const { ownerId, messages } = unsent;
@@ -43,7 +43,11 @@ export async function setUnsentAside(record: unknown): Promise<void> {
   await writeSafely(fileOf(ownerId, String(record.id)), kept);
 }
 
-export async function bringUnsentBack(ownerId: string, roomId: string, roomFile: string): Promise<void> {
+export async function restoreUnsentMessages(
+  ownerId: string,
+  roomId: string,
+  roomFile: string,
+): Promise<void> {
   const file = fileOf(ownerId, roomId);
   const unsent = unsentOf(await readJson(file));
   if (!unsent) return;
@@ -54,7 +58,7 @@ export async function bringUnsentBack(ownerId: string, roomId: string, roomFile:
     await removeFile(file);
     return;
   }
-  await setUnsentAside(record);
+  await saveUnsentMessages(record);
   await moveFile(file, roomFile).catch(() => {});
 }
 

@@ -2,11 +2,11 @@ import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { type ChatParameters, isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
 import {
-  askedDraft,
   draftedConversations,
+  firstMessageDraft,
   forgetComposerDraft,
   holdsSomething,
-  isAskedDraft,
+  isFirstMessageDraft,
   isLatestDraft,
   isSharedDraft,
   type KeptDraft,
@@ -47,7 +47,8 @@ function newDraftToGoOn(userId: string, conversationId: string): string {
 
 /** A message sent from this new chat that still waits for the conversation to be created. */
 function questionOf(userId: string, conversationId: string, { draftKey: key }: ChatParameters) {
-  const question = conversationId === NEW_CHAT && key ? readComposerDraft(userId, askedDraft(key)) : null;
+  const question =
+    conversationId === NEW_CHAT && key ? readComposerDraft(userId, firstMessageDraft(key)) : null;
   return question?.asked ? question : null;
 }
 
@@ -105,7 +106,7 @@ const isAsked = (chat: OpenChat): boolean =>
 
 export function draftKey(chat: OpenChat): string {
   if (!goesOnInNewChat(chat)) return chat.conversationId.get();
-  return isAsked(chat) ? askedDraft(chat.parameters.get().draftKey ?? '') : chat.newDraft.name;
+  return isAsked(chat) ? firstMessageDraft(chat.parameters.get().draftKey ?? '') : chat.newDraft.name;
 }
 
 /** Whether the next new chat will continue this draft. */
@@ -142,7 +143,7 @@ export function keepDraft(chat: OpenChat): () => void {
       editedId: chat.editTarget.get()?.userId ?? null,
       uploads: isNew ? undefined : new Map([...chat.uploads.get()].filter(([uri]) => picked.has(uri))),
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
-      asked: isAskedDraft(key) ? { project: chat.parameters.get().project ?? '' } : null,
+      asked: isFirstMessageDraft(key) ? { project: chat.parameters.get().project ?? '' } : null,
     };
     // Drafts of incognito chats are never stored. Nor are untouched suggestions, which would pile up in the next new
     // chat.

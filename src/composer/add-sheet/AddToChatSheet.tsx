@@ -17,7 +17,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ADD_SHEET_COPY } from './addSheetCopy';
 import { ComposerMediaGrid } from './ComposerMediaGrid';
 import type { LibraryChoice } from './LibraryTiles';
-import { type AwayAction, useAwayAction } from './useAwayAction';
+import { type PickerAction, useHiddenDuringPicker } from './useHiddenDuringPicker';
 
 type AddToChatSheetProps = Omit<LibraryChoice, 'maxSelected'> & {
   visible: boolean;
@@ -25,9 +25,9 @@ type AddToChatSheetProps = Omit<LibraryChoice, 'maxSelected'> & {
   maxSelected?: number;
   includeVideos?: boolean;
   /** These return false if the user chose nothing: the sheet then appears again. */
-  onCamera: AwayAction;
-  onAllPhotos: AwayAction;
-  onFiles: AwayAction;
+  onCamera: PickerAction;
+  onAllPhotos: PickerAction;
+  onFiles: PickerAction;
   /** Without these functions, the sheet has no such rows. */
   onVoiceCall?: () => void;
   onVideoCall?: () => void;
@@ -58,7 +58,7 @@ export function AddToChatSheet({
   const copy = useCopy(ADD_SHEET_COPY);
   const { colors, scheme } = useTheme();
   const frame = useSheetFrame();
-  const { away, goAway } = useAwayAction({ visible, onClose, onError: rest.onError });
+  const { away, goAway } = useHiddenDuringPicker({ visible, onClose, onError: rest.onError });
   const [isTeaching, setTeaching] = useState(false);
   useEffect(() => {
     if (visible) setTeaching(false);
@@ -66,7 +66,7 @@ export function AddToChatSheet({
   useBackCloses(visible && isTeaching, () => setTeaching(false));
   const { selectedIds, selectedCount, onAdd, onRemove, onLimit, onError } = rest;
 
-  const big = (icon: IconName, label: string, action: AwayAction) => (
+  const big = (icon: IconName, label: string, action: PickerAction) => (
     <Touchable
       accessibilityLabel={label}
       onPress={() => void goAway(action)}

@@ -265,17 +265,17 @@ test.each([
     const asked = { project: '' };
     app.keepComposerDraft(
       'anna',
-      app.askedDraft('k1'),
+      app.firstMessageDraft('k1'),
       draft('Who is this?', { files: [photo(uri)], asked }),
     );
-    app.keepComposerDraft('anna', app.askedDraft('k2'), draft('Which way?', { asked }));
+    app.keepComposerDraft('anna', app.firstMessageDraft('k2'), draft('Which way?', { asked }));
     if (isRestarted) {
       await app.draftsWritten();
       await app.files.removeFile(uri);
       app = start();
       await app.restoreComposerDrafts();
     } else await app.forgetStoredDrafts('anna');
-    expect(app.askedQuestions('anna').map(({ draft: { text } }) => text)).toEqual(['Which way?']);
+    expect(app.firstMessages('anna').map(({ draft: { text } }) => text)).toEqual(['Which way?']);
     expect(app.readComposerDraft('anna', app.sharedDraft('k1'))).toMatchObject({
       text: 'Who is this?',
       files: [],

@@ -71,13 +71,14 @@ export const isSharedDraft = (name: string) => name.startsWith(SHARED_DRAFT);
 
 const ASKED_DRAFT = 'asked-';
 /** Names of drafts with messages that were sent from new chats, by the chat's key. */
-export const askedDraft = (chatKey: string) => `${ASKED_DRAFT}${chatKey}`;
-export const isAskedDraft = (name: string) => name.startsWith(ASKED_DRAFT);
+export const firstMessageDraft = (chatKey: string) => `${ASKED_DRAFT}${chatKey}`;
+export const isFirstMessageDraft = (name: string) => name.startsWith(ASKED_DRAFT);
 /**
  * If files of such a message are lost, it isn't sent automatically. It becomes a shared draft, which the user
  * sees in a new chat.
  */
-const seenFirst = (name: string) => (isAskedDraft(name) ? sharedDraft(name.slice(ASKED_DRAFT.length)) : name);
+const seenFirst = (name: string) =>
+  isFirstMessageDraft(name) ? sharedDraft(name.slice(ASKED_DRAFT.length)) : name;
 
 const drafts = new Map<string, KeptDraft>();
 const asked = createStore<ReadonlyMap<string, KeptDraft>>(new Map());
@@ -92,9 +93,9 @@ function put(key: string, draft: KeptDraft | null) {
   if (draft?.asked || asked.get().has(key)) asked.set(withEntry(asked.get(), key, draft));
 }
 
-export type AskedQuestion = { readonly chatKey: string; readonly draft: KeptDraft };
+export type FirstMessage = { readonly chatKey: string; readonly draft: KeptDraft };
 
-const questionsOf = (userId: string, all: ReadonlyMap<string, KeptDraft>): readonly AskedQuestion[] => {
+const questionsOf = (userId: string, all: ReadonlyMap<string, KeptDraft>): readonly FirstMessage[] => {
   const start = keyOf(userId, ASKED_DRAFT);
   return [...all].flatMap(([key, draft]) =>
     key.startsWith(start) ? { chatKey: key.slice(start.length), draft } : [],
@@ -102,9 +103,9 @@ const questionsOf = (userId: string, all: ReadonlyMap<string, KeptDraft>): reado
 };
 
 /** Messages that the user sent from new chats whose conversation isn't created yet. */
-export const askedQuestions = (userId: string) => questionsOf(userId, asked.get());
-export const subscribeAsked = asked.subscribe;
-export function useAskedQuestions(userId: string) {
+export const firstMessages = (userId: string) => questionsOf(userId, asked.get());
+export const subscribeFirstMessages = asked.subscribe;
+export function useFirstMessages(userId: string) {
   const all = asked.use();
   return useMemo(() => questionsOf(userId, all), [userId, all]);
 }
@@ -194,7 +195,7 @@ export function restoreComposerDrafts(): Promise<void> {
     for (const { userId, conversation, ...draft } of found) {
       const key = keyOf(userId, conversation);
       if (drafts.has(key)) continue;
-      if (draft.asked || !isAskedDraft(conversation)) put(key, draft);
+      if (draft.asked || !isFirstMessageDraft(conversation)) put(key, draft);
       else {
         keepComposerDraft(userId, seenFirst(conversation), draft);
         forgetComposerDraft(userId, conversation);

@@ -7,7 +7,7 @@ import { SHARE_COPIES } from '@/platform/files/sharedCopies';
 import { randomUuid } from '@/platform/system/random';
 
 /** Writes a text file for another app and returns its local URI. */
-export async function writeOut(text: string, name: string): Promise<string> {
+export async function writeTextFile(text: string, name: string): Promise<string> {
   const uri = addressIn(`${SHARE_COPIES}${randomUuid()}/`, safeFileName(name));
   await writeText(uri, text);
   return uri;
@@ -16,6 +16,6 @@ export async function writeOut(text: string, name: string): Promise<string> {
 /** Downloads a file and returns its local URI. The cache doesn't store empty files, so those are written here. */
 export const fetchFile = (address: string, name: string, options?: CacheMediaOptions): Promise<string> =>
   cacheRemoteMedia(address, name, null, options).catch((error) => {
-    if (isEmptyMedia(error)) return writeOut('', name);
+    if (isEmptyMedia(error)) return writeTextFile('', name);
     throw error;
   });

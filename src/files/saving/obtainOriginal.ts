@@ -7,7 +7,7 @@ import { originalFileUrl } from '@/files/previewAddress';
 import { originalDownloadOptions } from '@/files/video/originalDownload';
 import type { ActionProgress, ViewerItem } from '@/files/viewerItem';
 import { fileInfo } from '@/platform/files/fileSystem';
-import { fetchFile, writeOut } from './fetchFile';
+import { fetchFile, writeTextFile } from './fetchFile';
 
 export type OriginalFile = { uri: string; name: string; mime: string };
 
@@ -50,7 +50,7 @@ export async function obtainOriginal(
 
   const isOnlyText = !uri && text !== undefined;
   const remote = isOnlyText ? null : await remoteOf(item, revision);
-  const local = isOnlyText ? await writeOut(text, name) : remote ? await original(remote) : uri;
+  const local = isOnlyText ? await writeTextFile(text, name) : remote ? await original(remote) : uri;
   assertSameUser();
   return { uri: local, name, mime };
 }

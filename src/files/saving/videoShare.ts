@@ -3,7 +3,7 @@ import { createStore } from '@/lib/store';
 import { photosAllowed } from '@/platform/pictures/photoAlbum';
 import { openAppLink } from '@/platform/system/systemLinks';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { calmly } from '../downloadProgress';
+import { throttled } from '../downloadProgress';
 import type { PictureSize } from './albumPlan';
 import { albumFailed, saveVideoToAlbum } from './saveVideoToAlbum';
 
@@ -44,7 +44,7 @@ const saved = new Map<string, PhoneCopy | null>();
 export const isTooLarge = ({ width, height }: PictureSize): boolean =>
   Math.max(width, height) > LARGEST.long || Math.min(width, height) > LARGEST.short;
 
-const calmReport = (report: Report): Report => calmly(report, (fraction) => fraction >= 1);
+const calmReport = (report: Report): Report => throttled(report, (fraction) => fraction >= 1);
 
 /**
  * Shares a video: saves it to the album, where every app finds it. If that isn't possible, passes it on as a

@@ -8,7 +8,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useCallSilence } from './useCallSilence';
+import { usePlayUnlessInCall } from './usePlayUnlessInCall';
 import { useVoicePlayback } from './useVoicePlayback';
 
 type VoiceMessageProps = {
@@ -45,7 +45,7 @@ export function VoiceMessage({
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { state, seconds, toggle } = useVoicePlayback({ url, copy, name }, dur);
-  const unlessInCall = useCallSilence();
+  const unlessInCall = usePlayUnlessInCall();
   const color = colored ? colors.onAccent : colors.text;
   const length = seconds > 0 ? `${Math.max(1, Math.round(seconds))}"` : '';
   const failed = state === 'failed';

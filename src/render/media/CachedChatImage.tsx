@@ -8,7 +8,7 @@ import {
   forgetChatImage,
   resolveCachedChatImageUri,
 } from '@/cache/media/chatImages';
-import { noteViewFetch } from '@/cache/media/viewedPictures';
+import { notePictureDownload } from '@/cache/media/pictureDownloads';
 import { useDisplayUri } from '@/platform/pictures/localPicture';
 import { shownPictureFile } from '@/platform/pictures/pictureCache';
 import { pictureAccess } from '@/ui/images/pictureAccess';
@@ -71,7 +71,7 @@ function Picture({
     const known = cachedChatImageUri(uri);
     if (known) tellCopy(known);
     else {
-      endFetch.current = noteViewFetch(uri);
+      endFetch.current = notePictureDownload(uri);
       void resolveCachedChatImageUri(uri).then((copy) => {
         if (!here.current) return;
         setShown(copy ?? uri);

@@ -9,8 +9,8 @@ import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usePanelTexts } from '../texts/usePanelTexts';
 import { checkPassword, focusPassword, leavePassword, togglePassword, typePassword } from './linkPassword';
+import { isBusy, showsPasswordField, wantsPassword } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
-import { isBusy, showsPasswordField, wantsPassword } from './shownShare';
 
 const MOST_LETTERS = 32;
 

@@ -23,6 +23,7 @@ import { loadShare, showShare } from './loadShare';
 import { SharedItemCard } from './SharedItemCard';
 import { SharedPeople } from './SharedPeople';
 import { ShareTiles } from './ShareTiles';
+import { isBusy, shareTitle, shownMembers } from './shareSelectors';
 import {
   createShareSheet,
   type ExportFile,
@@ -31,7 +32,6 @@ import {
   type ShareSheet,
   type ShareSubject,
 } from './shareSheet';
-import { isBusy, shareTitle, shownMembers } from './shownShare';
 import { VersionRow } from './VersionRow';
 import { VisibilityChoices } from './VisibilityChoices';
 

@@ -11,8 +11,8 @@ import { chooseVisibility, sendToFriends } from './choices';
 import { copyLink, runExport, shareLink } from './linkActions';
 import { publishShared } from './publishShared';
 import { visibilityOf } from './shareRecords';
+import { canShareLink, copiesPassword, isBusy } from './shareSelectors';
 import type { ShareSheet, ShareSheetState } from './shareSheet';
-import { canShareLink, copiesPassword, isBusy } from './shownShare';
 
 type Tile = {
   icon: IconName;

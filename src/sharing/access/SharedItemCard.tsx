@@ -10,8 +10,8 @@ import { fmtShare } from '../texts/shareTexts';
 import { formatShareTime } from '../texts/shareWording';
 import { usePanelTexts } from '../texts/usePanelTexts';
 import { refreshChat } from './linkActions';
+import { isWholeChat } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
-import { isWholeChat } from './shownShare';
 
 export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: string }) {
   const texts = usePanelTexts();

@@ -10,8 +10,8 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 import { pickGrants, pickMembers, removeGrant } from './choices';
 import { removeMember, setMemberRole } from './memberChanges';
 import { visibilityOf } from './shareRecords';
+import { chosenVisibility, isBusy, shownMembers, showsPasswordField } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
-import { chosenVisibility, isBusy, shownMembers, showsPasswordField } from './shownShare';
 
 export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();

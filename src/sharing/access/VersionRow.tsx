@@ -10,8 +10,8 @@ import { fmtShare } from '../texts/shareTexts';
 import { usePanelTexts } from '../texts/usePanelTexts';
 import { showVersion } from './choices';
 import { listedVersions, type ShareVersion, visibilityOf } from './shareRecords';
+import { isBusy } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
-import { isBusy } from './shownShare';
 
 export function VersionRow({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();

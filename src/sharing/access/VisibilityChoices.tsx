@@ -9,8 +9,8 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 import { chooseVisibility } from './choices';
 import { LinkPasswordRows } from './LinkPasswordRows';
 import type { Visibility } from './shareRecords';
+import { chosenVisibility, hasPasswordBlock, isBusy, wantsPassword } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
-import { chosenVisibility, hasPasswordBlock, isBusy, wantsPassword } from './shownShare';
 
 export function VisibilityChoices({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();

@@ -11,8 +11,8 @@ import {
   withoutGrant,
 } from './sharePatches';
 import { grantIds, type Visibility, visibilityOf } from './shareRecords';
+import { chosenVisibility, shownMembers } from './shareSelectors';
 import { changePassword, type FriendPicker, type ShareSheet } from './shareSheet';
-import { chosenVisibility, shownMembers } from './shownShare';
 import { holding, writeAccess } from './writeChain';
 
 /** Other choices are disabled until this one is saved. */

@@ -5,8 +5,8 @@ import { shareText } from '@/platform/system/shareText';
 import { sharePanelT } from '@/sharing/texts/shareTexts';
 import { shareCopyText, shortTitle } from '@/sharing/texts/shareWording';
 import { outgoingPassword, saveAllOfPassword } from './linkPassword';
+import { canShareLink, shareTitle } from './shareSelectors';
 import { isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
-import { canShareLink, shareTitle } from './shownShare';
 import { settled } from './writeChain';
 
 const COPIED_MS = 1800;

@@ -2,8 +2,8 @@ import { generateSharePassword, validSharePassword } from '@/sharing/texts/share
 import { sharePanelT } from '@/sharing/texts/shareTexts';
 import { withPassword } from './sharePatches';
 import { visibilityOf } from './shareRecords';
+import { isBusy, showsPasswordField, wantsPassword } from './shareSelectors';
 import { changePassword, forgetDraft, isLive, type ShareSheet } from './shareSheet';
-import { isBusy, showsPasswordField, wantsPassword } from './shownShare';
 import { settled, writeAccess } from './writeChain';
 
 export function typePassword(sheet: ShareSheet, draft: string) {

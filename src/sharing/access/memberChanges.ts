@@ -5,8 +5,8 @@ import { type MemberRow, memberRoster } from '@/sharing/membership/memberRoster'
 import { announceMembersChanged } from '@/sharing/membership/membersQuery';
 import { memberFailureText, removeFromChat, rosterAfterFailure } from '@/sharing/people/memberWrites';
 import { sharePanelT } from '@/sharing/texts/shareTexts';
+import { shownMembers } from './shareSelectors';
 import { isLive, type MemberChange, type ShareSheet, showNotice } from './shareSheet';
-import { shownMembers } from './shownShare';
 import { holding } from './writeChain';
 
 type Answer = { roster: readonly MemberRow[] | null };

@@ -1,8 +1,8 @@
 import { openCommunityPublish } from '@/community/posts/openCommunityPublish';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { requestClose } from './linkActions';
+import { shareTitle } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
-import { shareTitle } from './shownShare';
 
 /** Saves all changes, then opens the page for writing a public post about the item. */
 export async function publishShared(sheet: ShareSheet): Promise<void> {

@@ -1,7 +1,7 @@
 import { shareRequestHeaders } from '@/api/addresses/shareAddresses';
 import { ApiError, apiErrorCode, withShareError } from '@/api/request/apiError';
 import { downloadAnswer, header } from '@/cache/media/downloadMedia';
-import { pruneShareCache, sharedViewPlace } from '@/cache/media/sharedViews';
+import { pruneShareCache, sharedDownloadPath } from '@/cache/media/sharedDownloads';
 import { readText, removeFile } from '@/platform/files/fileSystem';
 
 /** A longer answer is an HTML error page, not the server's own JSON. */
@@ -39,7 +39,7 @@ async function fetchInto(file: string, url: string, unlock: string | null, optio
 }
 
 async function downloadOnce(url: string, name: string, unlock: string | null, options: ShareDownload) {
-  const file = sharedViewPlace(name);
+  const file = sharedDownloadPath(name);
   const answer = await fetchInto(file, url, unlock, options);
   if (answer.status >= 200 && answer.status <= 299) return file;
   const body = await refusalIn(file);

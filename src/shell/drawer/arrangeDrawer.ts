@@ -1,5 +1,5 @@
 import type { Project } from '@/api/endpoints/work/projects';
-import type { AskedQuestion } from '@/composer/drafts/composerDrafts';
+import type { FirstMessage } from '@/composer/drafts/composerDrafts';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
 import { memoize } from '@/lib/memoize';
 import { drawerEntries, type OpenSections } from './drawerEntries';
@@ -21,13 +21,13 @@ const factsOf = memoize(({ threads }: ThreadsPage) => {
 });
 
 const NO_PAGE: ThreadsPage = { threads: [] };
-const NO_QUESTIONS: readonly AskedQuestion[] = [];
+const NO_QUESTIONS: readonly FirstMessage[] = [];
 
 function arrange(
   page: ThreadsPage,
   projects: readonly Project[],
   open: OpenSections,
-  questions: readonly AskedQuestion[],
+  questions: readonly FirstMessage[],
 ) {
   const { listed, pinned, unpinned, chatTimes, friendsUnread } = factsOf(page);
   const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
@@ -65,7 +65,7 @@ export function arrangeDrawer(
   page: ThreadsPage = NO_PAGE,
   projects: readonly Project[],
   open: OpenSections,
-  questions: readonly AskedQuestion[] = NO_QUESTIONS,
+  questions: readonly FirstMessage[] = NO_QUESTIONS,
 ): DrawerArrangement {
   const of: Parameters<typeof arrange> = [page, projects, open, questions];
   if (latest && of.every((part, index) => part === latest?.of[index])) return latest.arranged;

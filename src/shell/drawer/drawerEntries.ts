@@ -1,5 +1,5 @@
 import type { Project } from '@/api/endpoints/work/projects';
-import type { AskedQuestion } from '@/composer/drafts/composerDrafts';
+import type { FirstMessage } from '@/composer/drafts/composerDrafts';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 
 export type OpenSections = { pinned: boolean; projects: boolean };
@@ -9,13 +9,13 @@ type DrawerContents = {
   projects: readonly Project[];
   recent: readonly ThreadItem[];
   /** Questions asked in new chats that wait for the network. */
-  questions: readonly AskedQuestion[];
+  questions: readonly FirstMessage[];
 };
 
 export type DrawerEntry = { key: string } & (
   | { kind: 'thread'; thread: ThreadItem }
   | { kind: 'project'; project: Project }
-  | { kind: 'question'; question: AskedQuestion }
+  | { kind: 'question'; question: FirstMessage }
   | { kind: 'pinned' | 'projects' | 'new project' | 'recents' | 'remote history' }
 );
 
@@ -28,7 +28,7 @@ export const threadEntry = (thread: ThreadItem): DrawerEntry => ({
   key: threadKey(thread),
   thread,
 });
-const questionEntry = (question: AskedQuestion): DrawerEntry => ({
+const questionEntry = (question: FirstMessage): DrawerEntry => ({
   kind: 'question',
   key: `question:${question.chatKey}`,
   question,

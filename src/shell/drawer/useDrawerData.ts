@@ -3,7 +3,7 @@ import { useMemo, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
 import { balanceQuery } from '@/cache/account/balanceQuery';
-import { useAskedQuestions } from '@/composer/drafts/composerDrafts';
+import { useFirstMessages } from '@/composer/drafts/composerDrafts';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { requestMoreThreads } from '@/conversations/threads/threadsWindow';
 import { projectsQuery } from '@/work/library/projectQueries';
@@ -25,7 +25,7 @@ export function useDrawerData(userId: string) {
   const projects = projectList.data?.projects ?? NO_PROJECTS;
   const open = useOpenSections();
   return {
-    arranged: arrangeDrawer(page, projects, open, useAskedQuestions(userId)),
+    arranged: arrangeDrawer(page, projects, open, useFirstMessages(userId)),
     projects,
     open,
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),

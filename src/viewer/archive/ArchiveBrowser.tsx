@@ -34,7 +34,7 @@ import {
   buildArchiveTree,
 } from './archiveListing';
 import { readArchiveListing } from './readArchiveListing';
-import { useFolderPlace } from './useFolderPlace';
+import { useFolderScroll } from './useFolderScroll';
 
 type ArchiveBrowserProps = Pick<ViewerPage, 'uri' | 'name' | 'attempt' | 'onRetry' | 'onOpen' | 'onGone'>;
 
@@ -89,7 +89,7 @@ function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: Archiv
   const toast = useToast();
   const viewer = useAttachmentViewer();
   const column = useColumn();
-  const { path, goTo, list, noteScroll } = useFolderPlace();
+  const { path, goTo, list, noteScroll } = useFolderScroll();
   const root = useMemo(() => buildArchiveTree(listing.entries), [listing]);
   const rows = useMemo((): Row[] => {
     const children = archiveChildren(archiveFolderAt(root, path) ?? root);

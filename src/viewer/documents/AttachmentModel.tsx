@@ -9,7 +9,7 @@ import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure } from '@/viewer/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
-import { useFreshToken } from '../useFreshToken';
+import { useTokenReady } from '../useTokenReady';
 import { modelViewerPage } from './modelViewerPage';
 import { pageMessage } from './pageMessage';
 
@@ -18,7 +18,7 @@ type AttachmentModelProps = Pick<ViewerPage, 'uri' | 'onRetry' | 'onOpen' | 'onG
 export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentModelProps) {
   const { colors } = useTheme();
   const language = useUiLanguage();
-  const mayLoad = useFreshToken();
+  const mayLoad = useTokenReady();
   const [unreadable, setUnreadable] = useState(false);
   const { attempt, failed, noteFailure } = useImageRetry();
   // Memoised without the access token: a new token would load the model again and reset its rotation.

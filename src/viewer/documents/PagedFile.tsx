@@ -8,9 +8,9 @@ import { PreviewFailure, PreviewPending, PreviewUnsupported } from '@/viewer/Pre
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewBar } from '../text/PreviewBar';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
+import { AccessibleDocument } from './AccessibleDocument';
 import { AttachmentDeck } from './AttachmentDeck';
 import { AttachmentPages } from './AttachmentPages';
-import { HeardDocument } from './HeardDocument';
 import { PdfDocument } from './PdfDocument';
 import { usePagedDocument } from './usePagedDocument';
 import { usePageFiles } from './usePageFiles';
@@ -49,13 +49,13 @@ function Pages({ doc, page }: { doc: PagedDocument; page: ViewerPage }) {
   const { count, total, truncated } = doc;
   return (
     <>
-      <HeardDocument page={page}>
+      <AccessibleDocument page={page}>
         {doc.deck ? (
           <AttachmentDeck {...look} />
         ) : (
           <AttachmentPages {...look} onFailure={() => setBroken(true)} />
         )}
-      </HeardDocument>
+      </AccessibleDocument>
       {truncated && <PreviewBar text={t('files.previewTruncated', { count, total })} onOpen={page.onOpen} />}
     </>
   );

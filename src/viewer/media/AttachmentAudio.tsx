@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockTime } from '@/files/sent/sentFiles';
-import { useCallSilence } from '@/files/sent/useCallSilence';
+import { usePlayUnlessInCall } from '@/files/sent/usePlayUnlessInCall';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
@@ -26,7 +26,7 @@ type AttachmentAudioProps = {
 };
 
 export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioProps) {
-  const unlessInCall = useCallSilence();
+  const unlessInCall = usePlayUnlessInCall();
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { duration, position, isLoaded, isPlaying, failed, toggle, seek } = useSound(

@@ -21,11 +21,11 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure } from '@/viewer/PreviewNotice';
 import { ViewerBackdropContext } from '@/viewer/ViewerTheme';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
-import { useFreshToken } from '../useFreshToken';
-import { useGone } from '../useGone';
+import { useNotifyGone } from '../useNotifyGone';
+import { useTokenReady } from '../useTokenReady';
 import { VIEWER_COPY } from '../viewerCopy';
+import { createPlayIntent } from './playIntent';
 import { playSources, type SourcesEnd } from './playSources';
-import { createPlayWish } from './playWish';
 import { fullscreenPillTop, isLandscape } from './videoShape';
 
 /** Hides the poster even if the player doesn't report its first frame. */
@@ -55,7 +55,7 @@ type AttachmentVideoProps = {
 
 export function AttachmentVideo(props: AttachmentVideoProps) {
   const { uri, name = 'video.mp4', fileId, active = true, onRetry, onOpen, onGone } = props;
-  const mayLoad = useFreshToken();
+  const mayLoad = useTokenReady();
   const { attempt, noteFailure } = useImageRetry(TRY_AGAIN_AFTER_MS);
   const file = useCachedViewerUri(props, name, !isPlayedFromAfar(uri));
   if (file.status === 'failed') {
@@ -88,16 +88,18 @@ function Player(props: PlayerProps) {
   const player = useVideoPlayer(source, active);
   const status = useStatus(player);
   const [end, setEnd] = useState<SourcesEnd | null>(null);
-  useGone(end === 'expired' ? 410 : 0, onGone);
+  useNotifyGone(end === 'expired' ? 410 : 0, onGone);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: later changes are told below
-  const wish = useMemo(() => createPlayWish(player, active), [player]);
-  useEffect(() => wish.listen(), [wish]);
-  useEffect(() => wish.setActive(active), [wish, active]);
+  const intent = useMemo(() => createPlayIntent(player, active), [player]);
+  useEffect(() => intent.listen(), [intent]);
+  useEffect(() => intent.setActive(active), [intent, active]);
   useEffect(
     () =>
-      isServed ? playSources(player, { uri, name, fileId }, { play: wish.start, onEnd: setEnd }) : undefined,
-    [player, wish, isServed, uri, name, fileId],
+      isServed
+        ? playSources(player, { uri, name, fileId }, { play: intent.start, onEnd: setEnd })
+        : undefined,
+    [player, intent, isServed, uri, name, fileId],
   );
 
   // Videos on our server have several sources, which are tried one after another. They have only failed after

@@ -14,9 +14,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure, PreviewGone } from '@/viewer/PreviewNotice';
 import { ViewerFileNameContext } from '@/viewer/ViewerTheme';
 import type { ViewerPage } from '../screen/ViewerContent';
-import { useFreshToken } from '../useFreshToken';
-import { PictureDetail } from './PictureDetail';
-import { PictureGround } from './PictureGround';
+import { useTokenReady } from '../useTokenReady';
+import { PictureBackground } from './PictureBackground';
+import { SharpPicture } from './SharpPicture';
 import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './zoomTransform';
 
 const DOUBLE_TAP_MS = 250;
@@ -43,7 +43,7 @@ export function ZoomableImage(props: ZoomableImageProps) {
   const [uri, setUri] = useState(given);
   const name = useContext(ViewerFileNameContext);
   const { scheme } = useTheme();
-  const mayLoad = useFreshToken();
+  const mayLoad = useTokenReady();
   const [state, setState] = useState<'loading' | 'shown' | 'troubled' | 404 | 410>('loading');
 
   const findReason = async () => {
@@ -152,7 +152,7 @@ function AndroidZoomableImage(props: AndroidZoomableImageProps) {
     <GestureDetector gesture={gesture} touchAction={zoomed ? 'none' : 'pan-x'}>
       <View collapsable={false} onLayout={measure} style={[styles.fill, styles.clipped]}>
         <Animated.View style={[styles.fill, place]}>
-          {needsGround && shape > 0 && <PictureGround shape={shape} surface={size} />}
+          {needsGround && shape > 0 && <PictureBackground shape={shape} surface={size} />}
           <CachedChatImage
             uri={uri}
             resizeMode="contain"
@@ -163,7 +163,7 @@ function AndroidZoomableImage(props: AndroidZoomableImageProps) {
             onError={onError}
             style={styles.picture}
           />
-          {zoomed && Platform.OS !== 'web' && <PictureDetail uri={uri} />}
+          {zoomed && Platform.OS !== 'web' && <SharpPicture uri={uri} />}
         </Animated.View>
       </View>
     </GestureDetector>

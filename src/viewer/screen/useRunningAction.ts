@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { calmly, isWhole } from '@/files/downloadProgress';
+import { isWhole, throttled } from '@/files/downloadProgress';
 import type { ActionProgress, PreviewAction } from '@/files/viewerItem';
 
 type RunningAction = {
@@ -20,7 +20,7 @@ export function useRunningAction() {
     setRunning({ action, uri });
     const show = (next: ActionProgress) => isBusy.current && setProgress(next);
     try {
-      await action.onPress(revision, calmly(show, isWhole));
+      await action.onPress(revision, throttled(show, isWhole));
     } catch {
     } finally {
       isBusy.current = false;

@@ -3,7 +3,7 @@ import { PreviewFailure, PreviewPending, PreviewUnsupported } from '@/viewer/Pre
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewBar } from './PreviewBar';
 import { TextReader } from './TextReader';
-import { useDocumentWords } from './useDocumentWords';
+import { useDocumentText } from './useDocumentText';
 
 type PreviewTextFallbackProps = Pick<
   ViewerPage,
@@ -17,7 +17,7 @@ type PreviewTextFallbackProps = Pick<
 export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextFallbackProps) {
   const { name, onOpen, onRetry } = file;
   const { t } = useTranslation();
-  const reading = useDocumentWords(file);
+  const reading = useDocumentText(file);
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!reading.content.trim()) {

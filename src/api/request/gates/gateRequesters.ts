@@ -10,7 +10,7 @@ export type PhoneAsker = {
 };
 
 /** Holds the function of the screen that asks the user. A newer one replaces it. */
-function place<T>() {
+function requesterSlot<T>() {
   let held: T | null = null;
   return {
     get: () => held,
@@ -23,8 +23,8 @@ function place<T>() {
   };
 }
 
-const consentRequester = place<AiDataConsentRequester>();
-const phoneAsker = place<PhoneAsker>();
+const consentRequester = requesterSlot<AiDataConsentRequester>();
+const phoneAsker = requesterSlot<PhoneAsker>();
 
 export const installAiDataConsentRequester = consentRequester.install;
 export const installPhoneAsker = phoneAsker.install;

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { cacheChatImage } from '@/cache/media/chatImages';
-import { viewFetch } from '@/cache/media/viewedPictures';
+import { pictureDownload } from '@/cache/media/pictureDownloads';
 import type { Rows } from '@/chat/state/rowChanges';
 import { thumbnailUrl } from '@/render/media/thumbnailUrl';
 
@@ -11,7 +11,7 @@ const addressesIn = (rows: Rows): string[] =>
 
 function keep(address: string) {
   const keepNow = () => void cacheChatImage(address).catch(() => {});
-  const fetch = viewFetch(address);
+  const fetch = pictureDownload(address);
   if (fetch) void fetch.then(keepNow);
   else keepNow();
 }

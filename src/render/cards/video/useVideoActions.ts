@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { checkMediaGone } from '@/cache/media/missingMedia';
-import { calmly, isWhole } from '@/files/downloadProgress';
+import { isWhole, throttled } from '@/files/downloadProgress';
 import { saveAndShare } from '@/files/saving/defaultActions';
 import { useVideoShare } from '@/files/saving/useVideoShare';
 import type { ActionProgress } from '@/files/viewerItem';
@@ -37,7 +37,7 @@ export function useVideoActions(source: string, name: string, onGone: () => void
     const show = (now: ActionProgress) => isThere() && setProgress(now);
     const isOver = await runAlone(async () => {
       setProgress(null);
-      await actions[next](null, calmly(show, isWhole));
+      await actions[next](null, throttled(show, isWhole));
       return true;
     }, next);
     if (isOver && (await checkMediaGone(uri).catch(() => 0))) onGone();

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
-import type { AskedQuestion } from '@/composer/drafts/composerDrafts';
+import type { FirstMessage } from '@/composer/drafts/composerDrafts';
 import { useTranslation } from '@/i18n/translation';
 import { oneLine } from '@/lib/oneLine';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -11,7 +11,7 @@ import { drawerStyles } from '../drawerStyles';
 import type { DrawerNavigation } from '../useDrawerNavigation';
 import { RowNote } from './ThreadRow';
 
-type QuestionRowProps = AskedQuestion & Pick<DrawerNavigation, 'leave'>;
+type QuestionRowProps = FirstMessage & Pick<DrawerNavigation, 'leave'>;
 
 /** A question in a new chat that waits for the network. */
 export function QuestionRow({ chatKey, draft, leave }: QuestionRowProps) {

@@ -9,7 +9,7 @@ const COPY = {
 };
 
 /** Returns a function that plays a sound, except during a call: then it tells the user why not. */
-export function useCallSilence(): (play: () => void) => void {
+export function usePlayUnlessInCall(): (play: () => void) => void {
   const { inCall } = useCopy(COPY);
   const toast = useToast();
   return (play) => (voiceCallInProgress() ? toast.info(inCall) : play());

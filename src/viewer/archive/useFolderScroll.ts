@@ -3,7 +3,7 @@ import type { FlatList, NativeScrollEvent, NativeSyntheticEvent } from 'react-na
 import { isArchiveAncestor } from './archiveListing';
 
 /** The open folder. Remembers the scroll position of each folder. */
-export function useFolderPlace() {
+export function useFolderScroll() {
   const list = useRef<FlatList>(null);
   const offsets = useRef(new Map<string, number>());
   const [path, setPath] = useState('');

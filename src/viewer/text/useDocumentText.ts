@@ -4,7 +4,7 @@ import { type FileContent, useReading } from '../fileReads';
 import { readPreviewText } from './readPreviewText';
 
 /** The text of a document, extracted by the server; empty for files on other servers. */
-export const useDocumentWords = (file: FileContent) =>
+export const useDocumentText = (file: FileContent) =>
   useReading('words', file, async () => {
     if (!isOwnMediaUrl(file.uri)) return '';
     return (await readPreviewText(previewModeUrl(file.uri, 'text'), file.attempt)).text;

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 /** Returns false if the user chose nothing. */
-export type AwayAction = () => Promise<unknown> | unknown;
+export type PickerAction = () => Promise<unknown> | unknown;
 
 type Sheet = { visible: boolean; onClose: () => void; onError: () => void };
 
@@ -9,7 +9,7 @@ type Sheet = { visible: boolean; onClose: () => void; onError: () => void };
  * Hides a sheet while the camera or a picker is open. Afterwards the sheet closes, or appears again if
  * nothing was chosen. An action that ends after the sheet was closed has no effect.
  */
-export function useAwayAction(sheet: Sheet) {
+export function useHiddenDuringPicker(sheet: Sheet) {
   const { visible } = sheet;
   const [away, setAway] = useState(false);
   const running = useRef<object | null>(null);
@@ -25,7 +25,7 @@ export function useAwayAction(sheet: Sheet) {
     };
   }, [visible]);
 
-  const goAway = useCallback(async (action: AwayAction) => {
+  const goAway = useCallback(async (action: PickerAction) => {
     if (running.current) return;
     const mine = {};
     running.current = mine;

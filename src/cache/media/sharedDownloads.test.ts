@@ -1,10 +1,10 @@
 import { cacheFolder, listFolder, writeText } from '@/platform/files/fileSystem';
-import { pruneShareCache, sharedViewPlace } from './sharedViews';
+import { pruneShareCache, sharedDownloadPath } from './sharedDownloads';
 
 test('copies of shared files go after a day, and so does what nobody can date', async () => {
   const folder = `${cacheFolder}shared-view/`;
   const daysAgo = (days: number) => (Date.now() - days * 86_400_000).toString(36);
-  await writeText(sharedViewPlace('new.pdf'), '');
+  await writeText(sharedDownloadPath('new.pdf'), '');
   for (const name of [`${daysAgo(0.9)}-ab-kept.pdf`, `${daysAgo(1.1)}-ab-old.pdf`, '?-undated'])
     await writeText(folder + encodeURIComponent(name), '');
   await pruneShareCache();

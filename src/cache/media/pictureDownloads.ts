@@ -5,7 +5,7 @@
 const fetches = new Map<string, Promise<void>>();
 
 /** Call the returned function when the download has ended or failed. */
-export function noteViewFetch(url: string): () => void {
+export function notePictureDownload(url: string): () => void {
   let end = () => {};
   const ended = new Promise<void>((resolve) => {
     end = resolve;
@@ -17,4 +17,4 @@ export function noteViewFetch(url: string): () => void {
   };
 }
 
-export const viewFetch = (url: string): Promise<void> | undefined => fetches.get(url);
+export const pictureDownload = (url: string): Promise<void> | undefined => fetches.get(url);

@@ -7,7 +7,7 @@ import { detailFor } from './zoomTransform';
  * A sharp copy above an enlarged picture. Android decodes pictures at the size of their view, which makes
  * small text blurred. This view is larger and scaled down.
  */
-export function PictureDetail({ uri }: { uri: string }) {
+export function SharpPicture({ uri }: { uri: string }) {
   const { width, height } = useWindowDimensions();
   const ratio = screenSize.pixelRatio();
   const detail = detailFor({ width: width * ratio, height: height * ratio });

@@ -1,7 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { render, screen } from '@testing-library/react-native';
 import { AccessibilityInfo, View } from 'react-native';
-import { HeardDocument } from './HeardDocument';
+import { AccessibleDocument } from './AccessibleDocument';
 
 jest.mock('../text/readPreviewText', () => ({
   readPreviewText: async () => ({ text: 'The harbour plan\n', truncated: false }),
@@ -13,9 +13,9 @@ test('who hears a document whose pages are pictures hears its words', async () =
   const page = { uri: 'https://example.com/api/files/1/content', attempt: 0 };
   render(
     <QueryClientProvider client={new QueryClient()}>
-      <HeardDocument page={page}>
+      <AccessibleDocument page={page}>
         <View />
-      </HeardDocument>
+      </AccessibleDocument>
     </QueryClientProvider>,
   );
   expect(await screen.findByLabelText('The harbour plan')).toBeTruthy();

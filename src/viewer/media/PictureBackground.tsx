@@ -17,7 +17,7 @@ type PictureGroundProps = {
 };
 
 /** A grey area behind transparent pictures, because black lines would be invisible on a black page. */
-export function PictureGround({ shape, surface }: PictureGroundProps) {
+export function PictureBackground({ shape, surface }: PictureGroundProps) {
   const place = useAnimatedStyle(() => {
     const { width, height } = surface.get();
     const shown = Math.min(width, height * shape);

@@ -7,7 +7,7 @@ const SHARED_VIEWS = `${cacheFolder}shared-view/`;
 const KEPT_MS = 86_400_000;
 
 /** A new path for a file. It contains the time, by which `pruneShareCache` finds old files. */
-export function sharedViewPlace(name: string): string {
+export function sharedDownloadPath(name: string): string {
   const chance = Math.random().toString(36).slice(2, 6);
   return addressIn(SHARED_VIEWS, `${Date.now().toString(36)}-${chance}-${safeFileName(name)}`);
 }
@@ -28,4 +28,4 @@ export async function pruneShareCache(): Promise<void> {
   }
 }
 
-export const forgetSharedViews = (): Promise<void> => removeFile(SHARED_VIEWS);
+export const deleteSharedDownloads = (): Promise<void> => removeFile(SHARED_VIEWS);

@@ -1,6 +1,6 @@
 import { createEvent } from '@/lib/event';
 import type { VideoPlayer, VideoStatus } from '@/platform/video/videoPlayerTypes';
-import { createPlayWish } from './playWish';
+import { createPlayIntent } from './playIntent';
 
 function fakePlayer() {
   const playing = createEvent<[boolean]>();
@@ -33,21 +33,21 @@ test.each([
   ['waited for more', ({ wait }: ReturnType<typeof fakePlayer>) => wait(), true],
 ])('a video that %s before its page moved', (_, before, playsAgain) => {
   const fake = fakePlayer();
-  const wish = createPlayWish(fake.player, true);
-  wish.listen();
-  wish.start();
+  const intent = createPlayIntent(fake.player, true);
+  intent.listen();
+  intent.start();
   before(fake);
-  wish.setActive(false);
+  intent.setActive(false);
   expect(fake.player.isPlaying()).toBe(false);
-  wish.setActive(true);
+  intent.setActive(true);
   expect(fake.player.isPlaying()).toBe(playsAgain);
 });
 
 test('a source that comes while the page moves plays once it stands', () => {
   const { player } = fakePlayer();
-  const wish = createPlayWish(player, false);
-  wish.start();
+  const intent = createPlayIntent(player, false);
+  intent.start();
   expect(player.isPlaying()).toBe(false);
-  wish.setActive(true);
+  intent.setActive(true);
   expect(player.isPlaying()).toBe(true);
 });

@@ -3,7 +3,7 @@ import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 
 /** False while an expired access token is being refreshed. Files can't be loaded before. */
-export function useFreshToken(): boolean {
+export function useTokenReady(): boolean {
   const [isFresh, setIsFresh] = useState(() => !session.accessExpiringSoon());
   useEffect(() => {
     let isHere = true;
