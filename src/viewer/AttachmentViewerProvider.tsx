@@ -24,7 +24,11 @@ type Props = {
   children: ReactNode;
 };
 
-/** Provides `useAttachmentViewer`, which opens files over the whole screen. */
+/**
+ * Provides `useAttachmentViewer`, which opens files over the whole screen. `viewerTarget` decides how a file is
+ * displayed, and `ViewerContent` lists the viewers. Viewers get addresses without the access token and add it
+ * with `mediaUrl` when they load something.
+ */
 export function AttachmentViewerProvider({ drawFile, children }: Props) {
   const userId = useAuth().user?.id ?? null;
   const [opened, setOpened] = useState<readonly ViewerStackEntry[]>([]);

@@ -79,7 +79,10 @@ const pickedFile: Reader<PickedFile> = (value) => {
 const named = { id: text, name: text };
 const idOf = ({ id }: { id: string }) => id;
 
-/** Everything that a message can consist of. Parts that are listed here are stored, sent, cleared and restored. */
+/**
+ * Everything that a message can consist of. Parts that are listed here are stored, sent, cleared and restored. A
+ * new part also needs an action that calls `changeDraft`, and a view.
+ */
 const PARTS = {
   /** As typed, without trimming. */
   text: words,

@@ -101,7 +101,11 @@ const atFirst = (subject: ShareSubject): ShareSheetState => ({
   showsHistory: true,
 });
 
-/** The state of one open sheet. Its actions are functions in this folder that take the sheet. */
+/**
+ * The state of one open sheet, in which an owner shares a chat, file or app. Its actions are functions in this
+ * folder that take the sheet. `sharePatches.ts` says what a choice changes, `writeChain.ts` saves the changes
+ * one after another, and `shareSelectors.ts` derives what is displayed.
+ */
 export type ShareSheet = {
   readonly subject: ShareSubject;
   readonly ownerId: string;

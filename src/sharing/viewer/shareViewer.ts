@@ -30,7 +30,10 @@ type Download = { address: string; name: string; onProgress?: (fraction: number)
 const LOADING = { status: 'loading' } as const;
 const GONE = { status: 'refused', gate: { kind: 'gone' } } as const;
 
-/** The state of a share that the user has opened by link. `token` is "" if the link is invalid. */
+/**
+ * The state of a chat or file that the user has opened by a shared link; `token` is "" if the link is invalid.
+ * The owner can stop sharing at any time, so pass every failure to `endedBy`.
+ */
 export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) {
   const view = createStore<ShareView<Item>>(token ? LOADING : GONE);
   const closing = new AbortController();

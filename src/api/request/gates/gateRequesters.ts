@@ -1,5 +1,8 @@
 import { noteFault } from '@/lib/faults';
 
+// The server accepts some requests only from users who have verified a phone number or agreed to share data with
+// AI services. `request` then asks the user through these functions, and sends the request again.
+
 /** Resolves to true if the user has consented. `force`: ask even if the app believes that they have. */
 type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
 
