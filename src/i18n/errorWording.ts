@@ -25,7 +25,6 @@ function wordingOf(failure: Failure) {
   return null;
 }
 
-/** Words any error in one sentence for users. */
 export function userErrorMessage(failure: unknown, fallback?: string): string {
   const read = readFailure(failure);
   const key = BY_CODE.get(codeOf(read)) ?? wordingOf(read);
@@ -50,7 +49,6 @@ const TECHNICAL = [
   /postgres|sqlstate|(?:undefined|null) is not|json parse|<!doctype/i,
 ];
 
-/** True if the message was written for developers. */
 export function looksTechnicalError(failure: unknown): boolean {
   const { message } = readFailure(failure);
   return message.length > LONGEST_FRIENDLY || TECHNICAL.some((sign) => sign.test(message));

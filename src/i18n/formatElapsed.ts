@@ -1,6 +1,5 @@
 import type { UiLanguage } from './languages';
 
-/** Units for hours, minutes and seconds. */
 const UNITS: Readonly<Record<UiLanguage, readonly [string, string, string]>> = {
   en: ['h', 'm', 's'],
   'zh-CN': [' 小时', ' 分', ' 秒'],

@@ -7,9 +7,7 @@ import { applyLanguage, deviceDefault } from './translation';
 const CHOICE_KEY = 'duriv.lang.pref';
 const ACCOUNT_COPY_KEY = 'duriv.lang.account';
 
-/** What the choice of a language needs from the account. */
 export type LanguageAccount = {
-  /** Id of the user who is signed in at this moment. */
   userId(): string | null;
   hasAccessToken(): boolean;
   getPreferences(options: {
@@ -95,7 +93,6 @@ export function createLanguageChoice(account: LanguageAccount) {
 
   return {
     decide,
-    /** Cancels the current decision. */
     stop() {
       newest += 1;
     },

@@ -6,7 +6,6 @@ import type { LanguageTexts } from './texts/languageTexts';
 
 const TRY_AGAIN_MS = 10_000;
 
-/** Each language is a script of its own. */
 const FILES: Readonly<Record<Exclude<UiLanguage, 'en'>, () => Promise<LanguageTexts>>> = {
   'zh-CN': () => import('./texts/zh-CN'),
   'zh-TW': () => import('./texts/zh-TW'),

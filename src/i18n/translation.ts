@@ -69,7 +69,6 @@ function findIn(language: UiLanguage): Find {
 
 const lookUps = new Map<UiLanguage, Find>();
 
-/** Always returns the same function for a language. */
 function lookUpOf(language: UiLanguage): Find {
   const find = lookUps.get(language) ?? findIn(language);
   lookUps.set(language, find);

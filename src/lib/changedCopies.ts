@@ -6,7 +6,6 @@ export function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value: V | null)
   return next;
 }
 
-/** A copy of the set, with the item added or removed. */
 export function toggled<T>(set: Iterable<T> | null, item: T): ReadonlySet<T> {
   const next = new Set(set);
   if (!next.delete(item)) next.add(item);

@@ -1,3 +1,2 @@
-/** Limits a number to a range. */
 export const clamp = (value: number, least: number, most: number): number =>
   Math.min(most, Math.max(least, value));

@@ -1,4 +1,3 @@
-/** Combines several unsubscribe functions into one. */
 export const combineUnsubscribes =
   (...stops: readonly ((() => void) | undefined)[]) =>
   () => {

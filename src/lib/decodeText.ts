@@ -10,7 +10,6 @@ function fits(encoding: string, sample: Uint8Array): boolean {
   return count(text, /\ufffd/g) * 2 <= count(text, /[^\0-\x7f]/g);
 }
 
-/** Recognises the encodings that Japanese, Korean, Chinese and western programs used before UTF-8. */
 function oldEncoding(sample: Uint8Array): string {
   if (/[ぁ-ん]{2}/.test(new TextDecoder('shift_jis').decode(sample))) return 'shift_jis';
   const korean = new TextDecoder('euc-kr').decode(sample);

@@ -1,7 +1,6 @@
 import { forEachSafely } from './faults';
 
 export type AppEvent<Args extends unknown[]> = {
-  /** Returns the function that ends the subscription. */
   subscribe(listener: (...args: Args) => void): () => void;
   emit(...args: Args): void;
 };

@@ -1,6 +1,5 @@
 import { type Fields, isRecord } from './isRecord';
 
-/** Details of an error, as far as it contains them. Screens choose their wording by them. */
 export type Failure = {
   /** 0 if no answer came. Null if the error has no status. */
   status: number | null;

@@ -1,6 +1,5 @@
 /** A record whose values haven't been validated yet. */
 export type Fields = Readonly<Record<string, unknown>>;
 
-/** True for objects, except arrays and null. */
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);

@@ -1,2 +1,1 @@
-/** Replaces line breaks and repeated spaces by single spaces. */
 export const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();

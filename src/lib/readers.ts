@@ -13,7 +13,6 @@ export const anything: Reader<unknown> = (value) => value;
 /** For answers that nobody uses. */
 export const nothing: Reader<null> = () => null;
 export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
-/** For texts where missing means empty. */
 export const textOf = (value: unknown): string => text(value) ?? '';
 /** For names and titles: one line, without hidden characters. */
 export const nameText: Reader<string> = (value) =>
@@ -68,7 +67,6 @@ export const mapOf =
     return Object.fromEntries(entries.filter((pair): pair is readonly [string, T] => pair[1] !== undefined));
   };
 
-/** Reads a single member of a record. */
 export const member =
   <T>(name: string, read: Reader<T>): Reader<T> =>
   (value) =>

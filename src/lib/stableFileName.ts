@@ -1,4 +1,3 @@
-/** A 32-bit hash of the text's UTF-16 units, in base 36. */
 function hash(text: string, start: number, factor: number): string {
   let value = start;
   for (let index = 0; index < text.length; index += 1) {

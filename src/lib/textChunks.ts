@@ -5,7 +5,6 @@ const LONGEST_CHUNK = 12_000;
 
 const splitsPair = (text: string, at: number) => /[\uD800-\uDBFF]/.test(text[at - 1] ?? '');
 
-/** Splits a long line into pieces that are drawn one by one. */
 export function linePieces(line: string): string[] {
   if (line.length <= LONGEST_ROW) return [line];
   const pieces: string[] = [];

@@ -4,7 +4,6 @@ import { useReducedMotion } from '@/platform/screen/reducedMotion';
 type RecLevelBarsProps = {
   /** From 0 to 1, the oldest first. */
   levels: readonly number[];
-  /** Lower bars that fill the whole width. */
   compact?: boolean;
   color?: string;
 };

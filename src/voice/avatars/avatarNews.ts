@@ -11,7 +11,6 @@ export function createAvatarNews() {
   const inMaking = new Set<string>();
   const inStaging = new Set<string>();
 
-  /** Called with each new state of an avatar. */
   function look(avatar: VideoAvatar): AvatarNews | null {
     const { id, status, notice } = avatar;
     if (isBeingMade(avatar)) {

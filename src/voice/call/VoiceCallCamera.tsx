@@ -19,7 +19,6 @@ type VoiceCallCameraProps = {
   onFlip: () => void;
   /** `isFinal`: the system won't ask again, so only its settings help. */
   onDenied: (isFinal: boolean) => void;
-  /** Fills the whole screen, without buttons. */
   fill?: boolean;
 };
 

@@ -10,7 +10,6 @@ export type VoiceCallPrefs = {
   /** A voice chosen before choices were saved on the server. Empty once it has been moved there. */
   voice: string;
   picked: boolean;
-  /** Calls continue while the app is in the background. */
   background: boolean;
 };
 

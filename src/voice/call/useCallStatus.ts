@@ -20,7 +20,6 @@ function useWaitsForUser(conversationId: string): boolean {
 
 type CallStatus = {
   text: string;
-  /** The text tells the user that something waits for them. */
   needsUser: boolean;
 };
 

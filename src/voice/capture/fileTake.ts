@@ -9,7 +9,6 @@ import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 
 const METER_MS = 100;
 
-/** Records to a file, and has it transcribed at the end. */
 export async function startSyncFallback(
   recorder: FileRecorder,
   language: string,

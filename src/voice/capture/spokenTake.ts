@@ -40,7 +40,6 @@ type Take = {
   /** The system's permission question may put the app into the background. That must not end the recording. */
   asksForAccess: boolean;
   release: TakeRelease | null;
-  /** The text received while the user was speaking. */
   heard: string;
   unheard: UnheardTake | null;
 };

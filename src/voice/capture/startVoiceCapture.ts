@@ -19,7 +19,6 @@ const RECORDER_PAUSE_MS = 50;
 
 export type VoiceCaptureOptions = TakeListener &
   PermissionOptions & {
-    /** Spoken language, as a language tag. */
     language?: string;
     preferFileCapture?: boolean;
     /** When the button was touched, in milliseconds since the epoch. */

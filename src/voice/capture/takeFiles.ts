@@ -33,7 +33,6 @@ export const joined = (chunks: readonly Uint8Array[]): Uint8Array => {
   return all;
 };
 
-/** Turns mono 16-bit samples into a WAV file. */
 export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
   const wav = new Uint8Array(HEADER_BYTES + pcm.length);
   const header = new DataView(wav.buffer);
@@ -88,7 +87,6 @@ export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<strin
 
 /** `failed`: no answer; `refused`: the server answered with an error. */
 export type TakeOutcome = 'ok' | 'silent' | 'failed' | 'refused';
-/** Another attempt may succeed. */
 export const mayHoldWords = (outcome?: TakeOutcome) => outcome === 'failed' || outcome === 'refused';
 export type Transcription = { text: string; outcome: TakeOutcome };
 
@@ -136,7 +134,6 @@ export async function wordsOfTake(
 
 export type FoundWords = {
   words: string;
-  /** Recordings that have been transcribed. */
   heard: readonly string[];
   isRefused: boolean;
 };

@@ -22,7 +22,6 @@ import { voiceSections } from './voiceSections';
 
 export type VoicePickerProps = {
   data: VoiceCallVoices;
-  /** The selected voice, or ''. */
   value: string;
   surface?: PickerSurface;
   /** `isSaved`: the server has already selected the new clone. */

@@ -23,7 +23,6 @@ const RIGHTS = { storage: true, autoplay: true, cameraAndMicrophone: true };
 const END_WITHIN_MS = 1500;
 const BACKDROP = '#0d0d0f';
 
-/** A video call with the assistant. It runs in a web page of the service. */
 export function VideoCallScreen() {
   const { conversationId = '', key = '' } = useLocalSearchParams<{ conversationId?: string; key?: string }>();
   return (

@@ -7,7 +7,6 @@ export type PresetVoice = {
   group: string;
 };
 
-/** A voice made from the user's own recording. */
 export type VoiceCallClone = {
   id: string;
   name: string;
@@ -16,7 +15,6 @@ export type VoiceCallClone = {
 };
 
 export type VoiceCallVoices = {
-  /** False if this user has no voice calls. */
   enabled: boolean;
   /** `data_home`: the user's chats are stored in a region without voice calls. */
   reason: string;

@@ -28,7 +28,6 @@ export type VoiceCallMessage = {
   /** Number of the user's turn in this call. */
   turnId: number;
   text: string;
-  /** The text was typed, not spoken. */
   typed: boolean;
   /** The turn is answered in the chat instead of by voice. */
   chat: boolean;

@@ -1,7 +1,6 @@
 import { createStore } from '@/lib/store';
 import type { VoiceCallState } from './callState';
 
-/** The app's only call, as views see it. */
 export type VoiceCallSession = {
   /** Empty if there is no call. */
   conversationId: string;

@@ -35,7 +35,6 @@ export type DelegatedTask = {
 };
 export type TaskResult = { ok: boolean; text: string };
 
-/** What the chat provides to its call. */
 export type VoiceCallHandlers = {
   onDelegate(task: DelegatedTask): Promise<TaskResult>;
   onError(code: string, message: string): void;
@@ -265,7 +264,6 @@ export function sendText(text: string): string | null {
   return rest;
 }
 
-/** Makes the assistant stop speaking. */
 export function interrupt() {
   const call = readyCall();
   if (!call) return;
