@@ -1,6 +1,6 @@
 import { forEachSafely } from './faults';
 
-export type AppEvent<Args extends unknown[]> = {
+type AppEvent<Args extends unknown[]> = {
   subscribe(listener: (...args: Args) => void): () => void;
   emit(...args: Args): void;
 };

@@ -19,7 +19,7 @@ import { commit, interrupt, toggleMute } from './session/voiceCall';
 import { useCallStatus } from './useCallStatus';
 import { VOICE_COPY } from './voiceCopy';
 
-export type CallSwitch = { on: boolean; onToggle: () => void };
+type CallSwitch = { on: boolean; onToggle: () => void };
 
 type VoiceCallToolbarProps = {
   /** There is a typed text that can be sent into the call. */

@@ -20,7 +20,7 @@ export const wsUrl = (language: string, takeId: string): string => {
   return `${apiRoot().replace(/^http/, 'ws')}/audio/stream?${query}`;
 };
 
-export type SpeechSocket = {
+type SpeechSocket = {
   send(pcm: Uint8Array): void;
   /** Sent once per recording. `anyway`: even if the socket isn't open yet. */
   sendReport(message: string, anyway?: boolean): void;

@@ -19,7 +19,7 @@ const FINAL_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
 
 export type TakeProblem = 'voiceTooShort' | 'voiceFailed' | 'voiceNoSpeech' | 'micBusy';
 
-export type UnheardTake = { uri: string; isRefused: boolean };
+type UnheardTake = { uri: string; isRefused: boolean };
 
 /** The composer that receives the words. Read anew at each use, because its callbacks change. */
 export type TakeHost = {

@@ -13,7 +13,7 @@ import { endingOf } from './cloneFile';
 const LOOK_EVERY_MS = 2000;
 const LONGEST_WAIT_MS = 60_000;
 
-export type ClonedVoice = {
+type ClonedVoice = {
   clone: VoiceCallClone | null;
   /** The voice that the server uses from now on. */
   selected: string | null;

@@ -11,7 +11,7 @@ import { askMicPermission } from '../microphonePermission';
 
 const TICK_MS = 200;
 
-export type RecordingPhase = 'idle' | 'starting' | 'recording' | 'stopping';
+type RecordingPhase = 'idle' | 'starting' | 'recording' | 'stopping';
 
 type SampleRecordingOptions = {
   /** The recording ends by itself after this time. */

@@ -20,7 +20,7 @@ import { type PickerSurface, VoiceCard } from './VoiceCard';
 import { createVoiceSamples } from './voiceSamples';
 import { voiceSections } from './voiceSections';
 
-export type VoicePickerProps = {
+type VoicePickerProps = {
   data: VoiceCallVoices;
   value: string;
   surface?: PickerSurface;

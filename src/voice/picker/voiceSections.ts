@@ -1,6 +1,6 @@
 import type { PresetVoice, VoiceCallVoices } from '../voices/voiceList';
 
-export type VoiceSection = { title: string; voices: readonly PresetVoice[] };
+type VoiceSection = { title: string; voices: readonly PresetVoice[] };
 
 /** The server's headings with their voices. Voices without a heading come last. */
 export function voiceSections(
