@@ -46,7 +46,7 @@ export function mediaUrl(value: unknown): string {
 }
 
 /**
- * Android's image views don't read "\\" as "/": in "https://ours\\@other.site" they would send the token to
+ * Android's image views don't read "\" as "/": in "https://ours\@other.site" they would send the token to
  * other.site.
  */
 const withPlainSlashes = (address: string) =>
@@ -78,12 +78,12 @@ export function isOwnApiUrl(address: string): boolean {
  * Parsers keep an escaped "../" in the path, but a server may still follow it to a page that anybody can
  * publish.
  */
-const HIDDEN_WAY_BACK = /(?:\.|%2e){2}%(?:2f|5c)|%(?:2f|5c)(?:\.|%2e){2}/i;
+const ENCODED_PARENT_PATH = /(?:\.|%2e){2}%(?:2f|5c)|%(?:2f|5c)(?:\.|%2e){2}/i;
 
 /** The path of an address on our own servers; "" for all other addresses. */
 export function ownPath(address: string): string {
   const target = parsed(address);
-  const isOurs = target && isApiOrigin(target.origin) && !HIDDEN_WAY_BACK.test(target.pathname);
+  const isOurs = target && isApiOrigin(target.origin) && !ENCODED_PARENT_PATH.test(target.pathname);
   return isOurs ? target.pathname : '';
 }
 
@@ -107,7 +107,7 @@ export function mediaImageSource(value: unknown): MediaSource {
 /** The full address of something on another site; null for our own servers and for files of this device. */
 function outsideAddress(address: string): string | null {
   const full = address.startsWith('//') ? `https:${address}` : address;
-  // Image views and players also accept "https:site" and "\\\\site" as addresses of other sites.
+  // Image views and players also accept "https:site" and "\\site" as addresses of other sites.
   const target = parseUrl(full) ?? parseUrl(full, apiBaseUrl());
   if (!target || !/^https?:$/.test(target.protocol) || isApiOrigin(target.origin)) return null;
   return /^https?:\/\//i.test(full) ? full : target.href;

@@ -182,7 +182,7 @@ async function takeUpRecording({ userId, conversation, take, writtenIn }: Stored
   const untriedSec = take && (await lengthOf(take.uri));
   const name = conversation.slice(SPOKEN.length);
   const draft = readKeptDraft(userId, name) ?? { ...emptyDraft(), writtenIn };
-  // If the app ended between the two lines below, the recording is already in the draft.
+  // If the app ended between the two calls below, the recording is already in the draft.
   const isThere = draft.take && take && recordingsOf(draft.take).includes(take.uri);
   if (take && !isThere)
     keepComposerDraft(userId, name, { ...draft, take: keptBehind(draft.take, { ...take, untriedSec }) });

@@ -12,7 +12,7 @@ addEventListener('click', (event) => {
 </script>`;
 
 /** The frame has no localStorage, and many pages stop with an error without it. */
-const FORGETFUL_STORAGE = `<script>
+const MEMORY_STORAGE = `<script>
 Object.defineProperty(window, 'localStorage', { value: Object.create({
   getItem(key) { return key in this ? this[key] : null; },
   setItem(key, value) { this[key] = String(value); },
@@ -26,4 +26,4 @@ Object.defineProperty(window, 'localStorage', { value: Object.create({
  * pages.
  */
 export const htmlPreviewPage = (document: string, isInFrame: boolean): string =>
-  `<!doctype html>${HTML_PREVIEW_POLICY}${isInFrame ? IN_FRAME : ''}${FORGETFUL_STORAGE}${document}${HTML_FIT_SCRIPT}`;
+  `<!doctype html>${HTML_PREVIEW_POLICY}${isInFrame ? IN_FRAME : ''}${MEMORY_STORAGE}${document}${HTML_FIT_SCRIPT}`;
