@@ -50,7 +50,8 @@ test('a wrong code and one that is too old are told apart, then the right one is
   await app.dev('fail', { path: '/login-email', status: 400, body: { detail } });
   await press(page, 'Log in / Sign up');
   await page.getByText('This code is no longer valid. Get a new one.').waitFor();
-  await press(page, 'Log in / Sign up');
+  // By keyboard, because a click so soon after the last one counts as a double click.
+  await page.getByRole('button', { name: 'Log in / Sign up', exact: true }).press('Enter');
   await signedIn(page);
 });
 
