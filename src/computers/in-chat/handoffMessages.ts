@@ -1,7 +1,7 @@
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { UiLanguage } from '@/i18n/languages';
 import { memoize } from '@/lib/memoize';
-import { inputFields, outputFields, plainText, toolName } from '@/render/steps/rows/toolInput';
+import { inputFields, outputFields, textOrNumber, toolName } from '@/render/steps/rows/toolInput';
 import type { LocalHandoff } from './handoffStore';
 
 const isOnComputer = (step: ToolRow) => ['browser', 'computer_use'].includes(toolName(step));
@@ -14,9 +14,9 @@ export const localHandoffOf = memoize((tools: readonly ToolRow[]): LocalHandoff 
   if (!local || status !== 'waiting_user') return null;
   return {
     id: last.id,
-    device_id: plainText(device_id),
-    computer: plainText(computer),
-    reason: plainText(reason) || plainText(inputFields(last).reason),
+    device_id: textOrNumber(device_id),
+    computer: textOrNumber(computer),
+    reason: textOrNumber(reason) || textOrNumber(inputFields(last).reason),
   };
 });
 

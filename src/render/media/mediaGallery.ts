@@ -27,40 +27,51 @@ type GallerySource = {
 type Rows = readonly ChatRow[];
 type Media = readonly GalleryMedia[];
 
-const inStore = ({ message_id, db_id }: ConversationMediaItem) =>
+const storedMessageId = ({ message_id, db_id }: ConversationMediaItem) =>
   message_id && !message_id.startsWith('table:') ? message_id : db_id;
 
 /**
  * Ids of the messages that contain the service's items. An item without a known message is matched by its
  * picture.
  */
-function serverTargets(items: readonly ConversationMediaItem[], rows: Rows, shown: Media): string[] {
-  const placeOf = transcriptIndex(rows);
+function messageIdsOf(items: readonly ConversationMediaItem[], rows: Rows, shown: Media): string[] {
+  const rowIndexOf = transcriptIndex(rows);
   const claimed = new Set<number>();
-  const targets = items.map(({ message_id, db_id }) => {
-    const target = [message_id, db_id].find((id) => id && placeOf(id) !== -1) ?? '';
-    if (target) claimed.add(placeOf(target));
-    return target;
+  const messageIds = items.map(({ message_id, db_id }) => {
+    const messageId = [message_id, db_id].find((id) => id && rowIndexOf(id) !== -1) ?? '';
+    if (messageId) claimed.add(rowIndexOf(messageId));
+    return messageId;
   });
 
   const free = new Map<string, string[]>();
-  for (const { id, target, at } of shown)
-    if (!claimed.has(at)) free.set(id, [...(free.get(id) ?? []), target]);
-  for (let place = items.length - 1; place >= 0; place--) {
-    const item = items[place];
-    if (item && !targets[place]) targets[place] = free.get(chatMediaKey(item.src))?.pop() ?? inStore(item);
+  for (const { id, messageId, rowIndex } of shown)
+    if (!claimed.has(rowIndex)) free.set(id, [...(free.get(id) ?? []), messageId]);
+  for (let index = items.length - 1; index >= 0; index--) {
+    const item = items[index];
+    if (item && !messageIds[index])
+      messageIds[index] = free.get(chatMediaKey(item.src))?.pop() ?? storedMessageId(item);
   }
-  return targets;
+  return messageIds;
 }
 
 function listedMedia(items: readonly ConversationMediaItem[], rows: Rows, shown: Media): GalleryMedia[] {
-  const placeOf = transcriptIndex(rows);
-  const targets = serverTargets(items, rows, shown);
-  return items.map((item, place) => {
+  const rowIndexOf = transcriptIndex(rows);
+  const messageIds = messageIdsOf(items, rows, shown);
+  return items.map((item, index) => {
     const { type, src, name, alt, mime, expired } = item;
-    const target = targets[place] ?? '';
-    const id = chatMediaKey(src);
-    return { key: mediaItemKey(item), target, at: placeOf(target), type, src, id, name, alt, mime, expired };
+    const messageId = messageIds[index] ?? '';
+    return {
+      key: mediaItemKey(item),
+      messageId,
+      rowIndex: rowIndexOf(messageId),
+      type,
+      src,
+      id: chatMediaKey(src),
+      name,
+      alt,
+      mime,
+      expired,
+    };
   });
 }
 
@@ -68,11 +79,11 @@ const lastWith = (media: Media, id: string) => media.filter((one) => one.id === 
 
 /** Index of the tapped message; -1 when unknown. */
 function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, shown: Media): number {
-  const placeOf = transcriptIndex(rows);
-  const named = [messageId, messageId.replace(/::\d+$/, '')].map(placeOf).find((at) => at !== -1);
+  const rowIndexOf = transcriptIndex(rows);
+  const named = [messageId, messageId.replace(/::\d+$/, '')].map(rowIndexOf).find((index) => index !== -1);
   if (named !== undefined) return named;
   const showing = lastWith(shown, id);
-  if (showing) return showing.at;
+  if (showing) return showing.rowIndex;
   const [, file = ''] = /^(?:db|kb):(.{8,})$/.exec(id) ?? [];
   return file ? rows.findLastIndex(({ text }) => text?.toLowerCase().includes(file)) : -1;
 }
@@ -81,12 +92,12 @@ function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, shown: 
  * Scrolls to the message of a picture or video. The message may have got another id since the gallery was
  * opened.
  */
-function locator({ target, id }: GalleryMedia, { rows, locate }: GallerySource) {
-  if (!target) return undefined;
+function locator({ messageId, id }: GalleryMedia, { rows, locate }: GallerySource) {
+  if (!messageId) return undefined;
   return () => {
     const current = rows();
-    const isThere = transcriptIndex(current)(target) !== -1;
-    locate(isThere ? target : (lastWith(messageMedia(current), id)?.target ?? target));
+    const isThere = transcriptIndex(current)(messageId) !== -1;
+    locate(isThere ? messageId : (lastWith(messageMedia(current), id)?.messageId ?? messageId));
   };
 }
 
@@ -139,22 +150,22 @@ export function buildGallery(tap: MediaTap, source: GallerySource): Gallery | nu
   const at = tappedRow(tap, id, rows, shown);
 
   const same = media.filter((one) => one.id === id);
-  let tapped = same.filter((one) => at === -1 || one.at === at).pop() ?? same.pop();
+  let tapped = same.filter((one) => at === -1 || one.rowIndex === at).pop() ?? same.pop();
   const all = [...media];
   if (!tapped) {
     const row = rows[at];
     if (!row) return null;
     tapped = {
       key: `tap:${id}`,
-      target: row.dbId ?? row.id,
-      at,
+      messageId: row.dbId ?? row.id,
+      rowIndex: at,
       type: tap.kind,
       src: tap.src,
       id,
       name: '',
       alt: '',
     };
-    const later = all.findIndex((one) => one.at > at);
+    const later = all.findIndex((one) => one.rowIndex > at);
     all.splice(later === -1 ? all.length : later, 0, tapped);
   }
 

@@ -12,9 +12,9 @@ export type MediaType = 'image' | 'video';
 export type GalleryMedia = {
   key: string;
   /** Id of the message; "" when unknown. */
-  target: string;
+  messageId: string;
   /** Index of the message in the transcript; -1 when it isn't there. */
-  at: number;
+  rowIndex: number;
   type: MediaType;
   src: string;
   id: string;
@@ -81,20 +81,20 @@ const mediaOfRow = memoize((row: ChatRow): Found[] => {
 });
 
 export const messageMedia = (rows: readonly ChatRow[]): GalleryMedia[] =>
-  rows.flatMap((row, at) =>
+  rows.flatMap((row, rowIndex) =>
     mediaOfRow(row).map((media, index) => ({
       ...media,
       key: `${row.id}#${index}`,
-      target: row.dbId ?? row.id,
-      at,
+      messageId: row.dbId ?? row.id,
+      rowIndex,
     })),
   );
 
 /** Finds the index of a message by its local or its server id; -1 when it isn't there. */
 export function transcriptIndex(rows: readonly ChatRow[]): (id: string) => number {
-  const places = new Map<string, number>();
-  rows.forEach(({ id, dbId }, at) => {
-    for (const one of [id, dbId]) if (one && !places.has(one)) places.set(one, at);
+  const indexes = new Map<string, number>();
+  rows.forEach(({ id, dbId }, index) => {
+    for (const one of [id, dbId]) if (one && !indexes.has(one)) indexes.set(one, index);
   });
-  return (id) => places.get(id) ?? -1;
+  return (id) => indexes.get(id) ?? -1;
 }

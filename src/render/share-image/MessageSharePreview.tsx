@@ -16,7 +16,7 @@ import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
-import { PictureFrame } from './PictureFrame';
+import { CaptureFrame } from './CaptureFrame';
 import { SHARE_CARD_MAX_WIDTH, ShareCard, shareContentWidth } from './ShareCard';
 import { shareLangIndex } from './shareBlocks';
 import { type ShareImageItem, shareItems } from './shareItems';
@@ -74,7 +74,7 @@ function Preview(props: MessageSharePreviewProps) {
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
   const { picture, half, loads, busy, save, share } = useShareImage(props);
-  const column = shareLangIndex(i18n.language);
+  const langIndex = shareLangIndex(i18n.language);
   const { items, cut } = useMemo(() => shareItems(messages, i18n.language), [messages, i18n.language]);
 
   const fontFactor = useFontFactor();
@@ -113,17 +113,17 @@ function Preview(props: MessageSharePreviewProps) {
         <View style={styles.shadow}>
           <View style={styles.frame}>
             <ShareLoadContext value={loads}>
-              <PictureFrame ref={picture} half={half}>
+              <CaptureFrame ref={picture} half={half}>
                 <ShareCard
                   items={items}
                   cut={cut}
                   brand={brand}
-                  column={column}
+                  langIndex={langIndex}
                   date={shareDate(date, i18n.language)}
                   more={t('chat.shareImageMore')}
                   width={shareContentWidth(width)}
                 />
-              </PictureFrame>
+              </CaptureFrame>
             </ShareLoadContext>
           </View>
         </View>

@@ -6,7 +6,7 @@ import { LightThemeScope } from '@/ui/theme/ThemeProvider';
 import { BrandMark, SHARE_SITE, ShareFoot } from './ShareFoot';
 import { ShareThumbs } from './ShareImage';
 import { ShareMarkdown } from './ShareMarkdown';
-import type { ShareColumn } from './shareBlocks';
+import type { ShareLangIndex } from './shareBlocks';
 import type { ShareImageItem } from './shareItems';
 import { SHARE_PALETTE } from './shareStyle';
 
@@ -26,7 +26,7 @@ type ShareCardProps = {
   /** Some messages were left out. */
   cut: boolean;
   brand: string;
-  column: ShareColumn;
+  langIndex: ShareLangIndex;
   date: string;
   /** Tells where the other messages can be read. */
   more: string;
@@ -37,7 +37,7 @@ const keyAt = (place: number) => `message ${place}`;
 
 /** The share image: messages as people outside the app see them. */
 export const ShareCard = memo((props: ShareCardProps) => {
-  const { items, cut, brand, column, date, more, width } = props;
+  const { items, cut, brand, langIndex, date, more, width } = props;
   const [height, setHeight] = useState(0);
   const isClipped = height > SHARE_BODY_MAX_HEIGHT;
   return (
@@ -60,7 +60,11 @@ export const ShareCard = memo((props: ShareCardProps) => {
           <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
             {items.map((item, place) => (
               <View key={keyAt(place)} style={place > 0 && { marginTop: items[place - 1]?.clamp ? 14 : 22 }}>
-                {item.mine ? <OwnMessage {...item} /> : <Message item={item} width={width} column={column} />}
+                {item.mine ? (
+                  <OwnMessage {...item} />
+                ) : (
+                  <Message item={item} width={width} langIndex={langIndex} />
+                )}
               </View>
             ))}
           </View>
@@ -72,7 +76,7 @@ export const ShareCard = memo((props: ShareCardProps) => {
             <Text style={styles.more}>{more}</Text>
           </>
         )}
-        <ShareFoot brand={brand} column={column} showsLabel={items.some(({ markdown }) => markdown)} />
+        <ShareFoot brand={brand} langIndex={langIndex} showsLabel={items.some(({ markdown }) => markdown)} />
       </View>
     </LightThemeScope>
   );
@@ -93,9 +97,9 @@ function OwnMessage({ text, images = [], clamp }: ShareImageItem) {
   );
 }
 
-type MessageProps = { item: ShareImageItem; width: number; column: ShareColumn };
+type MessageProps = { item: ShareImageItem; width: number; langIndex: ShareLangIndex };
 
-function Message({ item: { sender, text = '', markdown, images = [] }, width, column }: MessageProps) {
+function Message({ item: { sender, text = '', markdown, images = [] }, width, langIndex }: MessageProps) {
   return (
     <>
       {sender ? <Text style={styles.sender}>{sender}</Text> : null}
@@ -105,7 +109,7 @@ function Message({ item: { sender, text = '', markdown, images = [] }, width, co
         </View>
       )}
       {markdown ? (
-        <ShareMarkdown text={text} width={width} column={column} />
+        <ShareMarkdown text={text} width={width} langIndex={langIndex} />
       ) : (
         <Text style={styles.text}>{text}</Text>
       )}

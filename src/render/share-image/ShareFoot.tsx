@@ -6,7 +6,7 @@ import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { PictureText as Text } from '@/ui/text/Text';
-import { type ShareColumn, shareText } from './shareBlocks';
+import { type ShareLangIndex, shareText } from './shareBlocks';
 import { SHARE_FOOT_COPY, SHARE_PALETTE } from './shareStyle';
 
 const LETTER = 'M512 307a205 205 0 1 0 0 410a205 205 0 1 0 0-410ZM607 607L700 700';
@@ -47,14 +47,14 @@ function qrCode(address: string): { path: string; size: number } | null {
 
 type ShareFootProps = {
   brand: string;
-  column: ShareColumn;
+  langIndex: ShareLangIndex;
   /** Shows that replies were written by AI. */
   showsLabel: boolean;
 };
 
 /** Advertises the app, with a QR code. */
-export const ShareFoot = memo(({ brand, column, showsLabel }: ShareFootProps) => {
-  const code = SHARE_SITE ? qrCode(`https://${SHARE_SITE}${PATHS[column]}`) : null;
+export const ShareFoot = memo(({ brand, langIndex, showsLabel }: ShareFootProps) => {
+  const code = SHARE_SITE ? qrCode(`https://${SHARE_SITE}${PATHS[langIndex]}`) : null;
   return (
     <>
       <View style={styles.panel}>
@@ -65,8 +65,8 @@ export const ShareFoot = memo(({ brand, column, showsLabel }: ShareFootProps) =>
               {brand}
             </Text>
           </View>
-          <Text style={styles.tagline}>{shareText(SHARE_FOOT_COPY.tagline, column)}</Text>
-          <Text style={styles.features}>{shareText(SHARE_FOOT_COPY.features, column)}</Text>
+          <Text style={styles.tagline}>{shareText(SHARE_FOOT_COPY.tagline, langIndex)}</Text>
+          <Text style={styles.features}>{shareText(SHARE_FOOT_COPY.features, langIndex)}</Text>
           <View style={[styles.row, styles.site]}>
             <Ionicons name="globe-outline" size={14} color={SHARE_PALETTE.text} />
             <Text numberOfLines={1} style={styles.host}>
@@ -82,12 +82,12 @@ export const ShareFoot = memo(({ brand, column, showsLabel }: ShareFootProps) =>
               </Svg>
             </View>
             <Text numberOfLines={1} style={styles.scanText}>
-              {shareText(SHARE_FOOT_COPY.scan, column)}
+              {shareText(SHARE_FOOT_COPY.scan, langIndex)}
             </Text>
           </View>
         )}
       </View>
-      {showsLabel && <Text style={styles.label}>{shareText(SHARE_FOOT_COPY.label, column)}</Text>}
+      {showsLabel && <Text style={styles.label}>{shareText(SHARE_FOOT_COPY.label, langIndex)}</Text>}
     </>
   );
 });

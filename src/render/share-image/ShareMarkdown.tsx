@@ -15,7 +15,7 @@ import {
   SHARE_CARD_INFO,
   SHARE_CHIP_INFO,
   SHARE_IMAGE_INFO,
-  type ShareColumn,
+  type ShareLangIndex,
 } from './shareBlocks';
 import { SHARE_PALETTE } from './shareStyle';
 import { firstText } from './tablePlan';
@@ -24,13 +24,13 @@ type ShareMarkdownProps = {
   text: string;
   /** Available width for tables and pictures. */
   width: number;
-  column: ShareColumn;
+  langIndex: ShareLangIndex;
 };
 
 /** Text style, and how many lists the element is nested in. */
 type Place = { text: TextStyle; depth: number };
 
-export const ShareMarkdown = memo(({ text, width, column }: ShareMarkdownProps) => {
+export const ShareMarkdown = memo(({ text, width, langIndex }: ShareMarkdownProps) => {
   const elements = useMemo(() => markdownTree(messageParser.parse(text, {})), [text]);
 
   const draw = (element: MarkdownElement, place: Place): ReactNode => {
@@ -85,7 +85,9 @@ export const ShareMarkdown = memo(({ text, width, column }: ShareMarkdownProps) 
           </View>
         );
       case 'table':
-        return <ShareTable key={key} table={element} width={width} column={column} drawInline={drawInline} />;
+        return (
+          <ShareTable key={key} table={element} width={width} langIndex={langIndex} drawInline={drawInline} />
+        );
       case 'fence':
       case 'code_block':
         return <Fence key={key} info={attributes.language ?? ''} content={content} width={width} />;

@@ -3,14 +3,14 @@ import { StyleSheet, type TextStyle, View } from 'react-native';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { nodeText } from '@/render/markdown/textWidth';
 import { PictureText as Text } from '@/ui/text/Text';
-import type { ShareColumn } from './shareBlocks';
+import type { ShareLangIndex } from './shareBlocks';
 import { SHARE_PALETTE } from './shareStyle';
 import { TABLE_FONT_SIZE, tablePlan, tableRows } from './tablePlan';
 
 type ShareTableProps = {
   table: MarkdownElement;
   width: number;
-  column: ShareColumn;
+  langIndex: ShareLangIndex;
   drawInline: (element: MarkdownElement) => ReactNode;
 };
 
@@ -23,7 +23,7 @@ const ALIGNMENTS: ReadonlyMap<string | undefined, TextStyle> = new Map([
 const keyOf = (row: MarkdownElement, place: number) => (place ? row.key : 'head');
 
 /** A table with too many columns is shown as a list for each row. */
-export function ShareTable({ table, width, column, drawInline }: ShareTableProps) {
+export function ShareTable({ table, width, langIndex, drawInline }: ShareTableProps) {
   const plan = useMemo(() => tablePlan(table, width), [table, width]);
   const rows = tableRows(table);
   const words = (cell: MarkdownElement | undefined) =>
@@ -51,7 +51,7 @@ export function ShareTable({ table, width, column, drawInline }: ShareTableProps
   }
 
   const labels = rows[0]?.children.map((cell) => nodeText(cell).trim()) ?? [];
-  const colon = column === 2 ? ': ' : '：';
+  const colon = langIndex === 2 ? ': ' : '：';
   return (
     <View style={styles.lists}>
       {rows.slice(1).map((row, place) => (

@@ -38,18 +38,18 @@ export const readShareCard = record(
 export type ShareCardData = Read<typeof readShareCard>;
 
 /** Index into `ShareTexts`: simplified Chinese, traditional Chinese, English. */
-export type ShareColumn = 0 | 1 | 2;
+export type ShareLangIndex = 0 | 1 | 2;
 export type ShareTexts = readonly [string, string, Phrase];
 
-export function shareLangIndex(language: string): ShareColumn {
+export function shareLangIndex(language: string): ShareLangIndex {
   const tag = language.toLowerCase() || 'zh';
   if (!tag.startsWith('zh')) return 2;
   return /tw|hk|mo|hant/.test(tag) ? 1 : 0;
 }
 
 /** The last text is translated to the interface's language. */
-export const shareText = (texts: ShareTexts, column: ShareColumn): string =>
-  column === 2 ? inlineText(texts[column]) : texts[column];
+export const shareText = (texts: ShareTexts, langIndex: ShareLangIndex): string =>
+  langIndex === 2 ? inlineText(texts[langIndex]) : texts[langIndex];
 
 const CHART: ShareTexts = ['图表', '圖表', 'Chart'];
 const APP: ShareTexts = ['小应用', '小應用', 'App'];
@@ -71,7 +71,7 @@ export const SHARE_KIND_LABELS: ReadonlyMap<string, ShareTexts> = new Map([
   ['file', FILE],
 ]);
 
-const words = (value: unknown, most: number): string =>
+const shortText = (value: unknown, most: number): string =>
   typeof value === 'string' || typeof value === 'number' ? cutText(oneLine(String(value)), most) : '';
 
 /** The JSON has no backtick and no line break, so that the block can be found again with a pattern. */
@@ -83,7 +83,7 @@ export function imageBlock(target: string, alt: string): string {
   const bracketed = /^<([^>]*)/.exec(target.trim())?.[1];
   const [address = ''] = (bracketed ?? target).trim().split(/\s/);
   if (!/^(?:https?:\/\/|\/)/i.test(address)) return '';
-  const name = words(alt, 120);
+  const name = shortText(alt, 120);
   const isVideo = hasVideoMarker(address);
   return block(SHARE_IMAGE_INFO, {
     src: isVideo ? withoutVideoMarker(address) : address,
@@ -92,13 +92,13 @@ export function imageBlock(target: string, alt: string): string {
   });
 }
 
-function fileBlock(data: Fields, column: ShareColumn): string {
+function fileBlock(data: Fields, langIndex: ShareLangIndex): string {
   const file = isRecord(data.file) ? data.file : {};
-  const name = words(file.name || data.title, 160);
+  const name = shortText(file.name || data.title, 160);
   const dot = name.lastIndexOf('.');
-  const given = words(file.ext || data.fileExt, 12).replace(/^\./, '');
+  const given = shortText(file.ext || data.fileExt, 12).replace(/^\./, '');
   const ext = (given || (dot > 0 ? name.slice(dot + 1) : '')).toLowerCase();
-  const conversation = words(file.conversation_id || data.conversationId, 64);
+  const conversation = shortText(file.conversation_id || data.conversationId, 64);
   if (PLAYABLE_VIDEOS.includes(ext) && typeof file.file === 'string' && file.file && conversation) {
     const src = `/api/sandbox/${encodeUriPart(conversation)}/files/download?path=${encodeUriPart(file.file)}`;
     return block(SHARE_IMAGE_INFO, { src, alt: name, video: true });
@@ -106,21 +106,21 @@ function fileBlock(data: Fields, column: ShareColumn): string {
   const version = Number(readId(data.version));
   return block(SHARE_CARD_INFO, {
     kind: 'file',
-    title: name || shareText(FILE, column),
-    label: shareText(FILE, column),
+    title: name || shareText(FILE, langIndex),
+    label: shareText(FILE, langIndex),
     ...(ext && { ext }),
     ...(typeof data.fileId === 'string' && data.fileId && { fileId: data.fileId }),
     ...(version > 1 && { version }),
   });
 }
 
-function buildBlock(data: Fields, column: ShareColumn): string {
+function buildBlock(data: Fields, langIndex: ShareLangIndex): string {
   if (data.resourceType === 'workflow' || data.status === 'failed' || data.status === 'cancelled') return '';
-  if (data.resourceType === 'file') return fileBlock(data, column);
+  if (data.resourceType === 'file') return fileBlock(data, langIndex);
   return block(SHARE_CARD_INFO, {
     kind: 'app',
-    title: words(data.title, 120) || shareText(APP, column),
-    label: shareText(APP, column),
+    title: shortText(data.title, 120) || shareText(APP, langIndex),
+    label: shareText(APP, langIndex),
     ...(typeof data.appId === 'string' && data.appId && { appId: data.appId }),
     ...(typeof data.url === 'string' && /^https?:\/\//i.test(data.url) && { url: data.url }),
   });
@@ -133,17 +133,20 @@ function titleOf(kind: string, data: Fields): unknown {
 }
 
 /** What replaces a product tag on the share image; "" for tags that only make sense in the app. */
-export function cardBlock({ name, body }: Pick<TagBlock, 'name' | 'body'>, column: ShareColumn): string {
+export function cardBlock(
+  { name, body }: Pick<TagBlock, 'name' | 'body'>,
+  langIndex: ShareLangIndex,
+): string {
   const kind = name.replace(/^qel/, '');
   const data = jsonBody(body);
   if (kind === 'platform') {
     const id = typeof data?.id === 'string' ? data.id : '';
     return isClassicUuid(id) ? block(SHARE_CARD_INFO, { kind, id }) : '';
   }
-  if (kind === 'build' && data) return buildBlock(data, column);
+  if (kind === 'build' && data) return buildBlock(data, langIndex);
   const known = SHARE_KIND_LABELS.get(kind);
-  const label = known && shareText(known, column);
+  const label = known && shareText(known, langIndex);
   if (!label) return '';
-  const title = words(titleOf(kind, data ?? {}), 80);
+  const title = shortText(titleOf(kind, data ?? {}), 80);
   return block(SHARE_CARD_INFO, { kind, label, ...(title && { title }) });
 }

@@ -118,13 +118,13 @@ export function cleanShareMarkdown(
     return code.restore(withoutReferences(typed).replace(/\n{3,}/g, '\n\n')).trim();
   }
 
-  const column = shareLangIndex(language);
+  const langIndex = shareLangIndex(language);
   const picture = (target: string, alt: string) => {
     const block = imageBlock(code.restore(target), code.restore(alt));
     return block && blocks.put(block);
   };
   const prose = replaceBlocks(
-    proseOf(visible, code, blocks, (block) => cardBlock(block, column)).replace(COMMENT, ''),
+    proseOf(visible, code, blocks, (block) => cardBlock(block, langIndex)).replace(COMMENT, ''),
     (name) => CUT_OFF.has(name),
     { live: true },
   );

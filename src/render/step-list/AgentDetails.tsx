@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
 import { PlainCode } from '@/render/code/PlainCode';
 import { useStepWording } from '@/render/steps/labels/stepWording';
-import { filledText, inputFields, positive, toolName } from '@/render/steps/rows/toolInput';
+import { filledText, inputFields, positiveNumber, toolName } from '@/render/steps/rows/toolInput';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -144,8 +144,8 @@ export function WorkflowAgents({ state }: { state: WorkflowState }) {
   if (!phases.length) return null;
   const count = phases.reduce((sum, { agents }) => sum + agents.length, 0);
   const label = t('chat.workflowAgentsDone', {
-    done: positive(state.agents_done),
-    total: positive(state.agents_total) || count,
+    done: positiveNumber(state.agents_done),
+    total: positiveNumber(state.agents_total) || count,
   });
   return (
     <View accessibilityLabel={label} style={styles.section}>

@@ -12,7 +12,7 @@ import { AgentDetails } from './AgentDetails';
 import { activityStyles } from './activityStyles';
 import { DetailSection } from './DetailSection';
 import { ResultBody } from './ResultBody';
-import { readableText } from './toolResult';
+import { formattedText } from './toolResult';
 import { isAgentStep } from './workflowState';
 
 type StepDetailsProps = { step: ToolRow; inCloudBrowser: boolean; detailsLoading: boolean };
@@ -41,7 +41,7 @@ function Exchange({ step, detailsLoading }: { step: ToolRow; detailsLoading: boo
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = activityStyles(colors);
-  const request = useMemo(() => readableText(step.input), [step.input]);
+  const request = useMemo(() => formattedText(step.input), [step.input]);
   const running = step.status === 'running';
   const hasOutput = step.output !== undefined && step.output !== null && step.output !== '';
   const printed = running && step.progress;

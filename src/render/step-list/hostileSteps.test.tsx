@@ -85,7 +85,7 @@ const BODIES = {
 test.each(Object.entries(BODIES))('a shared reply with a broken %s', (tag, body) => {
   const views = hostileCopies(body, 60).map((copy, index) => {
     const text = cleanShareMarkdown(`A\n<${tag}>${JSON.stringify(copy)}</${tag}>\nB`, 'en');
-    return <ShareMarkdown key={String(index)} text={text} width={300} column={2} />;
+    return <ShareMarkdown key={String(index)} text={text} width={300} langIndex={2} />;
   });
   expect(complaintsAbout(views)).toEqual([]);
 });

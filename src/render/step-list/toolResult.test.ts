@@ -1,5 +1,5 @@
 import { t } from '@/i18n/translation';
-import { readableText, toolResult } from './toolResult';
+import { formattedText, toolResult } from './toolResult';
 import { agentMeta, expertReport, workflowPhases } from './workflowState';
 
 const found = (count: number) =>
@@ -48,8 +48,8 @@ test.each([
 });
 
 test('a request with a whole file in it is cut, and no character in two', () => {
-  expect(readableText(`${'a'.repeat(5999)}😀`)).toEqual({ text: 'a'.repeat(5999), cut: true });
-  expect(readableText({ content: 'b'.repeat(1_000_000) }).text).toHaveLength(6000);
+  expect(formattedText(`${'a'.repeat(5999)}😀`)).toEqual({ text: 'a'.repeat(5999), cut: true });
+  expect(formattedText({ content: 'b'.repeat(1_000_000) }).text).toHaveLength(6000);
 });
 
 const wording = { t, language: 'en' as const, bots: [] };

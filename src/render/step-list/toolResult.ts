@@ -56,7 +56,7 @@ export const asText = (value: unknown): string =>
   typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '');
 
 /** Formats JSON over several lines, and cuts a long text. */
-export const readableText = (value: unknown): BoundedText =>
+export const formattedText = (value: unknown): BoundedText =>
   boundedText(asText(parseMaybeJson(value) ?? value));
 
 function withoutBookkeeping(value: object): unknown {

@@ -3,7 +3,13 @@ import { formatElapsed } from '@/i18n/formatElapsed';
 import { fixedNumber } from '@/i18n/numbers';
 import { isRecord } from '@/lib/isRecord';
 import type { StepWording } from '@/render/steps/labels/stepWording';
-import { filledText, firstString, parseMaybeJson, positive, toolName } from '@/render/steps/rows/toolInput';
+import {
+  filledText,
+  firstString,
+  parseMaybeJson,
+  positiveNumber,
+  toolName,
+} from '@/render/steps/rows/toolInput';
 import { asText } from './toolResult';
 
 /** Progress of agents, experts and workflows, as the server sends it. */
@@ -27,7 +33,7 @@ function shortCount(count: number): string {
 
 /** "3 tool uses · 12k tokens · 8s" */
 export function agentMeta(state: WorkflowState, { t, language }: StepWording): string {
-  const [uses, tokens, duration] = [state.tool_uses, state.tokens, state.duration_ms].map(positive);
+  const [uses, tokens, duration] = [state.tool_uses, state.tokens, state.duration_ms].map(positiveNumber);
   return [
     uses && t('chat.agentToolUses', { count: uses }),
     tokens && t('chat.agentTokens', { tokens: shortCount(tokens) }),

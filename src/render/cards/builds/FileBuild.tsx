@@ -13,7 +13,7 @@ import { ChatVideoCard } from '../video/ChatVideoCard';
 import { WorkTile } from '../WorkTile';
 import type { BuildLook } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
-import { downloadOf, useBuiltFile, viewerTarget } from './buildFileTarget';
+import { downloadAction, useBuiltFile, viewerTarget } from './buildFileTarget';
 import { StopBuild } from './StopBuild';
 
 const COPY = {
@@ -56,7 +56,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
     cancelled: t('fileCard.stopped'),
     done: fileSubtitle(t, file.ext, file.version),
   }[phase];
-  const download = phase === 'done' ? downloadOf(file) : null;
+  const download = phase === 'done' ? downloadAction(file) : null;
   return (
     <BuildFrame
       {...{ data, job, isLink, title, line }}

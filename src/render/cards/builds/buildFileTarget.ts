@@ -92,7 +92,7 @@ export function viewerTarget(file: BuiltFile): ViewerItem | null {
   };
 }
 
-export function downloadOf(file: BuiltFile): (() => Promise<void>) | null {
+export function downloadAction(file: BuiltFile): (() => Promise<void>) | null {
   const { name, ext, mime, fileId, path, chatId, version, stamp, sharedChatId } = file;
   const saveName = fileSaveName(name, ext);
   if (fileId) {

@@ -15,7 +15,7 @@ import {
   platformHint,
   platformValue,
 } from './platformCard';
-import { flightView, footerView, platformFacts, widthAlone } from './platformCardView';
+import { flightView, footerView, platformFacts, standaloneWidth } from './platformCardView';
 import { PLATFORM_COPY } from './platformCopy';
 
 type InlinePlatformCardProps = PlatformEntry & {
@@ -40,7 +40,7 @@ export function InlinePlatformCard({
   const facts = useMemo(() => platformFacts(item, meta, videoFailed), [item, meta, videoFailed]);
   if (!facts.shows) return null;
 
-  const size = inGallery ? styles.tile : [styles.alone, { maxWidth: widthAlone(facts) }];
+  const size = inGallery ? styles.tile : [styles.alone, { maxWidth: standaloneWidth(facts) }];
   if (facts.form === 'action')
     return <ActionPlatformCard item={item} meta={meta} facts={facts} style={size} />;
   if (facts.form === 'property') {

@@ -86,7 +86,7 @@ export function InlinePlatformGallery({
       return (
         <View style={[styles.stack, styles.centred, { maxWidth: arrangement.width }]}>
           {shown.slice(0, still ? MOST_IN_SHARE_IMAGE : undefined).map((entry, place) => card(entry, place))}
-          {still && <Further count={shown.length - MOST_IN_SHARE_IMAGE} />}
+          {still && <MoreCount count={shown.length - MOST_IN_SHARE_IMAGE} />}
         </View>
       );
     case 'strip':
@@ -97,7 +97,7 @@ export function InlinePlatformGallery({
               {card(entry, place, true)}
             </View>
           ))}
-          <Further count={shown.length - MOST_IN_SHARE_IMAGE} />
+          <MoreCount count={shown.length - MOST_IN_SHARE_IMAGE} />
         </View>
       ) : (
         <HoldDrawerSwipe>
@@ -121,7 +121,7 @@ export function InlinePlatformGallery({
   }
 }
 
-function Further({ count }: { count: number }) {
+function MoreCount({ count }: { count: number }) {
   const { colors } = useTheme();
   return count > 0 ? <Text style={[cardStyles(colors).caption, styles.further]}>{`+${count}`}</Text> : null;
 }

@@ -68,7 +68,7 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
 }
 
 /** Maximum width of a card that stands alone; a gallery sets the width of its tiles. */
-export function widthAlone({ form, kind, article, textOnly }: PlatformFacts): number {
+export function standaloneWidth({ form, kind, article, textOnly }: PlatformFacts): number {
   if (form === 'flight') return 520;
   if (form === 'action' || form === 'property') return 380;
   if (form === 'text' || (form === 'profile' && textOnly)) return 252;

@@ -3,9 +3,9 @@ import { connectorName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
 import type { Fields } from '@/lib/isRecord';
 import { matchPlatformBrand } from '../brands/platformBrands';
-import { filledText, firstString, plainText } from '../rows/toolInput';
+import { filledText, firstString, textOrNumber } from '../rows/toolInput';
 import { actionLabelOf } from './actionLabels';
-import { general, lastLine, lastPart, pathDetail, type Rule, UUID_LIKE } from './stepRule';
+import { generalDetail, lastLine, lastPart, pathDetail, type Rule, UUID_LIKE } from './stepRule';
 
 export const files: Rule = ({ name, input, wording: { t } }) => {
   if (name !== 'my_files') return null;
@@ -21,7 +21,8 @@ const LOADED_SKILL = /^\[Skill loaded: (.+?) \(\//;
 
 export const skills: Rule = ({ row, name, input, wording: { t } }) => {
   if (name !== 'my_skills') return null;
-  if (input.action === 'search') return { label: t('chat.toolDidSearchSkills'), detail: general(input) };
+  if (input.action === 'search')
+    return { label: t('chat.toolDidSearchSkills'), detail: generalDetail(input) };
   if (input.action !== 'use') return null;
   const id = filledText(input.skill_id).replace(/^\//, '');
   const loaded = typeof row.output === 'string' ? LOADED_SKILL.exec(row.output)?.[1] : undefined;
@@ -82,7 +83,7 @@ export const agents: Rule = ({ row, name, input, wording: { t } }) => {
     case 'message_agent':
       return { label: t('chat.toolDidMessageAgent'), detail: firstString(input, ['to', 'summary']) };
     case 'stop_task':
-      return { label: t('chat.toolDidStopTask'), detail: plainText(input.task_id) };
+      return { label: t('chat.toolDidStopTask'), detail: textOrNumber(input.task_id) };
     case 'list_agents':
       return { label: t('chat.toolDidListAgents'), detail: '' };
     case 'expert_task':
@@ -114,5 +115,5 @@ export const makers: Rule = ({ name, input, wording: { t } }) => {
     return { label: t('chat.toolDidIllustrator'), detail: pathDetail(first) };
   }
   const key = generatorLabels.get(name);
-  return key ? { label: t(key), detail: general(input) } : null;
+  return key ? { label: t(key), detail: generalDetail(input) } : null;
 };

@@ -1,6 +1,6 @@
 import type { TextKey } from '@/i18n/translation';
 import { type Fields, isRecord } from '@/lib/isRecord';
-import { fieldsOf, filledText, plainText } from '../rows/toolInput';
+import { fieldsOf, filledText, textOrNumber } from '../rows/toolInput';
 import type { Named, StepWording } from './stepWording';
 
 /** What an assistant must ask its owner's approval for. */
@@ -33,7 +33,7 @@ const managingLabels: ReadonlyMap<unknown, TextKey> = new Map(Object.entries(MAN
 const firstFilled = (...values: unknown[]) => values.map(filledText).find(Boolean) ?? '';
 
 const nameOf = (things: readonly Named[], id: unknown) =>
-  id ? things.find((thing) => thing.id === plainText(id))?.name : undefined;
+  id ? things.find((thing) => thing.id === textOrNumber(id))?.name : undefined;
 
 /** The name given in the step, otherwise the one known to the app. */
 function subjectName(kind: 'skill' | 'bot', input: Fields, output: Fields, known: readonly Named[]): string {

@@ -1,6 +1,6 @@
 import { cutText } from '@/lib/cutText';
 import type { Fields } from '@/lib/isRecord';
-import { filledText, firstString, plainTexts } from '../rows/toolInput';
+import { filledText, firstString, textsOrNumbers } from '../rows/toolInput';
 
 const LONGEST = 60;
 const SHORTEST_CUT = 30;
@@ -11,7 +11,7 @@ const SEARCHED_LENGTH = 4000;
 export function commandSummary(input: Fields): string {
   const described = filledText(input.description).replace(/\s+/g, ' ');
   if (described) return described.length > LONGEST ? cutAtWord(described) : described;
-  const line = plainTexts(input.cmd).join(' ') || firstString(input, ['command', 'cmd']);
+  const line = textsOrNumbers(input.cmd).join(' ') || firstString(input, ['command', 'cmd']);
   return programOf(line.slice(0, SEARCHED_LENGTH));
 }
 
@@ -70,14 +70,14 @@ function programOf(line: string): string {
       wrapped = true;
     } else if (wrapped && /^(?:-|\d+$)/.test(word)) {
       valueFollows = OPTIONS_WITH_VALUE.has(word);
-    } else if (SHELL_WORDS.has(bare(word))) {
+    } else if (SHELL_WORDS.has(withoutQuotes(word))) {
       skipsCommand = true;
     } else {
-      const name = bare(word).split(/[/\\]/).at(-1) ?? '';
+      const name = withoutQuotes(word).split(/[/\\]/).at(-1) ?? '';
       return PROGRAM.test(name) ? name : '';
     }
   }
   return '';
 }
 
-const bare = (word: string) => word.replace(/(?!^)[)}]+$/, '').replace(/^["']|["']$/g, '');
+const withoutQuotes = (word: string) => word.replace(/(?!^)[)}]+$/, '').replace(/^["']|["']$/g, '');

@@ -1,8 +1,8 @@
 import type { TextKey } from '@/i18n/translation';
 import type { Fields } from '@/lib/isRecord';
-import { firstString, plainTexts } from '../rows/toolInput';
+import { firstString, textsOrNumbers } from '../rows/toolInput';
 import { commandSummary } from './commandSummary';
-import { general, pathDetail, type Rule } from './stepRule';
+import { generalDetail, pathDetail, type Rule } from './stepRule';
 
 const asksForCommand = ({ command, description }: Fields) => Boolean(command || description);
 
@@ -24,7 +24,7 @@ export const workspace: Rule = ({ name, input, wording }) => {
   const detail =
     runs && asksForCommand(input)
       ? commandSummary(input)
-      : pathDetail(firstString(input, ['skill', 'pattern', 'command', 'file_path']) || general(input));
+      : pathDetail(firstString(input, ['skill', 'pattern', 'command', 'file_path']) || generalDetail(input));
   return { label: wording.t(key), detail };
 };
 
@@ -48,7 +48,7 @@ export const localTool: Rule = ({ name, input, wording }) => {
   const [label, ...keys] = found;
   const runs = label === 'chat.toolLocalRan';
   const detail = runs ? commandSummary(input) : firstString(input, keys);
-  return { label: wording.t(label), detail: detail || plainTexts(input.files).slice(0, 3).join(', ') };
+  return { label: wording.t(label), detail: detail || textsOrNumbers(input.files).slice(0, 3).join(', ') };
 };
 
 const computerActions: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([

@@ -3,7 +3,7 @@ import { type ContentLanguage, copyLang } from '@/i18n/languages';
 import { connectorName } from '@/i18n/recordNames';
 import type { Fields } from '@/lib/isRecord';
 import { matchPlatformBrand } from '../brands/platformBrands';
-import { filledText, plainText } from '../rows/toolInput';
+import { filledText, textOrNumber } from '../rows/toolInput';
 import type { StepWording } from './stepWording';
 
 /** Follows the platform's name, as in "YouTube video". */
@@ -71,7 +71,7 @@ export function platformName(platform: string, { language }: StepWording): strin
 }
 
 export function searchedKind(input: Fields, { language }: StepWording): string {
-  const kind = plainText(input.kind).toLowerCase();
+  const kind = textOrNumber(input.kind).toLowerCase();
   if (PLAIN_SEARCHES.includes(kind)) return '';
   const words = SEARCHED[copyLang(language)];
   return ` ${(Object.hasOwn(words, kind) && words[kind]) || kind}`;

@@ -1,6 +1,6 @@
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import { connectorName } from '@/i18n/recordNames';
-import { inputFields, positive, toolName } from '../rows/toolInput';
+import { inputFields, positiveNumber, toolName } from '../rows/toolInput';
 import { resolveToolPresentation, resolveWebSearchLabelKey } from '../rows/toolPresentation';
 import { searchedPlatform } from './platformSteps';
 import { describeTool, detailText, type StepDescription } from './stepDescription';
@@ -43,8 +43,8 @@ export function liveStepLabel(row: ToolRow, wording: StepWording): string {
 
 /** "2/5 agents done"; "" for steps without agents. */
 export function agentsDone({ state }: ToolRow, { t }: StepWording): string {
-  const total = positive(state?.agents_total);
-  return total ? t('chat.workflowAgentsDone', { done: positive(state?.agents_done), total }) : '';
+  const total = positiveNumber(state?.agents_total);
+  return total ? t('chat.workflowAgentsDone', { done: positiveNumber(state?.agents_done), total }) : '';
 }
 
 /** For a step that is still running while the reply's text goes on. */

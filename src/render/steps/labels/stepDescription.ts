@@ -25,7 +25,7 @@ const RULES_BY_NAME: readonly Rule[] = [workspace, localTool, agents, makers];
 /** Rules that also need the tool's input. */
 const RULES_BY_INPUT: readonly Rule[] = [localComputer, search, web, connector, files, skills, actionTool];
 
-const applied = (rules: readonly Rule[], step: Step): StepDescription | null => {
+const firstMatch = (rules: readonly Rule[], step: Step): StepDescription | null => {
   for (const rule of rules) {
     const found = rule(step);
     if (found) return found;
@@ -50,12 +50,12 @@ function describe(row: ToolRow, wording: StepWording): StepDescription {
   const step = { row, name, input, output, wording };
   if (isLeftOut(row, 'input')) {
     const label = wording.t(`chat.steps_${stepKind(row)}`, { count: 1 });
-    return applied(RULES_BY_NAME, step) ?? { label, detail: '' };
+    return firstMatch(RULES_BY_NAME, step) ?? { label, detail: '' };
   }
   const botLabel = describeBotTool(name, input, output, wording);
   if (botLabel) return { label: botLabel, detail: '', botTool: true };
 
-  const { label, detail, ...others } = applied([...RULES_BY_NAME, ...RULES_BY_INPUT], step) ?? {
+  const { label, detail, ...others } = firstMatch([...RULES_BY_NAME, ...RULES_BY_INPUT], step) ?? {
     label: wording.t('chat.toolDidOther'),
     detail: firstString(input, PLAIN_KEYS),
   };

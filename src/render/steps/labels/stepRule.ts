@@ -34,7 +34,7 @@ const GENERAL_KEYS = [
 export const PLAIN_KEYS = ['keyword', 'query', 'q', 'keywords', 'text', 'url', 'title', 'name'];
 export const UUID_LIKE = /^[\da-f-]{36}$/i;
 
-export const general = (input: Fields) => firstString(input, GENERAL_KEYS);
+export const generalDetail = (input: Fields) => firstString(input, GENERAL_KEYS);
 export const lastPart = (path: string) => path.split('/').at(-1) ?? '';
 
 /** Shortens a path to its last part, and removes a leading "cd … &&" from a command. */

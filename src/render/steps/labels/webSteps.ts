@@ -2,25 +2,25 @@ import { connectorName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
 import { matchPlatformBrand } from '../brands/platformBrands';
-import { filledText, plainText } from '../rows/toolInput';
+import { filledText, textOrNumber } from '../rows/toolInput';
 import { isWebSearch, platformName, searchedKind, searchedPlatform } from './platformSteps';
-import { general, type Rule } from './stepRule';
+import { generalDetail, type Rule } from './stepRule';
 import { textForReader } from './stepWording';
 
 export const search: Rule = ({ name, input, wording }) => {
   const { t } = wording;
-  if (name === 'web_search') return { label: t('chat.toolDidSearchWeb'), detail: general(input) };
+  if (name === 'web_search') return { label: t('chat.toolDidSearchWeb'), detail: generalDetail(input) };
   if (name !== 'platform_search' && !name.startsWith('search_')) return null;
   const searched = searchedPlatform(name, input);
-  if (isWebSearch(name, searched)) return { label: t('chat.toolDidSearchWeb'), detail: general(input) };
+  if (isWebSearch(name, searched)) return { label: t('chat.toolDidSearchWeb'), detail: generalDetail(input) };
 
   const platform = platformName(searched, wording);
   if (input.kind === 'posts') {
-    return { label: t('chat.toolDidPosts', { platform }), detail: plainText(input.id) };
+    return { label: t('chat.toolDidPosts', { platform }), detail: textOrNumber(input.id) };
   }
   return {
     label: t('chat.toolDidSearchPlatform', { platform: platform + searchedKind(input, wording) }),
-    detail: general(input),
+    detail: generalDetail(input),
     brand: matchPlatformBrand(searched),
   };
 };
@@ -55,7 +55,7 @@ export const web: Rule = ({ row, name, input, output, wording }) => {
       };
     }
     case 'web_extract':
-      return { label: t('chat.toolDidExtract'), detail: siteOf(general(input)) };
+      return { label: t('chat.toolDidExtract'), detail: siteOf(generalDetail(input)) };
     default:
       return null;
   }
@@ -68,5 +68,5 @@ export const connector: Rule = ({ name, input, wording }) => {
   const brand = matchPlatformBrand(platformId);
   const platform = connectorName(brand, wording.language) || platformId;
   const key = input.action === 'find' ? 'chat.toolDidBrowseApis' : 'chat.toolDidConnector';
-  return { label: wording.t(key, { platform }), detail: endpoint || general(input), brand };
+  return { label: wording.t(key, { platform }), detail: endpoint || generalDetail(input), brand };
 };

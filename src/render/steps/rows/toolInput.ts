@@ -30,12 +30,13 @@ export const outputFields = (row: ToolRow): Fields => fieldsOf(toolOutput(row));
 export const filledText = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
 
 /** For ids and names that may come as numbers; "" for other types. */
-export const plainText = (value: unknown): string =>
+export const textOrNumber = (value: unknown): string =>
   typeof value === 'number' ? String(value) : filledText(value);
-export const plainTexts = (value: unknown): readonly string[] =>
-  Array.isArray(value) ? value.map(plainText).filter(Boolean) : [];
+export const textsOrNumbers = (value: unknown): readonly string[] =>
+  Array.isArray(value) ? value.map(textOrNumber).filter(Boolean) : [];
 
-export const positive = (value: unknown): number => (typeof value === 'number' && value > 0 ? value : 0);
+export const positiveNumber = (value: unknown): number =>
+  typeof value === 'number' && value > 0 ? value : 0;
 
 /** The first of these fields that contains text. */
 export function firstString(value: unknown, keys: readonly string[]): string {

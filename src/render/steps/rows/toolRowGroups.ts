@@ -23,7 +23,7 @@ export function computeNestToolRows(rows: Rows): ToolRowTree {
     row.parent_id && row.parent_id !== row.id ? byId.get(row.parent_id) : undefined;
 
   const rootOf = new Map<ToolRow, ToolRow>();
-  for (const row of rows) rootOf.set(row, outermost(row, parentOf));
+  for (const row of rows) rootOf.set(row, topLevelAncestor(row, parentOf));
 
   const top: ToolRow[] = [];
   const children = new Map<string, ToolRow[]>();
@@ -37,7 +37,7 @@ export function computeNestToolRows(rows: Rows): ToolRowTree {
 }
 
 /** A step whose parents form a circle counts as top-level, so that it isn't lost. */
-function outermost(row: ToolRow, parentOf: (row: ToolRow) => ToolRow | undefined): ToolRow {
+function topLevelAncestor(row: ToolRow, parentOf: (row: ToolRow) => ToolRow | undefined): ToolRow {
   const seen = new Set([row]);
   let root = row;
   for (let parent = parentOf(root); parent; parent = parentOf(root)) {
@@ -112,14 +112,14 @@ export function computeGroupsByOffset(
     const root = rootOf.get(row);
     if (root && root !== row) groupOf.get(root)?.push(row);
   }
-  return groups.map(asBefore);
+  return groups.map(reuseUnchanged);
 }
 
 /** By the first step of the group. */
 const lastGroups = new WeakMap<ToolRow, ToolRowGroup>();
 
 /** Returns the previous object for an unchanged group, so that its steps aren't rendered again. */
-function asBefore(group: ToolRowGroup): ToolRowGroup {
+function reuseUnchanged(group: ToolRowGroup): ToolRowGroup {
   const [first] = group.tools;
   if (!first) return group;
   const before = lastGroups.get(first);

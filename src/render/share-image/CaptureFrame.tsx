@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-type PictureFrameProps = {
+type CaptureFrameProps = {
   ref?: Ref<View>;
   /** Renders everything at half its size, so that the image needs a quarter of the memory. */
   half: boolean;
@@ -18,7 +18,7 @@ const halved = ({ width, height }: Size) => ({
 });
 
 /** Its children can be captured as one image. */
-export function PictureFrame({ ref, half, children }: PictureFrameProps) {
+export function CaptureFrame({ ref, half, children }: CaptureFrameProps) {
   const [size, setSize] = useState<Size | null>(null);
   const whole = half ? size : null;
   return (
