@@ -11,7 +11,7 @@ export const computeTimeFlags = (times: readonly unknown[]): boolean[] =>
   stickyTimeFlags(times.map((at) => ({ at })));
 
 /**
- * The same for a list that changes: a row keeps its time once shown, so that the transcript doesn't jump. The caller
+ * For a list that changes: a row keeps its time once shown, so that the transcript doesn't jump. The caller
  * keeps `shown` while the conversation is open.
  */
 export function stickyTimeFlags(

@@ -23,7 +23,7 @@ function isOver(chat: OpenChat, key: string): boolean {
   // Long questions are loaded after their reply.
   if (tools.some((step) => isAsked(step) && isLeftOut(step, 'output'))) return false;
   const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
-  // While the server is asked for a running reply, the question may turn out to be part of it.
+  // While the server is asked for a running reply, the question may turn out to be part of that reply.
   const mayRun = isLive(chat) || chat.run.get().reading !== null;
   return isRead && !mayRun && rows.every(({ persisted }) => persisted);
 }
@@ -42,7 +42,7 @@ function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
   if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
 }
 
-/** Stores a half-filled form. What was typed for the question before it moves into the composer. */
+/** Stores a half-filled form. Text that was typed for the previous question moves into the composer. */
 export function keepHalfAnswers(chat: OpenChat, answers: HalfAnswers) {
   const before = chat.halfAnswers.get();
   keepAnswers(chat, answers);

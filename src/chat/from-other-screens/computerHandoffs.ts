@@ -65,7 +65,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
       takeHandoffDoneAsk(id);
       void sayDone(chat, handoff);
     }
-    // The user may be done before the reply has ended: it would end without reading the message.
+    // The user may be done before the reply has ended: the reply would not read a message sent now.
     if (chat.run.get().isLive) return;
     if (takeCloudHandbackAsk(id) && cloudNeedsUser(chat)) {
       void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });

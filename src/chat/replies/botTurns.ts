@@ -142,7 +142,7 @@ const isOfBots = (chat: OpenChat, event: StreamEvent) =>
   Boolean(event.metadata?.sender || event.metadata?.notice) ||
   isBotChat(chat.record.get());
 
-/** Shows which bot is replying. Returns the row that the event applies to, or null if it is done with. */
+/** Shows which bot is replying. Returns the row that the event applies to, or null if nothing is left to apply. */
 export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamEvent): string | null {
   if (!isOfBots(chat, event)) return replyRowId;
   if (event.type === 'bot_turn_start' || event.type === 'bot_turn_end' || isNotice(event)) {

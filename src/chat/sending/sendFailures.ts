@@ -56,8 +56,8 @@ export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<Ou
 }
 
 /**
- * Returns an unsent message to the composer if that is empty. Otherwise it waits in the tray, as do messages from
- * there.
+ * Returns an unsent message to the composer if the composer is empty. Otherwise, or if the message came from
+ * the tray, it waits in the tray.
  */
 export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
   const { message, isQueued, continueReply, isShown } = sent;

@@ -13,7 +13,7 @@ export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   const saved = savedSpeech(rows);
   const named = new Set(spoken.map(({ serverId }) => serverId));
   const unnamed = saved.filter(({ id, role }) => role === 'user' && !named.has(id));
-  /** The last line of a call doesn't know the ids under which it is saved: it is compared by text. */
+  /** The ids under which the last line of a call is saved are unknown here, so texts are compared. */
   const isFound = (row: SpokenRow) =>
     row.endedAt !== undefined &&
     spoken.some(

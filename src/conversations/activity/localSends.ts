@@ -91,7 +91,7 @@ export function forgetConversationUserMessage(conversationId: string, messageId:
   patchActivity(conversationId, { lastUserMessage: undefined, ...(isOwnTurn && { phase: 'idle' }) });
 }
 
-/** While `step` runs, the server can't know of the message: its reports must not end the turn. */
+/** While `step` runs, the server can't know of the message: the server's reports must not end the turn. */
 export async function prepareLocalUserMessage<T>(
   conversationId: string,
   messageId: string,

@@ -146,7 +146,7 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   });
 
   const changed = envelope.reconcile_conversation_ids ?? [];
-  // After a long absence there may be many: an opening chat must not wait for all of them.
+  // After a long absence, many chats may have changed: an opening chat must not wait for all of them.
   const quiet = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
   for (const conversationId of quiet) {
     // The list may lack a message that was just sent.

@@ -18,8 +18,8 @@ const isReading = ({ queries }: AccountFeed) => queries.isFetching({ queryKey: t
 
 async function read(feed: AccountFeed): Promise<ThreadsPage | null> {
   if (!onlineManager.isOnline()) {
-    // Offline, the read and its callers would wait for the network. Marked as stale, the list is read once there is
-    // one.
+    // Offline, the read and its callers would wait for the network. Marked as stale, the list is read once
+    // the network is back.
     await feed.queries.invalidateQueries({ queryKey: threadsQuery.queryKey, refetchType: 'none' });
     return null;
   }

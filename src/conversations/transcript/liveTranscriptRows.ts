@@ -140,7 +140,10 @@ function withReply(
 /** Sorting may still move messages into the cached rows, but only over a short distance. */
 const PERSISTED_TAIL = 3 * LIVE_TRANSCRIPT_LIMIT;
 
-/** Replaces the cached rows of a conversation by its saved messages. Fields that those lack are kept. */
+/**
+ * Replaces the cached rows of a conversation by its saved messages. Fields that the saved messages lack are
+ * kept.
+ */
 export function cachePersistedMessages(conversationId: string, messages: readonly HistoryMessage[]) {
   const known = new Map((liveTranscript.get(conversationId) ?? []).map((row) => [row.id, row]));
   store(

@@ -32,8 +32,8 @@ const replyAfter = (messages: readonly SavedMessage[], userIndex: number) =>
   userIndex >= 0 && messages[userIndex + 1]?.is_user === false ? userIndex + 1 : -1;
 
 /**
- * The same for a live turn, whose reply may be saved under another id than the stream named. With `strict`, only that
- * id counts, because several bots may answer one message.
+ * Finds a live turn, whose reply may be saved under another id than the stream named. With `strict`, only
+ * that id counts, because several bots may answer one message.
  */
 export function locatePersistedLiveTurn(
   messages: readonly SavedMessage[],

@@ -7,8 +7,8 @@ export type FeedRecord = Readonly<Record<string, unknown>>;
 const ids = list(id);
 
 /**
- * Skips records before the first snapshot, which includes them. Titles are passed on after it, and the conversations of
- * all skipped records are added to those that it names as changed.
+ * Skips records before the first snapshot, which already includes them. New titles are passed on after the
+ * snapshot, and the conversations of skipped records are marked as changed.
  */
 export function untilSnapshot(
   proven: ReadonlyMap<string, ResumeBase>,
