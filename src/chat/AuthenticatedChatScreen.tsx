@@ -14,8 +14,8 @@ import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { ReadOnlyBar } from '@/sharing/membership/ReadOnlyBar';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
-import { OnceIdle } from '@/ui/layout/OnceIdle';
-import { useFirstWait } from '@/ui/layout/useFirstWait';
+import { MountWhenIdle } from '@/ui/layout/MountWhenIdle';
+import { useInitialLoading } from '@/ui/layout/useInitialLoading';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { enterChat, showConversation } from './chatWork';
@@ -96,9 +96,9 @@ const ChatPage = memo(() => {
         <TranscriptArea />
       </ChatMedia>
       <ChatFoot />
-      <OnceIdle>
+      <MountWhenIdle>
         <ChatSheets />
-      </OnceIdle>
+      </MountWhenIdle>
       <IncognitoCover />
     </View>
   );
@@ -151,7 +151,7 @@ function ChatFoot() {
   const hasTake = chat.keptTake.use((take) => take !== null);
   const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft || isSpeaking || hasTake;
   // Hidden for a moment until the server has answered: a reader would see the composer appear and vanish.
-  const isHidden = useFirstWait(useMayBeReader()) && !hasUnsent;
+  const isHidden = useInitialLoading(useMayBeReader()) && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
   // With an open keyboard, no space is needed for the system's navigation bar.
   const isOverKeyboard = useKeyboardVisible();

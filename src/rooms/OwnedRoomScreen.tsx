@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
-import { NoticesAbove } from '@/ui/notices/noticeFoot';
+import { ToastsAbove } from '@/ui/notices/toastOffset';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { RoomSelectionBar } from './actions/RoomSelectionBar';
@@ -87,7 +87,7 @@ function RoomFoot() {
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
       style={{ flexShrink: 1, paddingBottom: isOverKeyboard ? 0 : bottom }}
     >
-      {isInFront && <NoticesAbove height={height} />}
+      {isInFront && <ToastsAbove height={height} />}
       {isSelecting ? (
         <RoomSelectionBar />
       ) : canSend || isSpeaking ? (

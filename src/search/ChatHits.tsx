@@ -7,7 +7,7 @@ import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet, searchTermRanges } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -46,7 +46,7 @@ export const ChatHits = memo(function ChatHits({
           terms={searchTermRanges(group.title, terms).length ? terms : words}
           style={[styles.title, { color: colors.text }]}
         />
-        {isWithFriend && <HiddenText>{t('friendProfile.friend')}</HiddenText>}
+        {isWithFriend && <ScreenReaderText>{t('friendProfile.friend')}</ScreenReaderText>}
         <Text numberOfLines={1} style={[font.caption, styles.meta]}>
           {group.meta}
         </Text>

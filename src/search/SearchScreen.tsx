@@ -3,9 +3,9 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { useDebounced } from '@/lib/useDebounced';
 import { PickerTabs } from '@/skills/PickerTabs';
-import { NoticeRoom } from '@/ui/layout/noticeRoom';
+import { BannerSpace } from '@/ui/layout/bannerSpace';
 import { ListPage } from '@/ui/pages/ListPage';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { SEARCH_TABS, type SearchTab } from './resultList';
 import { SearchBar } from './SearchBar';
 import { SearchResults } from './SearchResults';
@@ -24,11 +24,11 @@ function Search({ ownerId }: { ownerId: string }) {
   const shownTab = useDeferredValue(tab);
   return (
     <ListPage plain>
-      <HiddenText accessibilityRole="header" aria-level={1}>
+      <ScreenReaderText accessibilityRole="header" aria-level={1}>
         {t('drawer.search')}
-      </HiddenText>
+      </ScreenReaderText>
       <PickerTabs tabs={SEARCH_TABS} value={tab} onChange={setTab} />
-      <NoticeRoom />
+      <BannerSpace />
       <SearchResults key={shownTab} ownerId={ownerId} query={query} tab={shownTab} onChooseTab={setTab} />
       <SearchBar value={text} onChangeText={setText} />
     </ListPage>

@@ -14,7 +14,7 @@ import { asHref } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
@@ -44,7 +44,7 @@ export function ProfileCard({ user }: { user: User }) {
         onPress={() => router.push('/account-security')}
         style={[styles.profile, { borderBottomColor: colors.border }]}
       >
-        <HiddenText>{t('security.account')}</HiddenText>
+        <ScreenReaderText>{t('security.account')}</ScreenReaderText>
         <OwnPicture
           picture={user.avatar}
           name={user.name || user.email || '?'}

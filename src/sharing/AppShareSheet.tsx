@@ -41,15 +41,15 @@ function LinkMenu({ target, onClose }: AppShareSheetProps) {
   const isThere = useIsMounted();
   const tell = (kind: 'success' | 'error', text: string) => isThere() && toast.show(text, kind);
 
-  const tellCopied = () => {
+  const announceCopied = () => {
     void copiedAsync();
     tell('success', copy.copied);
   };
-  const copyLink = ({ url }: AppLink) => copyText(url).then(tellCopied, () => tell('error', copy.failed));
+  const copyLink = ({ url }: AppLink) => copyText(url).then(announceCopied, () => tell('error', copy.failed));
   const share = async ({ title, url }: AppLink) => {
     if (!isThere()) return;
     try {
-      if ((await shareText(`${title} ${url}`.trim(), title)) === 'copied') tellCopied();
+      if ((await shareText(`${title} ${url}`.trim(), title)) === 'copied') announceCopied();
     } catch {
       tell('error', copy.failed);
     }

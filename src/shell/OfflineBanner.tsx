@@ -3,7 +3,7 @@ import { Animated, StyleSheet, View } from 'react-native';
 import { type ConnectionStatus, useConnectionStatus } from '@/api/connection/connectionStatus';
 import { useTranslation } from '@/i18n/translation';
 import { Spinner } from '@/ui/controls/Spinner';
-import { keepNoticeRoom } from '@/ui/layout/noticeRoom';
+import { setBannerHeight } from '@/ui/layout/bannerSpace';
 import { useNativeDriver } from '@/ui/motion';
 import { TOP_PILL_GAP, TOP_PILL_IN_MS, TOP_PILL_OUT_MS, TopPill } from '@/ui/toast/TopPill';
 
@@ -34,7 +34,7 @@ export function OfflineBanner() {
 
   const isShown = shown !== null;
   useEffect(() => {
-    if (isShown) return () => keepNoticeRoom(0);
+    if (isShown) return () => setBannerHeight(0);
   }, [isShown]);
 
   if (!shown) return null;
@@ -46,7 +46,7 @@ export function OfflineBanner() {
         dot ? <View style={[styles.dot, { backgroundColor: dot }]} /> : <Spinner size={12} color="#FFFFFF" />
       }
       text={t(text)}
-      onLayout={({ nativeEvent }) => keepNoticeRoom(nativeEvent.layout.height + 2 * TOP_PILL_GAP)}
+      onLayout={({ nativeEvent }) => setBannerHeight(nativeEvent.layout.height + 2 * TOP_PILL_GAP)}
     />
   );
 }

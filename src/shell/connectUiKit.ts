@@ -5,7 +5,7 @@ import { reportMediaFailure, subscribeApiRoute } from '@/api/origins/apiOrigins'
 import { subscribeAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { drawerStore, pressSidebar } from '@/navigation/drawer/drawerState';
 import { sidebarState } from '@/navigation/drawer/useDrawerState';
-import { connectPictures, noteLoadingChance } from '@/ui/images/pictureAccess';
+import { connectPictures, signalImageRetry } from '@/ui/images/pictureAccess';
 import { connectSidebar } from '@/ui/layout/sidebar';
 import { connectMonitor } from '@/ui/notices/connectionMonitor';
 
@@ -20,6 +20,6 @@ export function connectUiKit() {
     },
   });
   for (const subscribe of [subscribeNetworkReconnect, subscribeAccessToken, subscribeApiRoute]) {
-    subscribe(noteLoadingChance);
+    subscribe(signalImageRetry);
   }
 }

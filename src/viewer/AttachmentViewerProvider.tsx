@@ -10,7 +10,7 @@ import type { ViewerItem } from '@/files/viewerItem';
 import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { useBackCloses } from '@/platform/screen/layers';
-import { coveredBy } from '@/ui/layout/covered';
+import { inertWhile } from '@/ui/layout/inertWhile';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { forgetPreloads, preload } from './preloading/preloadQueue';
@@ -112,7 +112,7 @@ function StackedViewer({ onTop, onBack, children }: StackedViewerProps) {
   useBackCloses(true, onBack);
   return (
     <View
-      {...coveredBy(!onTop)}
+      {...inertWhile(!onTop)}
       style={[StyleSheet.absoluteFill, { pointerEvents: onTop ? 'auto' : 'none' }]}
     >
       {children}

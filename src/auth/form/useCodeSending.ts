@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { authErrorCode, retryAfterSeconds } from '../authErrors';
 import { useResendCountdown } from './useResendCountdown';
 
@@ -18,7 +18,7 @@ export function useCodeSending(contact: string) {
   const [sentTo, setSentTo] = useState<string | null>(null);
   const countdown = useResendCountdown();
   // The user reads the code in another app; a new version must not reload this page meanwhile.
-  useFormHold(sentTo !== null);
+  useHoldUpdates(sentTo !== null);
   const wait = contact === sentTo ? countdown.seconds : 0;
 
   const startWait = (seconds: number) => {

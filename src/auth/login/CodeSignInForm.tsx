@@ -5,7 +5,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import type { Attempt } from '@/ui/controls/useAttempt';
-import { EMAIL_TYPING } from '@/ui/forms/emailTyping';
+import { EMAIL_INPUT } from '@/ui/forms/emailInput';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -36,7 +36,7 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
           editable={!locked}
           placeholder={copy.email}
           accessibilityLabel={copy.email}
-          {...EMAIL_TYPING}
+          {...EMAIL_INPUT}
           returnKeyType="send"
           onSubmitEditing={form.sendCode}
           style={look.field}

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
-import { EMAIL_TYPING } from '@/ui/forms/emailTyping';
+import { EMAIL_INPUT } from '@/ui/forms/emailInput';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -66,7 +66,7 @@ function ResetPage({ email }: { email: string }) {
             editable={!busy && !sending && !codeSent}
             placeholder={t('auth.email')}
             accessibilityLabel={t('auth.email')}
-            {...EMAIL_TYPING}
+            {...EMAIL_INPUT}
             returnKeyType="send"
             onSubmitEditing={form.sendCode}
             style={look.field}

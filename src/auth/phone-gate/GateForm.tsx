@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { EMAIL_TYPING } from '@/ui/forms/emailTyping';
+import { EMAIL_INPUT } from '@/ui/forms/emailInput';
 import { askToSignOut } from '../askToSignOut';
 import { accountLayout } from '../form/accountLayout';
 import { CodeField } from '../security/CodeField';
@@ -51,7 +51,7 @@ export function GateForm(props: GateFormProps) {
           onPlainPage
           label={t('security.emailLabel')}
           placeholder={t('security.emailPlaceholder')}
-          {...EMAIL_TYPING}
+          {...EMAIL_INPUT}
           value={form.typed}
           onChangeText={form.setTyped}
           disabled={busy}

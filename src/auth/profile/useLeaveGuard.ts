@@ -2,7 +2,7 @@ import { useIsFocused, useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useState } from 'react';
 import { useBackCloses } from '@/platform/screen/layers';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 
 type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
 
@@ -11,7 +11,7 @@ export function useLeaveGuard({ dirty, busy }: { dirty: boolean; busy: boolean }
   const navigation = useNavigation();
   const isInFront = useIsFocused();
   const [held, setHeld] = useState<HeldLeave | null>(null);
-  useFormHold(dirty || busy);
+  useHoldUpdates(dirty || busy);
   // The browser's back button bypasses the router.
   useBackCloses((dirty || busy) && isInFront, () => navigation.goBack());
   usePreventRemove(dirty || busy, ({ data }) => {

@@ -5,7 +5,7 @@ import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { EMAIL_TYPING } from '@/ui/forms/emailTyping';
+import { EMAIL_INPUT } from '@/ui/forms/emailInput';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { accountLayout } from '../form/accountLayout';
 import { deviceRegion } from '../phone/deviceRegion';
@@ -70,7 +70,7 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
     : ({
         label: t('security.emailLabel'),
         placeholder: t('security.emailPlaceholder'),
-        ...EMAIL_TYPING,
+        ...EMAIL_INPUT,
       } as const);
 
   return (

@@ -7,7 +7,7 @@ import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
 import { record, text } from '@/lib/readers';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { forgetAwaitedCode, useAwaitedCode } from '../form/awaitedCode';
 import { useResendCountdown } from '../form/useResendCountdown';
 import { type CompletedChange, isComplete, undeliveredText } from './contactChange';
@@ -33,7 +33,7 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
   const pending = awaited?.change ?? null;
   const [code, setCode] = useState('');
   // The user reads the code in another app; a new version must not reload this page meanwhile.
-  useFormHold(pending !== null);
+  useHoldUpdates(pending !== null);
   const opts = { ownerId };
   const [arrives] = useState(createSendOrFind<ContactChange>);
 

@@ -6,7 +6,7 @@ import { memoize } from '@/lib/memoize';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/plain-text/messageToHtml';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
-import { tellCopied } from '@/ui/controls/tellCopied';
+import { announceCopied } from '@/ui/controls/announceCopied';
 
 const COPIED_MS = 2000;
 
@@ -30,7 +30,7 @@ export async function copyMessage(chat: OpenChat, rowId: string, reply: string) 
   } catch {
     return tellNotCopied(chat);
   }
-  tellCopied();
+  announceCopied();
   const mark = markOf(chat);
   clearTimeout(mark.timer);
   chat.copiedRowId.set(rowId);

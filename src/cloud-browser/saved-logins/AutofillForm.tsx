@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { CheckLine } from '@/ui/controls/CheckLine';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
+import { NO_AUTOFILL } from '@/ui/forms/noAutofill';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import type { TextInputHandle } from '@/ui/text/Text';
@@ -79,7 +79,7 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
       )}
       {part !== 'contact' && (
         <AccountField
-          {...PRIVATE_TYPING}
+          {...NO_AUTOFILL}
           label={t('logins.itemLabel')}
           placeholder={t(NAME_HINTS[part])}
           value={label ?? item?.label ?? ''}
@@ -97,7 +97,7 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
         const usual = typing.placeholder ?? (isOptional ? t('logins.optional') : undefined);
         return (
           <AccountField
-            {...PRIVATE_TYPING}
+            {...NO_AUTOFILL}
             {...typing}
             key={kind}
             ref={(input) => void inputs.current.set(kind, input)}

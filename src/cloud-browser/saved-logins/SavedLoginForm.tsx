@@ -9,7 +9,7 @@ import { ShowPasswords } from '@/auth/security/PasswordField';
 import { useTranslation } from '@/i18n/translation';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
+import { NO_AUTOFILL } from '@/ui/forms/noAutofill';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
@@ -41,7 +41,7 @@ export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
         <Text style={[styles.origin, { color: colors.textDim }]}>{login.origin}</Text>
       </View>
       <AccountField
-        {...PRIVATE_TYPING}
+        {...NO_AUTOFILL}
         label={t('logins.username')}
         value={username}
         onChangeText={setUsername}
@@ -49,7 +49,7 @@ export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
         maxLength={256}
       />
       <AccountField
-        {...PRIVATE_TYPING}
+        {...NO_AUTOFILL}
         label={t('logins.password')}
         placeholder={t('logins.passwordUnchanged')}
         value={password}

@@ -11,7 +11,7 @@ import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn, useContentWidth } from '@/ui/layout/contentColumn';
@@ -53,7 +53,7 @@ export function CommentBar(props: CommentBarProps) {
   const text = typed ?? '';
   const [isFocused, setFocused] = useState(false);
   const [wordsWidth, setWordsWidth] = useState(0);
-  useFormHold(text.trim() !== '');
+  useHoldUpdates(text.trim() !== '');
   const { ring, listeners } = useFocusRing({
     onFocus: () => setFocused(true),
     onBlur: () => {

@@ -20,7 +20,7 @@ import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { ListPage } from '@/ui/pages/ListPage';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { unseenText } from '@/ui/text/HiddenText';
+import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BefriendButton } from './BefriendButton';
@@ -103,7 +103,7 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
   const detail = hasDrafts ? page.data : undefined;
   return (
     <ListPage plain>
-      <PageHeading style={unseenText}>{strings.title}</PageHeading>
+      <PageHeading style={screenReaderOnly}>{strings.title}</PageHeading>
       <ScreenHeader
         search={detail && <Author detail={detail} />}
         right={

@@ -21,7 +21,7 @@ import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
 import { keyboard } from '@/platform/screen/keyboard';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
-import { keepsFocus, keepsFocusAtDesk } from '@/ui/controls/menuFocus';
+import { keepsFocus, keepsFocusWithMouse } from '@/ui/controls/menuFocus';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
 import type { TextInputHandle } from '@/ui/text/Text';
@@ -190,7 +190,7 @@ export function LibraryComposer({
                   onSubmit={() => !isOff && onSubmit()}
                 />
               )}
-              <View {...keepsFocusAtDesk} style={styles.assistantComposerToolbar}>
+              <View {...keepsFocusWithMouse} style={styles.assistantComposerToolbar}>
                 {onAdd && (
                   <ComposerAddButton accessibilityLabel={t('chat.addAttachmentA11y')} onPress={onAdd} />
                 )}

@@ -5,7 +5,7 @@ import { appName } from '@/i18n/productNames';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { EffortName, useModelPickerCopy } from './EffortName';
@@ -36,14 +36,18 @@ export function ModelButton({ current, effort, expanded, compact, onPress }: Mod
         (pressed || expanded) && { backgroundColor: colors.surfaceAlt },
       ]}
     >
-      <HiddenText>{copy.title}</HiddenText>
+      <ScreenReaderText>{copy.title}</ScreenReaderText>
       {!compact && <Text style={[styles.product, { color: colors.text }]}>{appName(language)}</Text>}
       <ModelBrand engine={current.engine} color={color} size={16} />
       <Text numberOfLines={1} style={[styles.name, { color }]}>
         {name}
       </Text>
       {hasEfforts &&
-        (compact ? <EffortName effort={effort} /> : <HiddenText>{copy.efforts[effort]}</HiddenText>)}
+        (compact ? (
+          <EffortName effort={effort} />
+        ) : (
+          <ScreenReaderText>{copy.efforts[effort]}</ScreenReaderText>
+        ))}
       <Ionicons name="chevron-down" size={compact ? 13 : 14} color={colors.menuSecondary} />
     </Touchable>
   );

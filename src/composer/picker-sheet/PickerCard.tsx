@@ -7,7 +7,7 @@ import { SkillTile } from '@/skills/records/SkillTile';
 import type { Skill } from '@/skills/records/skill';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -63,7 +63,7 @@ export const PickerCard = memo(function PickerCard({
           <SkillTile skill={skill} size={MARK} radius={radius.md} />
         </View>
         <EntryTexts name={name} description={description} skill={skill} />
-        <HiddenText>{t('skills.details')}</HiddenText>
+        <ScreenReaderText>{t('skills.details')}</ScreenReaderText>
       </Touchable>
       <Touchable
         once

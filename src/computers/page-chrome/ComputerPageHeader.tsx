@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { useGoBack } from '@/ui/header/useGoBack';
-import { HEAD_HEIGHT, NoticeRoom } from '@/ui/layout/noticeRoom';
+import { BannerSpace, HEADER_HEIGHT } from '@/ui/layout/bannerSpace';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
@@ -33,7 +33,7 @@ export function ComputerPageHeader(props: ComputerPageHeaderProps) {
       <View style={styles.bar}>
         {editor ? <Editor onCancel={onCancelEdit}>{editor}</Editor> : <Columns {...props} />}
       </View>
-      <NoticeRoom />
+      <BannerSpace />
     </>
   );
 }
@@ -96,7 +96,7 @@ function Columns({ title, status, host, onTitlePress, titleHint, onBack, action 
 
 const styles = StyleSheet.create({
   bar: {
-    minHeight: HEAD_HEIGHT,
+    minHeight: HEADER_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.sm,

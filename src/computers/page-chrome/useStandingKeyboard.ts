@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { Platform } from 'react-native';
-import { askForKeyboard } from '@/ui/keyboard/askForKeyboard';
+import { focusWithKeyboard } from '@/ui/keyboard/focusWithKeyboard';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { TextInputHandle } from '@/ui/text/Text';
 
@@ -20,7 +20,7 @@ export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>,
   isUpNow.current = isUp;
   const [away, setAway] = useState(false);
 
-  const [ask] = useState(() => () => askForKeyboard(inputRef));
+  const [ask] = useState(() => () => focusWithKeyboard(inputRef));
 
   const isMissing = active && !isUp;
   useEffect(() => {

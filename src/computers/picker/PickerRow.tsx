@@ -5,7 +5,7 @@ import { useComputersCopy } from '@/computers/computersCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PickerRowMenu } from './PickerRowMenu';
@@ -65,7 +65,7 @@ export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps)
       )}
       {!openOnly && isTickAlone && (
         <Touchable {...opens} style={styles.content}>
-          <HiddenText>{copy.view}</HiddenText>
+          <ScreenReaderText>{copy.view}</ScreenReaderText>
           {content}
         </Touchable>
       )}
@@ -86,7 +86,7 @@ function Content({ place, chosen }: { place: PickerPlace; chosen: boolean }) {
       <Text numberOfLines={1} style={[styles.label, { color }]}>
         {label}
       </Text>
-      {online && <HiddenText>{copy.online}</HiddenText>}
+      {online && <ScreenReaderText>{copy.online}</ScreenReaderText>}
       {!!sub && (
         <Text numberOfLines={1} style={[styles.sub, { color: colors.textDim }]}>
           {sub}

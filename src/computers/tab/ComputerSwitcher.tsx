@@ -6,7 +6,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { HiddenText, unseenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText, screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -38,13 +38,13 @@ export function ComputerSwitcher({ shown, devices, online, loading, onRetry }: C
   const glyph = { size: 13, color: colors.textDim };
   return (
     <>
-      <PageHeading style={unseenText}>{t('computer.title')}</PageHeading>
+      <PageHeading style={screenReaderOnly}>{t('computer.title')}</PageHeading>
       <Touchable
         accessibilityState={{ expanded: isOpen }}
         onPress={() => setOpen(true)}
         style={({ pressed }) => [styles.block, pressed && { backgroundColor: colors.surfaceHi }]}
       >
-        <HiddenText>{copy.choose}</HiddenText>
+        <ScreenReaderText>{copy.choose}</ScreenReaderText>
         <Text aria-hidden style={[font.title, styles.title]}>
           {t('computer.title')}
         </Text>

@@ -9,7 +9,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { clockTime, sentVideoPosterSource } from './sentFiles';
@@ -58,7 +58,7 @@ export function SentVideoTile({
       delayLongPress={400}
       style={styles.tile}
     >
-      <HiddenText>{label ?? spoken}</HiddenText>
+      <ScreenReaderText>{label ?? spoken}</ScreenReaderText>
       {!gone &&
         (posterSource ? (
           <RetryingImage uri={`${posterSource}&as=poster`} containerStyle={StyleSheet.absoluteFill} />

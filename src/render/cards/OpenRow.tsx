@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { View } from 'react-native';
 import { Spinner } from '@/ui/controls/Spinner';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { CardRow } from './CardRow';
 import { OpenLabel } from './OpenLabel';
 
@@ -15,7 +15,7 @@ type OpenRowProps = Omit<ComponentProps<typeof CardRow>, 'trailing' | 'busy'> & 
 
 export const OpenRow = ({ label, quiet = false, opening = false, ...row }: OpenRowProps) => (
   <>
-    <HiddenText>{label}</HiddenText>
+    <ScreenReaderText>{label}</ScreenReaderText>
     <CardRow
       {...row}
       trailing={

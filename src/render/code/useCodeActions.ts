@@ -4,7 +4,7 @@ import { shareGeneratedFile } from '@/files/saving/generatedFiles';
 import { useTranslation } from '@/i18n/translation';
 import { useTemporaryState } from '@/lib/useTemporaryState';
 import { copyText } from '@/platform/system/clipboard';
-import { tellCopied } from '@/ui/controls/tellCopied';
+import { announceCopied } from '@/ui/controls/announceCopied';
 
 const COPIED_MS = 1500;
 const FAILED_MS = 2000;
@@ -30,7 +30,7 @@ export function useCodeActions(readCode: () => string, deckConversationId: strin
     // With a line feed at the end, a terminal would run a pasted command at once.
     await copyText(readCode().replace(/\n$/, ''));
     setState('copied', COPIED_MS);
-    tellCopied();
+    announceCopied();
   };
   const save = async (kind: Kind, conversationId: string) => {
     setState(kind);

@@ -4,7 +4,7 @@ import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { selectedMessages, useSelectedCount } from '@/rooms/selection/roomSelection';
 import { PillButton } from '@/ui/controls/PillButton';
-import { SelectionFoot } from '@/ui/selection/SelectionFoot';
+import { SelectionToolbar } from '@/ui/selection/SelectionToolbar';
 import { askToDelete } from './messageActions';
 
 export function RoomSelectionBar() {
@@ -17,7 +17,7 @@ export function RoomSelectionBar() {
     if (ids.length) askToDelete(room, ids);
   };
   return (
-    <SelectionFoot>
+    <SelectionToolbar>
       <PillButton
         primary
         label={t('chat.share')}
@@ -25,6 +25,6 @@ export function RoomSelectionBar() {
         onPress={() => room.sheet.set({ kind: 'share' })}
       />
       <PillButton label={msgDelete} disabled={isEmpty} onPress={deleteSelected} />
-    </SelectionFoot>
+    </SelectionToolbar>
   );
 }

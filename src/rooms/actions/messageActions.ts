@@ -11,7 +11,7 @@ import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 import { revealVoiceText } from '@/rooms/open-room/voiceTexts';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting } from '@/rooms/selection/roomSelection';
-import { tellCopied } from '@/ui/controls/tellCopied';
+import { announceCopied } from '@/ui/controls/announceCopied';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { deleteMessages } from './roomActions';
@@ -29,7 +29,7 @@ async function copyMessage({ surroundings }: OpenRoom, text: string) {
   const copy = copyNow(ROOM_COPY);
   try {
     await copyText(text);
-    tellCopied();
+    announceCopied();
     surroundings.toast.success(copy.msgCopied);
   } catch {
     surroundings.toast.info(copy.failed);

@@ -24,7 +24,7 @@ import { ListPageSearchField } from '@/ui/header/SearchField';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { ListPage } from '@/ui/pages/ListPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
-import { unseenText } from '@/ui/text/HiddenText';
+import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import { CONTACTS_COPY } from './contactsCopy';
 import { FriendsList } from './FriendsList';
 import { TeamChats } from './TeamChats';
@@ -93,7 +93,7 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
         left={<DrawerButton />}
         search={
           <>
-            <PageHeading style={unseenText}>{t('tabs.friends')}</PageHeading>
+            <PageHeading style={screenReaderOnly}>{t('tabs.friends')}</PageHeading>
             <ListPageSearchField value={search} onChangeText={setSearch} placeholder={placeholders[tab]} />
           </>
         }

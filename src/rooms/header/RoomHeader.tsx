@@ -15,7 +15,7 @@ import { useGoBack } from '@/ui/header/useGoBack';
 import { MORE_ICON } from '@/ui/icons/menuIcons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -95,7 +95,7 @@ function Contact() {
       }}
       style={styles.contact}
     >
-      {contact && <HiddenText>{t('friendProfile.title')}</HiddenText>}
+      {contact && <ScreenReaderText>{t('friendProfile.title')}</ScreenReaderText>}
       {contact && <PersonAvatar name={name} avatar={contact.avatar} size={32} />}
       <View style={styles.names}>
         <PageHeading numberOfLines={1} style={[font.title, styles.name]}>

@@ -15,8 +15,8 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageSearchField } from '@/ui/header/SearchField';
+import { HEADER_HEIGHT } from '@/ui/layout/bannerSpace';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { HEAD_HEIGHT } from '@/ui/layout/noticeRoom';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
@@ -131,7 +131,7 @@ function Progress() {
 const styles = StyleSheet.create({
   page: { flex: 1 },
   head: {
-    minHeight: HEAD_HEIGHT,
+    minHeight: HEADER_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

@@ -17,7 +17,7 @@ import { isCard, type RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 import { isSelectable, toggleSelected, useSelecting } from '@/rooms/selection/roomSelection';
 import { PickRow } from '@/ui/list/PickRow';
-import { menuByPointer } from '@/ui/menu/menuByPointer';
+import { contextMenuProps } from '@/ui/menu/contextMenuProps';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -84,7 +84,7 @@ function Content({ message }: { message: RoomMessage }) {
     <View
       ref={view}
       collapsable={false}
-      {...menuByPointer(isText ? undefined : openMenu)}
+      {...contextMenuProps(isText ? undefined : openMenu)}
       style={[styles.column, { alignItems: message.mine ? 'flex-end' : 'flex-start' }]}
     >
       <Speaker name={message.mine ? t('chatMembers.you') : msgSenderName(room, message)} />

@@ -4,7 +4,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { routineSurfaces } from '../routineColors';
@@ -45,7 +45,7 @@ export function HubTabs({ selected, marksToday, onSelect }: HubTabsProps) {
             {tab === 'chat' && marksToday && (
               <>
                 <View style={[styles.dot, { backgroundColor: colors.warning }]} />
-                <HiddenText>{t('routines.needs_user')}</HiddenText>
+                <ScreenReaderText>{t('routines.needs_user')}</ScreenReaderText>
               </>
             )}
           </Touchable>

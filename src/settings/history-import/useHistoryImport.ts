@@ -13,7 +13,7 @@ import type { TextKey } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { removeFile } from '@/platform/files/fileSystem';
 import { pickAnyFile } from '@/platform/files/systemPickers';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { type HistoryImport, importFailure, isInProgress, isOver } from './historyImport';
 
 const LOOK_EVERY_MS = 2000;
@@ -54,7 +54,7 @@ export function useHistoryImport(ownerId: string) {
     refetchInterval: ({ state: { data } }) => data !== undefined && isInProgress(data) && LOOK_EVERY_MS,
   });
 
-  useFormHold(phase !== null || (current !== undefined && !isOver(current)));
+  useHoldUpdates(phase !== null || (current !== undefined && !isOver(current)));
 
   const keep = async (record: HistoryImport) => {
     await showAnswer(client, importKey(record.id), record);

@@ -21,7 +21,7 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
-import { PRIVATE_TYPING } from '@/ui/forms/privateTyping';
+import { NO_AUTOFILL } from '@/ui/forms/noAutofill';
 import { SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
@@ -108,7 +108,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
         <>
           <SettingsLabel first>{copy.baseUrl}</SettingsLabel>
           <LineInput
-            {...PRIVATE_TYPING}
+            {...NO_AUTOFILL}
             autoCapitalize="none"
             autoCorrect={false}
             value={address}
@@ -128,7 +128,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
       )}
       <SettingsLabel first={!isCustom}>{copy.keyLabel}</SettingsLabel>
       <LineInput
-        {...PRIVATE_TYPING}
+        {...NO_AUTOFILL}
         autoCapitalize="none"
         autoCorrect={false}
         ref={keyField}

@@ -29,7 +29,7 @@ async function outgoingLink(sheet: ShareSheet) {
   return { title, link, withPassword: password && shareCopyText(title, link, password) };
 }
 
-function tellCopied(sheet: ShareSheet, hasPassword: boolean) {
+function announceCopied(sheet: ShareSheet, hasPassword: boolean) {
   void copiedAsync();
   if (!isLive(sheet)) return;
   sheet.set({ copied: true });
@@ -43,7 +43,7 @@ export async function copyLink(sheet: ShareSheet) {
   const { link, withPassword } = outgoing;
   try {
     await copyText(withPassword ?? link);
-    tellCopied(sheet, withPassword !== null);
+    announceCopied(sheet, withPassword !== null);
   } catch {
     if (isLive(sheet)) sheet.set({ error: sharePanelT().copyFailed });
   }
@@ -59,7 +59,7 @@ export async function shareLink(sheet: ShareSheet) {
   sheet.set({ isHandingOver: true });
   try {
     const way = await shareText(withPassword ?? (isNamed ? `${title}\n${link}` : link), isNamed ? title : '');
-    if (way === 'copied') tellCopied(sheet, withPassword !== null);
+    if (way === 'copied') announceCopied(sheet, withPassword !== null);
   } catch {
     // The user has closed the share sheet, or Android has shown the error itself.
   }

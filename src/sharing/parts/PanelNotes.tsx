@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usePanelTexts } from '../texts/usePanelTexts';
@@ -14,7 +14,7 @@ export function PanelLoading() {
   const texts = usePanelTexts();
   return (
     <View style={styles.box}>
-      <HiddenText>{texts.loading}</HiddenText>
+      <ScreenReaderText>{texts.loading}</ScreenReaderText>
       <LateSpinner after={SPINS_AFTER_MS} />
     </View>
   );

@@ -8,7 +8,7 @@ import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecord
 import { useTranslation } from '@/i18n/translation';
 import { useDrawerMounted, useDrawerOpen } from '@/navigation/drawer/useDrawerState';
 import { useDeletionNote } from '@/sharing/membership/useDeletionNote';
-import { NoticeRoom } from '@/ui/layout/noticeRoom';
+import { BannerSpace } from '@/ui/layout/bannerSpace';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionBar } from '@/ui/selection/SelectionBar';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -119,7 +119,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
       ) : (
         <DrawerHeader user={user} plan={plan} navigation={navigation} />
       )}
-      {!docked && <NoticeRoom />}
+      {!docked && <BannerSpace />}
       {!docked && <CallInDrawer leave={navigation.leave} />}
       <DrawerList
         entries={entries}

@@ -7,7 +7,7 @@ import { openAppSection } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { tierDisplayName } from '@/usage/credits/planNames';
@@ -40,7 +40,7 @@ export function DrawerHeader({ user, plan = 'free', navigation }: DrawerHeaderPr
             <Text style={[styles.planName, { color: colors.bg }]}>{planName}</Text>
           </View>
         )}
-        <HiddenText>{t('tabs.settings')}</HiddenText>
+        <ScreenReaderText>{t('tabs.settings')}</ScreenReaderText>
       </Touchable>
       <RoundButton
         icon="create-outline"

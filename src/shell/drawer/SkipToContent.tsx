@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
-import { unseenText } from '@/ui/text/HiddenText';
+import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -32,7 +32,7 @@ export function SkipToContent() {
       onPress={goToPage}
       style={[styles.place, isFocused && [styles.shown, { backgroundColor: colors.ink }]]}
     >
-      <Text style={isFocused ? [styles.label, { color: colors.onInk }] : unseenText}>
+      <Text style={isFocused ? [styles.label, { color: colors.onInk }] : screenReaderOnly}>
         {t('common.skipToContent')}
       </Text>
     </Touchable>

@@ -1,12 +1,12 @@
 import { useIsFocused } from 'expo-router';
 import type { ReactElement } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
-import { coveredBy } from '@/ui/layout/covered';
+import { inertWhile } from '@/ui/layout/inertWhile';
 
 /** Browsers keep covered pages in the document, where the keyboard and screen readers could reach them. */
 function CoveredPage({ children }: { children: ReactElement }) {
   return (
-    <View {...coveredBy(!useIsFocused())} style={styles.fill}>
+    <View {...inertWhile(!useIsFocused())} style={styles.fill}>
       {children}
     </View>
   );

@@ -7,7 +7,7 @@ import { setDrawerDockable } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
 import { docksSidebar, isTopRoute } from '@/shell/addresses/topRoutes';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
-import { coveredBy } from '@/ui/layout/covered';
+import { inertWhile } from '@/ui/layout/inertWhile';
 import { useWholeWindowTaken } from '@/ui/layout/wholeWindow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAccountParts } from '../lazy-screens/useAccountParts';
@@ -55,7 +55,7 @@ export function ThemedNavigator() {
         <View
           ref={ref}
           role="main"
-          {...coveredBy(drawerOpen && !docked)}
+          {...inertWhile(drawerOpen && !docked)}
           onLayout={onLayout}
           style={[styles.main, background, { paddingBottom: isInSheet ? 0 : bottom }]}
         >

@@ -8,7 +8,7 @@ import { PageHeading } from '@/ui/header/PageHeading';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPageSearchField } from '@/ui/header/SearchField';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { unseenText } from '@/ui/text/HiddenText';
+import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import type { Scope } from './catalogueSections';
 import { SKILL_LINK, useImportSkill } from './useImportSkill';
 
@@ -41,7 +41,7 @@ export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: Cata
         left={<DrawerButton />}
         search={
           <>
-            <PageHeading style={unseenText}>{t('drawer.customize')}</PageHeading>
+            <PageHeading style={screenReaderOnly}>{t('drawer.customize')}</PageHeading>
             <ListPageSearchField value={text} onChangeText={onText} placeholder={t(SEARCH_TEXTS[scope])} />
           </>
         }

@@ -2,7 +2,7 @@ import type { Ref } from 'react';
 import { type ColorValue, Platform, type PressableProps, StyleSheet, type View } from 'react-native';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PressArea } from './PressArea';
-import { useOnePress } from './useOnePress';
+import { useIgnoreDoubleTap } from './useIgnoreDoubleTap';
 
 export type TouchableProps = PressableProps & {
   ref?: Ref<View>;
@@ -17,8 +17,8 @@ export type TouchableProps = PressableProps & {
 };
 
 /** Android draws the ripple as a rectangle. Clipping the button makes the ripple follow its round corners. */
-const cutOff = ({ style }: TouchableProps): TouchableProps['style'] =>
-  typeof style === 'function' ? (state) => [styles.cut, style(state)] : [styles.cut, style];
+const clipped = ({ style }: TouchableProps): TouchableProps['style'] =>
+  typeof style === 'function' ? (state) => [styles.clip, style(state)] : [styles.clip, style];
 
 export function Touchable({
   once,
@@ -30,7 +30,7 @@ export function Touchable({
   ...props
 }: TouchableProps) {
   const { scheme } = useTheme();
-  const onePress = useOnePress(once);
+  const onePress = useIgnoreDoubleTap(once);
   const usual = {
     color: rippleColor ?? (scheme === 'dark' ? 'rgba(255,255,255,0.12)' : 'rgba(0,0,0,0.10)'),
     borderless: rippleBorderless,
@@ -43,9 +43,9 @@ export function Touchable({
       android_ripple={ripple}
       onPress={onPress && ((event) => onePress(event, () => onPress(event)))}
       {...props}
-      style={Platform.OS === 'android' && ripple?.foreground ? cutOff(props) : props.style}
+      style={Platform.OS === 'android' && ripple?.foreground ? clipped(props) : props.style}
     />
   );
 }
 
-const styles = StyleSheet.create({ cut: { overflow: 'hidden' } });
+const styles = StyleSheet.create({ clip: { overflow: 'hidden' } });

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -8,20 +8,20 @@ type BadgeProps = { count?: number; quiet?: boolean };
 
 export function UnreadBadge({ count = 0, quiet }: BadgeProps) {
   const { t } = useTranslation();
-  return <CountBadge count={count} quiet={quiet} heard={t('messages.unreadCount', { count })} />;
+  return <CountBadge count={count} quiet={quiet} spokenText={t('messages.unreadCount', { count })} />;
 }
 
 /** A count whose meaning is clear from the text beside it. */
 export function CountBadge({
   count = 0,
   quiet = false,
-  heard = String(count),
-}: BadgeProps & { heard?: string }) {
+  spokenText = String(count),
+}: BadgeProps & { spokenText?: string }) {
   const { colors } = useTheme();
   if (count <= 0) return null;
   return (
     <View style={[styles.bubble, { backgroundColor: quiet ? colors.surfaceHi : colors.danger }]}>
-      <HiddenText>{heard}</HiddenText>
+      <ScreenReaderText>{spokenText}</ScreenReaderText>
       <Text aria-hidden style={[styles.figure, { color: quiet ? colors.text : colors.onDanger }]}>
         {count > 99 ? '99+' : count}
       </Text>

@@ -7,7 +7,7 @@ export const keepsFocus = {};
  * The same, but only with a mouse. After choosing a model or a file, people type on at a desk; on a phone the
  * keyboard would pop up again.
  */
-export const keepsFocusAtDesk = {};
+export const keepsFocusWithMouse = {};
 
 /** Only menus in browsers are navigated by keys, and have to scroll to the active item. */
 export const keepInView = (_: View | null) => {};

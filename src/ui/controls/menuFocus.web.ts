@@ -3,7 +3,7 @@ type Press = { preventDefault(): void };
 /** Browsers move the focus on mousedown. */
 export const keepsFocus = { onMouseDown: (press: Press) => press.preventDefault() };
 
-export const keepsFocusAtDesk = {
+export const keepsFocusWithMouse = {
   onMouseDown: (press: Press) => matchMedia('(pointer: coarse)').matches || press.preventDefault(),
 };
 

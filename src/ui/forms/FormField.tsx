@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { formStyles } from './formStyles';
 import { LineInput } from './LineInput';
 import { useFocusRing } from './useFocusRing';
-import { useFormHold } from './useFormHold';
+import { useHoldUpdates } from './useHoldUpdates';
 
 type FormFieldProps = {
   label: string;
@@ -32,7 +32,7 @@ export function FormField({
   const { caption, box } = formStyles(colors);
   const { ring, listeners } = useFocusRing({});
   const [isTyped, setTyped] = useState(false);
-  useFormHold(isTyped && Boolean(field.value));
+  useHoldUpdates(isTyped && Boolean(field.value));
   const input = {
     ...field,
     editable: !disabled,

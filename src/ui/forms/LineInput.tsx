@@ -3,7 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle }
 import { TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFocusRing } from './useFocusRing';
-import { useFormHold } from './useFormHold';
+import { useHoldUpdates } from './useHoldUpdates';
 
 export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'> & {
   ref?: Ref<TextInputHandle | null>;
@@ -31,7 +31,7 @@ export function LineInput({
     ? [styles.underlined, { borderBottomColor: ring ? colors.focusRing : colors.border }]
     : [style, ring];
   const [isTyped, setTyped] = useState(false);
-  useFormHold(isTyped && Boolean(input.value));
+  useHoldUpdates(isTyped && Boolean(input.value));
   useImperativeHandle<TextInputHandle | null, TextInputHandle | null>(ref, () => field.current);
   return (
     <Pressable

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { HEAD_HEIGHT, NoticeRoom } from '@/ui/layout/noticeRoom';
+import { BannerSpace, HEADER_HEIGHT } from '@/ui/layout/bannerSpace';
 import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -62,7 +62,7 @@ export function ScreenHeader({
         )}
         <View style={[styles.slot, styles.right, !compact && { minWidth: slotWidth }]}>{right}</View>
       </View>
-      {!inModal && <NoticeRoom />}
+      {!inModal && <BannerSpace />}
     </>
   );
 }
@@ -83,7 +83,7 @@ const DISC_SLOT = 44;
 const styles = StyleSheet.create({
   // A minimum, because two lines of large text need more.
   bar: {
-    minHeight: HEAD_HEIGHT,
+    minHeight: HEADER_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     paddingVertical: space.xs,

@@ -5,7 +5,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { askForKeyboard } from '@/ui/keyboard/askForKeyboard';
+import { focusWithKeyboard } from '@/ui/keyboard/focusWithKeyboard';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { pageSurfaces, type ThemeColors } from '@/ui/theme/palettes';
@@ -45,7 +45,7 @@ function useKeyboardInModal(input: RefObject<TextInputHandle | null>, isWanted: 
   useEffect(() => {
     if (!isWanted || Platform.OS === 'web' || !isModalOpen()) return;
     const timer = setTimeout(() => {
-      if (!keyboard.frame()) askForKeyboard(input);
+      if (!keyboard.frame()) focusWithKeyboard(input);
     }, WINDOW_UP_MS);
     return () => clearTimeout(timer);
   }, [input, isWanted]);

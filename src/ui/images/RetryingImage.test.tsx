@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from '@/ui/text/Text';
-import { connectPictures, noteLoadingChance } from './pictureAccess';
+import { connectPictures, signalImageRetry } from './pictureAccess';
 import { RetryingImage } from './RetryingImage';
 
 const noteFailure = jest.fn();
@@ -34,7 +34,7 @@ test('a picture that fails gives way to its fallback and comes back by itself, w
   expect(noteFailure).toHaveBeenCalledTimes(1);
 
   token = 'second';
-  act(noteLoadingChance);
+  act(signalImageRetry);
   expect(picture()?.props.source).toEqual([{ uri: '/photo', headers: { token: 'second' } }]);
   fail();
   expect(picture()).toBeNull();
@@ -44,7 +44,7 @@ test('a picture that fails gives way to its fallback and comes back by itself, w
 
 test('a chance that came while the picture showed counts for its first failure', () => {
   render(show('/photo'));
-  act(noteLoadingChance);
+  act(signalImageRetry);
   fail();
   expect(picture()).not.toBeNull();
 });

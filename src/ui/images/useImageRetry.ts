@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useLoadingChances } from './pictureAccess';
+import { useImageRetrySignal } from './pictureAccess';
 
 const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
 
@@ -8,7 +8,7 @@ const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
  * Each `attempt` needs a new image element.
  */
 export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS) {
-  const chances = useLoadingChances();
+  const chances = useImageRetrySignal();
   const [state, setState] = useState({ attempt: 0, failed: false, chances, delaysUsed: 0 });
 
   // A change while the picture was visible counts for its first failure.

@@ -3,13 +3,13 @@ import { createStore } from '@/lib/store';
 const open = createStore<readonly string[]>([]);
 /** Modals that are closing, but still on screen. */
 const closing = new Set<string>();
-let waiting: (() => void)[] = [];
+let waitingSteps: (() => void)[] = [];
 
 function settle(id: string) {
   closing.delete(id);
   if (closing.size) return;
-  const steps = waiting;
-  waiting = [];
+  const steps = waitingSteps;
+  waitingSteps = [];
   for (const step of steps) setTimeout(step, 0);
 }
 
@@ -33,7 +33,7 @@ export function modalGone(id: string): boolean {
 /** Runs a step when no modal is closing any more. Never synchronously. */
 export function whenModalsAreGone(step: () => void) {
   setTimeout(() => {
-    if (closing.size) waiting.push(step);
+    if (closing.size) waitingSteps.push(step);
     else step();
   }, 0);
 }

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { coveredBy } from '@/ui/layout/covered';
+import { inertWhile } from '@/ui/layout/inertWhile';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -36,7 +36,7 @@ export function PickRow({ label, isPicked, disabled = false, onToggle, children 
           </View>
         )}
       </View>
-      <View {...coveredBy(true)} pointerEvents="none" style={styles.content}>
+      <View {...inertWhile(true)} pointerEvents="none" style={styles.content}>
         {children}
       </View>
     </Touchable>

@@ -15,16 +15,16 @@ import type { RowListProps, ScrollMetrics } from './rowListTypes';
 
 export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes';
 
-const KEEPS_PLACE = { minIndexForVisible: 0 };
+const KEEP_VISIBLE_ROWS = { minIndexForVisible: 0 };
 /**
  * A jump is repeated until the rows are laid out: phones scroll before they lay out new rows, and FlatList
  * only estimates the positions of rows that it has never rendered.
  */
-const SOON_MS = 64;
-const AGAIN_MS = 250;
-const MOST_JUMPS = 8;
+const FIRST_RETRY_MS = 64;
+const RETRY_MS = 250;
+const MAX_JUMPS = 8;
 
-const scrolledNowhere = (content: number, viewport: number) =>
+const scrollEventAtTop = (content: number, viewport: number) =>
   ({
     timeStamp: 0,
     nativeEvent: {
@@ -47,11 +47,11 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const list = useRef<FlatList<Row>>(null);
   const content = useRef<View>(null);
   const heights = useRef({ content: 0, viewport: 0 });
-  const wanted = useRef<{ key: string; position: number } | null>(null);
+  const target = useRef<{ key: string; position: number } | null>(null);
 
-  const hearsScroll = useRef<ScrollViewProps['onScroll']>(undefined);
+  const listOnScroll = useRef<ScrollViewProps['onScroll']>(undefined);
   const renderScroller = useCallback((scroller: ScrollViewProps) => {
-    hearsScroll.current = scroller.onScroll;
+    listOnScroll.current = scroller.onScroll;
     return <ScrollView {...scroller} />;
   }, []);
 
@@ -59,18 +59,18 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const latest = useRef(props);
   latest.current = props;
   const jump = useCallback((left: number): boolean => {
-    const goal = wanted.current;
+    const goal = target.current;
     const index = latest.current.rows.findIndex((row) => latest.current.keyOf(row) === goal?.key);
     if (!goal || index < 0) return false;
     list.current?.scrollToIndex({ index, viewPosition: goal.position, animated: false });
     const { content: height } = heights.current;
-    const isFirst = left === MOST_JUMPS;
+    const isFirst = left === MAX_JUMPS;
     setTimeout(
       () => {
-        const isLaidOut = left < MOST_JUMPS - 1 && heights.current.content === height;
-        if (wanted.current === goal && left > 0 && !isLaidOut) jump(left - 1);
+        const isLaidOut = left < MAX_JUMPS - 1 && heights.current.content === height;
+        if (target.current === goal && left > 0 && !isLaidOut) jump(left - 1);
       },
-      isFirst ? SOON_MS : AGAIN_MS,
+      isFirst ? FIRST_RETRY_MS : RETRY_MS,
     );
     return true;
   }, []);
@@ -79,12 +79,12 @@ export function RowList<Row>(props: RowListProps<Row>) {
     ref,
     () => ({
       scrollTo(offset, animated = false) {
-        wanted.current = null;
+        target.current = null;
         list.current?.scrollToOffset({ offset, animated });
       },
       scrollToRow(key, position) {
-        wanted.current = { key, position };
-        return jump(MOST_JUMPS);
+        target.current = { key, position };
+        return jump(MAX_JUMPS);
       },
       content: () => content.current,
     }),
@@ -98,9 +98,9 @@ export function RowList<Row>(props: RowListProps<Row>) {
     setTimeout(() => {
       const { content, viewport } = heights.current;
       if (list.current && viewport && content <= viewport) {
-        hearsScroll.current?.(scrolledNowhere(content, viewport));
+        listOnScroll.current?.(scrollEventAtTop(content, viewport));
       }
-    }, AGAIN_MS);
+    }, RETRY_MS);
   }, [firstKey]);
 
   const renderItem: ListRenderItem<Row> = useCallback(({ item }) => renderRow(item), [renderRow]);
@@ -119,7 +119,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       showsVerticalScrollIndicator={false}
       keyboardDismissMode="interactive"
       keyboardShouldPersistTaps="handled"
-      maintainVisibleContentPosition={KEEPS_PLACE}
+      maintainVisibleContentPosition={KEEP_VISIBLE_ROWS}
       removeClippedSubviews={false}
       initialNumToRender={initialRows}
       maxToRenderPerBatch={4}
@@ -129,7 +129,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       nestedScrollEnabled
       onScroll={(event) => props.onScroll(metricsOf(event))}
       onScrollBeginDrag={() => {
-        wanted.current = null;
+        target.current = null;
         props.onDragStart();
       }}
       // Android calls it after every drag. `onScrollEndDrag` would be too early: the list may still glide.

@@ -19,9 +19,9 @@ export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes'
 const ROWS_AT_ONCE = 20;
 
 /** Estimated height of a row that was never rendered. */
-const USUAL_HEIGHT = 136;
+const ESTIMATED_HEIGHT = 136;
 /** A scroll has ended when there was no scroll event for this long. */
-const REST_MS = 120;
+const SCROLL_END_MS = 120;
 
 const metricsOf = (view: Element): ScrollMetrics => ({
   offset: view.scrollTop,
@@ -38,11 +38,11 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const view = useRef<HTMLDivElement>(null);
   const content = useRef<View>(null);
-  const wanted = useRef<{ key: string; position: number } | null>(null);
-  const isReaders = useRef(false);
+  const target = useRef<{ key: string; position: number } | null>(null);
+  const isUserScrolling = useRef(false);
 
-  const goToWanted = (): boolean => {
-    const { key, position } = wanted.current ?? { key: '', position: 0 };
+  const scrollToTarget = (): boolean => {
+    const { key, position } = target.current ?? { key: '', position: 0 };
     const elements = content.current instanceof Element ? content.current.children : [];
     const row = elements[keys.indexOf(key)]?.getBoundingClientRect();
     const frame = view.current?.getBoundingClientRect();
@@ -53,12 +53,12 @@ export function RowList<Row>(props: RowListProps<Row>) {
   };
   useImperativeHandle(ref, () => ({
     scrollTo(top, isGliding) {
-      wanted.current = null;
+      target.current = null;
       view.current?.scrollTo({ top, behavior: isGliding ? 'smooth' : 'instant' });
     },
     scrollToRow(key, position) {
-      wanted.current = { key, position };
-      return goToWanted();
+      target.current = { key, position };
+      return scrollToTarget();
     },
     content: () => content.current,
   }));
@@ -69,7 +69,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
     props.onViewportHeight(view.current.clientHeight);
     props.onContentHeight(view.current.scrollHeight);
     // The rows around the target are only now being rendered, which may have moved it.
-    goToWanted();
+    scrollToTarget();
   });
   useEffect(() => {
     const observer = new ResizeObserver(() => noteSizes());
@@ -79,30 +79,30 @@ export function RowList<Row>(props: RowListProps<Row>) {
     return () => observer.disconnect();
   }, []);
 
-  const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const settleTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const settleLater = () => {
-    clearTimeout(rest.current);
-    rest.current = setTimeout(() => {
-      isReaders.current = false;
+    clearTimeout(settleTimer.current);
+    settleTimer.current = setTimeout(() => {
+      isUserScrolling.current = false;
       if (view.current) props.onScrollSettled(metricsOf(view.current));
-    }, REST_MS);
+    }, SCROLL_END_MS);
   };
-  const takeHold = () => {
-    wanted.current = null;
+  const beginUserScroll = () => {
+    target.current = null;
     settleLater();
-    if (isReaders.current) return;
-    isReaders.current = true;
+    if (isUserScrolling.current) return;
+    isUserScrolling.current = true;
     props.onDragStart();
   };
   return (
     <div
       ref={view}
-      onWheel={takeHold}
-      onTouchMove={takeHold}
+      onWheel={beginUserScroll}
+      onTouchMove={beginUserScroll}
       onScroll={({ currentTarget }) => {
         // Browsers don't anchor the scroll position at offset 0.
         if (!currentTarget.scrollTop) currentTarget.scrollTop = 1;
-        if (isReaders.current) settleLater();
+        if (isUserScrolling.current) settleLater();
         props.onScroll(metricsOf(currentTarget));
       }}
       style={SCROLLER}
@@ -132,7 +132,7 @@ type LazyRowProps<Row> = { row: Row; renderRow: (row: Row) => ReactElement; isNe
 function LazyRow<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
   const place = useRef<View>(null);
   /** Null while the content is rendered. */
-  const [height, setHeight] = useState(isNew ? null : USUAL_HEIGHT);
+  const [height, setHeight] = useState(isNew ? null : ESTIMATED_HEIGHT);
   useEffect(() => {
     if (!(place.current instanceof Element)) return;
     const look = ([entry]: IntersectionObserverEntry[]) => {

@@ -11,7 +11,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MenuGlyph } from './MenuGlyph';
 import { itemColor, itemRole, type MenuItem, type MenuRow, menuRows } from './menuItems';
-import { useTwoPresses } from './useTwoPresses';
+import { useConfirmPress } from './useConfirmPress';
 
 const MOST_OF_WINDOW = 0.62;
 
@@ -65,7 +65,7 @@ type CardRowProps = Omit<MenuRow, 'key'> & { onPick: (item: MenuItem) => void };
 function CardRow({ item, heading, divided, onPick }: CardRowProps) {
   const { colors } = useTheme();
   const { icon, subtitle, subtitleLines, leading, selected = false, disabled = false } = item;
-  const { label, isArmed, press } = useTwoPresses(item, () => onPick(item));
+  const { label, isArmed, press } = useConfirmPress(item, () => onPick(item));
   const color = itemColor(item, colors);
   return (
     <>

@@ -21,7 +21,7 @@ import {
   placePopover,
   popoverListLimit,
 } from './menuPlacement';
-import { useTwoPresses } from './useTwoPresses';
+import { useConfirmPress } from './useConfirmPress';
 
 type MenuPopoverProps = {
   items: readonly MenuItem[];
@@ -92,7 +92,7 @@ type PopoverRowProps = { item: MenuItem; heading: string | null; first: boolean;
 function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
   const { colors } = useTheme();
   const { icon, selected = false, disabled = false } = item;
-  const { label, isArmed, press } = useTwoPresses(item, onPress);
+  const { label, isArmed, press } = useConfirmPress(item, onPress);
   const color = itemColor(item, colors);
   return (
     <>

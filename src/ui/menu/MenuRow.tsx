@@ -3,7 +3,7 @@ import { type GestureResponderEvent, type StyleProp, View, type ViewStyle } from
 import { useTranslation } from '@/i18n/translation';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { Touchable, type TouchableProps } from '@/ui/controls/Touchable';
-import { menuByPointer } from './menuByPointer';
+import { contextMenuProps } from './contextMenuProps';
 import type { MenuAnchor } from './menuPlacement';
 
 const LONG_PRESS_MS = 350;
@@ -31,16 +31,16 @@ export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProp
   const showAtRow = () => showMenu({ x: 0, y: 0 });
 
   /** Screen readers list the menu among the row's actions. */
-  const heard = onMenu && {
+  const menuAction = onMenu && {
     ...KEYS,
     accessibilityActions: [{ name: 'longpress', label: t('common.more') }],
     onAccessibilityAction: showAtRow,
   };
 
   return (
-    <View ref={frame} collapsable={false} style={frameStyle} {...menuByPointer(onMenu && showAtRow)}>
+    <View ref={frame} collapsable={false} style={frameStyle} {...contextMenuProps(onMenu && showAtRow)}>
       <Touchable
-        {...heard}
+        {...menuAction}
         delayLongPress={LONG_PRESS_MS}
         onLongPress={onMenu ? longPressed : onLongPress}
         {...row}

@@ -38,7 +38,7 @@ export function SheetMenu({
   emptyContent,
 }: SheetMenuProps) {
   const { t } = useTranslation();
-  const beside = useStandingAnchor(anchor);
+  const beside = useValidAnchor(anchor);
   const pick = (item: MenuItem) => {
     if (!item.selected && items.some(({ selected }) => selected)) void selectionAsync();
     onClose();
@@ -63,7 +63,7 @@ export function SheetMenu({
 }
 
 /** Returns null after the phone was folded or rotated, because the anchor's position has changed. */
-function useStandingAnchor(anchor: MenuAnchor | null | undefined) {
+function useValidAnchor(anchor: MenuAnchor | null | undefined) {
   const { width } = useWindowDimensions();
   const [opened, setOpened] = useState({ anchor, width });
   if (opened.anchor !== anchor) setOpened({ anchor, width });

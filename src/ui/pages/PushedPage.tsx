@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
-import { coveredBy } from '@/ui/layout/covered';
+import { inertWhile } from '@/ui/layout/inertWhile';
 import { PAGE_WIDTH } from '@/ui/layout/windowSizes';
 import { CARD_ORIENTATIONS } from '@/ui/sheets/floatingCard';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
@@ -69,7 +69,7 @@ export function PushedPage({
           },
         ]}
       >
-        <View {...coveredBy(isCovered)} style={styles.column}>
+        <View {...inertWhile(isCovered)} style={styles.column}>
           <ScreenHeader inModal title={title} divider={false} onBack={close} />
           {children}
         </View>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -33,7 +33,7 @@ export function SelectionBar({
   const rim = { borderColor: colors.border };
   const [endWidth, setEndWidth] = useState(0);
   // An app update would lose the selection.
-  useFormHold(count > 0);
+  useHoldUpdates(count > 0);
   return (
     <View style={[styles.bar, style]}>
       <View style={[styles.start, { width: endWidth }]}>

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { useOnePress } from '@/ui/controls/useOnePress';
+import { useIgnoreDoubleTap } from '@/ui/controls/useIgnoreDoubleTap';
 
 export type BackdropProps = { onPress: () => void; color?: string };
 
@@ -8,7 +8,7 @@ export type BackdropProps = { onPress: () => void; color?: string };
  * be their first stop, and they close the sheet by the back button or Escape.
  */
 export function Backdrop({ onPress, color }: BackdropProps) {
-  const onePress = useOnePress();
+  const onePress = useIgnoreDoubleTap();
   return (
     <Pressable
       accessible={false}

@@ -1,9 +1,9 @@
-import { useOnePress } from '@/ui/controls/useOnePress';
+import { useIgnoreDoubleTap } from '@/ui/controls/useIgnoreDoubleTap';
 import type { BackdropProps } from './Backdrop';
 
 /** A div, because modals give the focus to the first Pressable. */
 export function Backdrop({ onPress, color }: BackdropProps) {
-  const onePress = useOnePress();
+  const onePress = useIgnoreDoubleTap();
   return (
     <div
       onClick={(event) => onePress(event, onPress)}

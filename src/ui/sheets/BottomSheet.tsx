@@ -14,7 +14,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { type SheetFrame, useSheetFrame } from '@/ui/layout/sheetFrame';
-import { NoticesAboveCard } from '@/ui/notices/noticeFoot';
+import { ToastsAboveCard } from '@/ui/notices/toastOffset';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -85,7 +85,7 @@ export function BottomSheet({
           <Backdrop onPress={close} color={dimOf(colors, isCard)} />
         </Animated.View>
         <View style={[styles.holder, frame.holder]}>
-          <NoticesAboveCard isFloating={frame.floating} height={height} gap={isCard ? CARD_EDGE : 0} />
+          <ToastsAboveCard isFloating={frame.floating} height={height} gap={isCard ? CARD_EDGE : 0} />
           <Animated.View
             {...(isCard && dragHandlers)}
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}

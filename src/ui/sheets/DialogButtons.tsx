@@ -2,7 +2,7 @@ import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Spinner } from '@/ui/controls/Spinner';
-import { useOnePress } from '@/ui/controls/useOnePress';
+import { useIgnoreDoubleTap } from '@/ui/controls/useIgnoreDoubleTap';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
@@ -36,7 +36,7 @@ export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) =
 
 function Button({ button, share }: { button: DialogButton; share: boolean }) {
   const { label, onPress, tone, disabled = false, busy = false, ref } = button;
-  const onePress = useOnePress(true);
+  const onePress = useIgnoreDoubleTap(true);
   const { colors } = useTheme();
   const { ground, text } = looks(colors)[tone];
   return (

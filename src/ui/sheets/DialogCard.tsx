@@ -1,7 +1,7 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { SheetFrame } from '@/ui/layout/sheetFrame';
-import { NoticesAboveCard } from '@/ui/notices/noticeFoot';
+import { ToastsAboveCard } from '@/ui/notices/toastOffset';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Backdrop } from './Backdrop';
 import { CARD_GAP, CARD_ORIENTATIONS, useFloatingCard, useFloatingCardMaxHeight } from './floatingCard';
@@ -53,7 +53,7 @@ export function DialogCard({
     >
       <View style={[styles.holder, frame.holder]}>
         <Backdrop onPress={needsAnswer ? () => {} : onClose} color={colors.scrim} />
-        <NoticesAboveCard isFloating={frame.floating} height={height} gap={CARD_GAP} />
+        <ToastsAboveCard isFloating={frame.floating} height={height} gap={CARD_GAP} />
         <Animated.View
           onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
           accessibilityViewIsModal

@@ -2,8 +2,8 @@ import { useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
 import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
 import { modalClosing, modalGone, modalOpened, useIsTopModal } from '@/ui/layout/openModals';
-import { NoticeFoot } from '@/ui/notices/noticeFoot';
-import { usePageGround } from '@/ui/theme/ThemeProvider';
+import { ToastOffsetScope } from '@/ui/notices/toastOffset';
+import { usePageBackground } from '@/ui/theme/ThemeProvider';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 
@@ -57,7 +57,7 @@ export function StableModal({
   return (
     <Modal
       // The default is white, and visible while the keyboard opens and closes.
-      backdropColor={usePageGround()}
+      backdropColor={usePageBackground()}
       {...modal}
       // Covers the whole screen, like the page below. The content respects the safe areas itself.
       statusBarTranslucent
@@ -76,10 +76,10 @@ export function StableModal({
       onRequestClose={Platform.OS === 'web' ? undefined : closeTopLayer}
     >
       <ModalBody>
-        <NoticeFoot>
+        <ToastOffsetScope>
           {children}
           {isTop && <ToastLayer />}
-        </NoticeFoot>
+        </ToastOffsetScope>
       </ModalBody>
     </Modal>
   );

@@ -10,7 +10,7 @@ import {
 import { pressableByKeyboard } from '@/platform/screen/pressableByKeyboard';
 import { useHiddenScreenshot } from '@/platform/system/privacy';
 import { scaledTextStyle } from '@/ui/theme/fontScale';
-import { useFullNotice } from './useFullNotice';
+import { useMaxLengthNotice } from './useMaxLengthNotice';
 
 export type TextHandle = PlatformText;
 export type TextInputHandle = PlatformTextInput;
@@ -34,7 +34,7 @@ export const PictureText = (props: TextProps) => <PlatformText allowFontScaling=
 
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
-  const tellWhenFull = useFullNotice(props.maxLength);
+  const tellWhenFull = useMaxLengthNotice(props.maxLength);
   // Only password fields set `secureTextEntry`. False means that the password is visible now.
   useHiddenScreenshot(props.secureTextEntry === false);
   return (
@@ -54,13 +54,13 @@ export function TextInput(props: TextInputProps) {
  * True for passwords of other sites and services. Browsers ignore autoComplete="off" and would fill in the
  * password of our own site, but not where a new password is expected.
  */
-const isForOthers = ({ secureTextEntry, autoComplete }: TextInputProps) =>
+const isForeignPassword = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry !== undefined && autoComplete === 'off';
 
 function forBrowser(props: TextInputProps): object | undefined {
   if (!inBrowser) return undefined;
   return {
-    ...(isForOthers(props) && { autoComplete: 'new-password' }),
+    ...(isForeignPassword(props) && { autoComplete: 'new-password' }),
     // React Native Web doesn't know `submitBehavior`. Without `blurOnSubmit`, Enter would blur the field.
     ...(props.submitBehavior === 'submit' && { blurOnSubmit: false }),
   };

@@ -64,7 +64,7 @@ export function useTheme(): Theme {
 }
 
 /** Undefined outside of the provider. */
-export const usePageGround = (): string | undefined => useContext(ThemeContext)?.colors.bg;
+export const usePageBackground = (): string | undefined => useContext(ThemeContext)?.colors.bg;
 
 function ThemeScope({ scheme, children }: { scheme: Scheme; children: ReactNode }) {
   const theme = useTheme();

@@ -8,4 +8,4 @@ export const useFontFactor = () => (useWindowDimensions().fontScale || 1) * useT
 const FEW_WORDS = 300;
 
 /** True if the text is so large that little fits beside it. */
-export const useFewWordsFit = () => useWindowDimensions().width / useFontFactor() < FEW_WORDS;
+export const useLargeTextLayout = () => useWindowDimensions().width / useFontFactor() < FEW_WORDS;

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKeyboardCover } from '@/ui/keyboard/keyboardState';
 import { useNoModalOpen } from '@/ui/layout/openModals';
-import { useNoticeFoot } from '@/ui/notices/noticeFoot';
+import { useToastOffset } from '@/ui/notices/toastOffset';
 import { createToasts } from '@/ui/notices/toasts';
 import { ToastContext } from '@/ui/notices/useToast';
 import { space } from '@/ui/theme/scales';
@@ -40,7 +40,7 @@ function Layer({ toasts }: { toasts: ReturnType<typeof createToasts> }) {
   const toast = toasts.current.use();
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
-  const foot = useNoticeFoot();
+  const foot = useToastOffset();
   // The height that Android reports for the keyboard doesn't include the system bar below.
   const above = (foot ? foot + GAP : ABOVE_EDGE) + bottom + useKeyboardCover();
   return (

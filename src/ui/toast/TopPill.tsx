@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Animated, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
-import { HEAD_HEIGHT } from '@/ui/layout/noticeRoom';
+import { HEADER_HEIGHT } from '@/ui/layout/bannerSpace';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -29,7 +29,10 @@ export function TopPill({ visible, icon, text, onLayout }: TopPillProps) {
   const isReduced = useReducedMotion();
   const translateY = isReduced ? 0 : visible.interpolate({ inputRange: [0, 1], outputRange: [-SLIDE, 0] });
   return (
-    <View style={[styles.place, { top: top + HEAD_HEIGHT + TOP_PILL_GAP }]} accessibilityLiveRegion="polite">
+    <View
+      style={[styles.place, { top: top + HEADER_HEIGHT + TOP_PILL_GAP }]}
+      accessibilityLiveRegion="polite"
+    >
       <Animated.View
         onLayout={onLayout}
         style={[

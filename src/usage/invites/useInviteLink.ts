@@ -15,17 +15,17 @@ export function useInviteLink({ url, credits, ownerId }: InviteLink) {
     if (isWanted()) toast.show(t('common.error'), 'error');
     return null;
   });
-  const tellCopied = () => {
+  const announceCopied = () => {
     if (isWanted()) toast.info(t('share.linkCopied'));
   };
   return {
     busy,
-    copy: () => void attempt(() => copyText(url).then(tellCopied)),
+    copy: () => void attempt(() => copyText(url).then(announceCopied)),
     share: () =>
       void attempt(async () => {
         const message = `${t('invite.shareText', { credits })}\n${url}`;
         // Browsers that can't share copy the text instead.
-        if ((await shareText(message, t('invite.title'))) === 'copied') tellCopied();
+        if ((await shareText(message, t('invite.title'))) === 'copied') announceCopied();
       }),
   };
 }

@@ -8,10 +8,10 @@ import type { UiLanguage } from '@/i18n/languages';
 import { type TextKey, type Translate, useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useFewWordsFit } from '@/ui/theme/useFontFactor';
+import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
 import type { LimitWarning } from '@/usage/credits/balance';
 import { formatCredits } from '@/usage/credits/creditAmounts';
 import { resetLabel } from '@/usage/credits/resetLabel';
@@ -44,7 +44,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
     refetchInterval: ({ state }) => untilReset(state.data?.allowance_resets_at) ?? false,
   });
   const closed = useClosedWarning();
-  const fewWordsFit = useFewWordsFit();
+  const fewWordsFit = useLargeTextLayout();
   useRefreshAfterReply(userId, busy);
   useRedraw(60_000);
 
@@ -87,7 +87,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
         </View>
         {!!action &&
           (hidesAction ? (
-            <HiddenText>{action}</HiddenText>
+            <ScreenReaderText>{action}</ScreenReaderText>
           ) : (
             <Text style={[styles.action, { color: colors.selected }]}>{action}</Text>
           ))}

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { copyText } from '@/platform/system/clipboard';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Touchable } from '@/ui/controls/Touchable';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -82,7 +82,7 @@ function Fact({ label, value, canCopy }: FactRow) {
       style={styles.row}
     >
       {texts}
-      <HiddenText>{t('friendProfile.copy')}</HiddenText>
+      <ScreenReaderText>{t('friendProfile.copy')}</ScreenReaderText>
     </Touchable>
   );
 }

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { coveredBy } from '@/ui/layout/covered';
+import { inertWhile } from '@/ui/layout/inertWhile';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -40,7 +40,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
       : t('settings.autoCleanupNothing');
   return (
     // Invisible while loading, so that its room is kept.
-    <View {...coveredBy(!data)} style={!data && styles.unseen}>
+    <View {...inertWhile(!data)} style={!data && styles.unseen}>
       <SettingsGroup>
         <SettingsRow
           last

@@ -8,11 +8,11 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useFewWordsFit } from '@/ui/theme/useFontFactor';
+import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
 import { stateLine } from './avatarView';
 import { isBeingMade, type VideoAvatar } from './videoAvatars';
 import { VIDEO_COPY } from './videoCopy';
@@ -31,7 +31,7 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
   const { colors } = useTheme();
   const copy = useCopy(VIDEO_COPY);
   const name = avatar.name ?? '';
-  const lines = useFewWordsFit() ? 2 : 1;
+  const lines = useLargeTextLayout() ? 2 : 1;
   const isMaking = isBeingMade(avatar);
   const failed = avatar.status === 'failed';
   const line = stateLine(avatar, copy) ?? (avatar.notice || usualLine);
@@ -72,7 +72,7 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
         >
           {line}
         </Text>
-        {inUse && <HiddenText>{copy.current}</HiddenText>}
+        {inUse && <ScreenReaderText>{copy.current}</ScreenReaderText>}
       </MenuRow>
       <Touchable
         rippleBorderless

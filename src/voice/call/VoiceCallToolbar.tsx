@@ -7,7 +7,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useFewWordsFit } from '@/ui/theme/useFontFactor';
+import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
 import { VOICE_BLUE } from '../voiceBlue';
 import { ScreenShareGlyph } from './callGlyphs';
 import { canCommit, toolbarStatus } from './callStatus';
@@ -49,7 +49,7 @@ export function VoiceCallToolbar({
   const isConnecting = useSharedVoiceCall(({ state }) => state === 'connecting');
   const styles = createChatLayoutStyles(colors);
   // Beside the buttons, the text would be too narrow to read.
-  const statusAbove = useFewWordsFit();
+  const statusAbove = useLargeTextLayout();
   const buttons = (
     <View style={styles.assistantComposerToolbar}>
       {statusAbove ? <View style={own.area} /> : <Status />}

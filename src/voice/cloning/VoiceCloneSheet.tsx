@@ -15,7 +15,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { LineInput } from '@/ui/forms/LineInput';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
@@ -41,7 +41,7 @@ type CloneFormProps = {
 };
 
 export function VoiceCloneSheet({ visible, ...form }: CloneFormProps & { visible: boolean }) {
-  useFormHold(visible);
+  useHoldUpdates(visible);
   return (
     <KeyboardModal visible={visible} animationType="slide" onRequestClose={form.onClose}>
       {visible && <CloneForm {...form} />}

@@ -5,7 +5,7 @@ import { switchRecording } from '@/platform/sound/audioMode';
 import { useFileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { appState } from '@/platform/system/appState';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { announceRecordingStart } from '../capture/announceRecordingStart';
 import { askMicPermission } from '../microphonePermission';
 
@@ -39,7 +39,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   const running = useRef<{ startedAt: number; tick: ReturnType<typeof setInterval> } | null>(null);
   // The recording would end if the screen turned off.
   useKeepAwakeWhile(phase === 'recording');
-  useFormHold(phase !== 'idle');
+  useHoldUpdates(phase !== 'idle');
 
   function rest() {
     isBusy.current = false;

@@ -12,7 +12,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { LineInput } from '@/ui/forms/LineInput';
-import { useFormHold } from '@/ui/forms/useFormHold';
+import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -42,7 +42,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   /** A sample whose upload failed, or that was cut short. The user decides whether to send it. */
   const [unsent, setUnsent] = useKeptSample('voice-library-sample');
   const [hasFailed, setFailed] = useState(false);
-  useFormHold(unsent !== null);
+  useHoldUpdates(unsent !== null);
   const recording = useSampleRecording({
     isInFront: useIsFocused(),
     onRecorded(uri, seconds, isCut) {

@@ -5,7 +5,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
@@ -77,7 +77,7 @@ export function VoiceCard(props: VoiceCardProps) {
               </Text>
             )}
           </View>
-          <HiddenText>{unseen.filter(Boolean).join(copy.join)}</HiddenText>
+          <ScreenReaderText>{unseen.filter(Boolean).join(copy.join)}</ScreenReaderText>
           <CardMark sample={sample} training={training} chosen={chosen} />
         </MenuRow>
       </View>

@@ -9,7 +9,7 @@ import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useFewWordsFit } from '@/ui/theme/useFontFactor';
+import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
 import { VoiceCloneSheet } from '../cloning/VoiceCloneSheet';
 import type { VoiceCallClone, VoiceCallVoices } from '../voices/voiceList';
 import { CloneTile } from './CloneTile';
@@ -146,7 +146,7 @@ type GridProps = {
 function Grid({ title, surface, first = false, stretched = false, children }: GridProps) {
   const { colors } = useTheme();
   // In two columns, long names would be cut to the same first words.
-  const oneColumn = useFewWordsFit();
+  const oneColumn = useLargeTextLayout();
   const isAlone = (place: number) => place === children.length - 1 && place % 2 === 0;
   return (
     <View>

@@ -14,9 +14,9 @@ import { PageHeading } from '@/ui/header/PageHeading';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPageSearchField } from '@/ui/header/SearchField';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { coveredBy } from '@/ui/layout/covered';
+import { inertWhile } from '@/ui/layout/inertWhile';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
-import { unseenText } from '@/ui/text/HiddenText';
+import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -54,7 +54,7 @@ export function FilesTabHeader({ tab, count }: { tab: FilesTab; count: number })
       left={<DrawerButton />}
       search={
         <>
-          <PageHeading style={unseenText}>{t('tabs.files')}</PageHeading>
+          <PageHeading style={screenReaderOnly}>{t('tabs.files')}</PageHeading>
           <ListPageSearchField
             value={tab.searchText}
             onChangeText={tab.setSearchText}
@@ -100,7 +100,7 @@ export function CategoryRow({ tab }: { tab: FilesTab }) {
   const { rowProps, placeOf } = useTabInView(tab.category, FADE);
   const { page, chip } = pageSurfaces(colors);
   return (
-    <View {...coveredBy(tab.selMode)} style={[styles.row, tab.selMode && styles.hidden]}>
+    <View {...inertWhile(tab.selMode)} style={[styles.row, tab.selMode && styles.hidden]}>
       <View style={styles.tabs}>
         <ScrollView
           {...rowProps}
@@ -165,7 +165,7 @@ export function FilterPill({ tab, sourceChats }: FilterPillProps) {
   );
   return (
     <View
-      {...coveredBy(selMode)}
+      {...inertWhile(selMode)}
       style={[styles.pill, { backgroundColor: pageSurfaces(colors).chip }, selMode && styles.hidden]}
     >
       {sharedOnly ? (

@@ -11,7 +11,7 @@ import { MenuRow } from '@/ui/menu/MenuRow';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
 import { SelectTick } from '@/ui/selection/SelectionActions';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -71,7 +71,7 @@ export const ProjectChatRow = memo(function ProjectChatRow({
               </Text>
             )}
           </View>
-          {live && <HiddenText>{t('drawer.replying')}</HiddenText>}
+          {live && <ScreenReaderText>{t('drawer.replying')}</ScreenReaderText>}
           {time !== '' && <Text style={look.second}>{time}</Text>}
           {!preview && <UnreadBadge count={unread} />}
         </View>

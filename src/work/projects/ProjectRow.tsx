@@ -10,7 +10,7 @@ import { MenuRow } from '@/ui/menu/MenuRow';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
 import { SelectTick } from '@/ui/selection/SelectionActions';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -69,7 +69,7 @@ export const ProjectRow = memo(function ProjectRow({
           {project.pinned && (
             <>
               <MenuGlyph icon={PIN_ICON} size={14} color={colors.textDim} />
-              <HiddenText>{t('drawer.pinned')}</HiddenText>
+              <ScreenReaderText>{t('drawer.pinned')}</ScreenReaderText>
             </>
           )}
         </View>

@@ -25,7 +25,7 @@ import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionHeader } from '@/ui/selection/SelectionHeader';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { unseenText } from '@/ui/text/HiddenText';
+import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { allProjectsQuery } from '@/work/library/projectQueries';
@@ -74,7 +74,7 @@ function Projects() {
           left={<DrawerButton />}
           search={
             <>
-              <PageHeading style={unseenText}>{t('projects.title')}</PageHeading>
+              <PageHeading style={screenReaderOnly}>{t('projects.title')}</PageHeading>
               <ListPageSearchField
                 value={search}
                 onChangeText={setSearch}

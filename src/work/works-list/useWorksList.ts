@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import type { UiLanguage } from '@/i18n/languages';
 import { useToday } from '@/i18n/translation';
 import { useContentWidth } from '@/ui/layout/contentColumn';
-import { useFirstWait } from '@/ui/layout/useFirstWait';
+import { useInitialLoading } from '@/ui/layout/useInitialLoading';
 import type { WorksData } from './useWorksData';
 import { listedKinds, type WorkFilter, worksFilter } from './workCategories';
 import type { AppGenJob, WorkRow, WorkSort } from './workRecords';
@@ -28,7 +28,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
   const { apps, jobs = NO_JOBS, saves, grants, docs, files, sourceFiles, loading, failed, isComing } = data;
   const { filter, searchText, sortBy, view, language, selectedKeys } = shown;
   const today = useToday();
-  const isHeldBack = useFirstWait(isComing);
+  const isHeldBack = useInitialLoading(isComing);
 
   const all = useMemo(
     () => (isHeldBack ? [] : joinWorks({ apps, jobs, saves, grants, files, docs })),

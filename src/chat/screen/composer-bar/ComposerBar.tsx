@@ -11,9 +11,9 @@ import { aiGeneratedNotice } from '@/render/steps/reply-actions/aiGeneratedNotic
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { OnceIdle } from '@/ui/layout/OnceIdle';
+import { MountWhenIdle } from '@/ui/layout/MountWhenIdle';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
-import { NoticesAbove } from '@/ui/notices/noticeFoot';
+import { ToastsAbove } from '@/ui/notices/toastOffset';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -39,7 +39,7 @@ export function ComposerBar() {
   return (
     <>
       <UploadBar />
-      {isInFront && height > 0 && <NoticesAbove height={height - space.sm} />}
+      {isInFront && height > 0 && <ToastsAbove height={height - space.sm} />}
       <View
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
         style={[createChatLayoutStyles(colors).composer, styles.foot, column]}
@@ -56,11 +56,11 @@ export function ComposerBar() {
           <Text style={[styles.notice, { color: colors.textDim }]}>{aiGeneratedNotice()}</Text>
         )}
       </View>
-      <OnceIdle>
+      <MountWhenIdle>
         <FullEditor />
         <FullCall />
         <ComposerPickers />
-      </OnceIdle>
+      </MountWhenIdle>
       <SwitchConfirmation />
       <VoiceFallbackRecorderBridge />
     </>

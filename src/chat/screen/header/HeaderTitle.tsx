@@ -13,7 +13,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { unseenText } from '@/ui/text/HiddenText';
+import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { GhostGlyph } from './GhostGlyph';
@@ -28,7 +28,7 @@ export function HeaderTitle() {
   return (
     <View style={styles.places}>
       {/* Only for screen readers: others see the title in the list of chats. */}
-      <PageHeading style={unseenText}>{headerTitle}</PageHeading>
+      <PageHeading style={screenReaderOnly}>{headerTitle}</PageHeading>
       <View style={styles.line}>
         <RunPlaceButton />
         <PeopleButton />

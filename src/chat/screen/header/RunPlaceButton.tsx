@@ -7,10 +7,10 @@ import { CLOUD, type RunPlace } from '@/computers/run-location/runLocationRules'
 import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { joinNames } from '@/i18n/joinNames';
 import { type Translate, useTranslation } from '@/i18n/translation';
-import { keepsFocusAtDesk } from '@/ui/controls/menuFocus';
+import { keepsFocusWithMouse } from '@/ui/controls/menuFocus';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -34,12 +34,12 @@ export const RunPlaceButton = memo(function RunPlaceButton() {
   const glyph = { size: 20, color: colors.text, knockout: colors.bg };
   return (
     <Touchable
-      {...keepsFocusAtDesk}
+      {...keepsFocusWithMouse}
       accessibilityState={{ expanded: isOpen }}
       onPress={() => openComputers(chat)}
       style={({ pressed }) => [styles.button, (isOpen || pressed) && { backgroundColor: colors.surfaceAlt }]}
     >
-      <HiddenText>{spoken}</HiddenText>
+      <ScreenReaderText>{spoken}</ScreenReaderText>
       {first.key === CLOUD ? (
         <CloudGlyph {...glyph} online />
       ) : (

@@ -1,8 +1,8 @@
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 
 /** A heading for screen readers, which can jump from one message to the next. */
 export const Speaker = ({ name }: { name: string }) => (
-  <HiddenText accessibilityRole="header" aria-level={2}>
+  <ScreenReaderText accessibilityRole="header" aria-level={2}>
     {name}
-  </HiddenText>
+  </ScreenReaderText>
 );

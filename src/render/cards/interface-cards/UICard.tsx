@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useTemporaryState } from '@/lib/useTemporaryState';
 import { copyText } from '@/platform/system/clipboard';
+import { announceCopied } from '@/ui/controls/announceCopied';
 import { Touchable } from '@/ui/controls/Touchable';
-import { tellCopied } from '@/ui/controls/tellCopied';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -95,7 +95,7 @@ function CopyButton({ textOf }: { textOf: () => string }) {
     } catch {
       return;
     }
-    tellCopied();
+    announceCopied();
     setCopied(true, COPIED_MS);
   };
   return (

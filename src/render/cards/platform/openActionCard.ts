@@ -1,7 +1,7 @@
 import { copyText } from '@/platform/system/clipboard';
 import { openAppLink } from '@/platform/system/systemLinks';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
-import { tellCopied } from '@/ui/controls/tellCopied';
+import { announceCopied } from '@/ui/controls/announceCopied';
 import type { ActionView } from './actionView';
 
 type Prepared = Pick<ActionView, 'copyText' | 'appLink' | 'webLink'>;
@@ -19,7 +19,7 @@ export async function openActionCard(
       () => true,
       () => false,
     );
-    if (copied) tellCopied();
+    if (copied) announceCopied();
     onCopied(copied);
   }
   if (appLink && (await openAppLink(appLink))) return;

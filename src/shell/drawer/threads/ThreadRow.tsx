@@ -8,7 +8,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { MenuRow } from '@/ui/menu/MenuRow';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SelectTick } from '@/ui/selection/SelectionActions';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { ShimmerText } from '@/ui/text/ShimmerText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -91,7 +91,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
         !!projectName && <RowNote icon="folder-outline">{projectName}</RowNote>
       )}
       {isOfFriend(thread) && <Ionicons name="person-outline" size={16} color={colors.textDim} />}
-      <HiddenText>{unseenFacts(thread, props, t)}</HiddenText>
+      <ScreenReaderText>{unseenFacts(thread, props, t)}</ScreenReaderText>
       <UnreadBadge count={active && thread.kind !== 'room' ? 0 : (thread.unread ?? 0)} />
     </MenuRow>
   );

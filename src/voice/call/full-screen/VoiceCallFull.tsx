@@ -9,7 +9,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { isFlatWindow } from '@/ui/layout/windowSizes';
 import { StableModal } from '@/ui/sheets/StableModal';
-import { HiddenText } from '@/ui/text/HiddenText';
+import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { canCommit, fullStatus } from '../callStatus';
@@ -80,7 +80,7 @@ function Call({
       ) : (
         <Backdrop isDark={isDark} />
       )}
-      <HiddenText accessibilityRole="header">{copy.inCall}</HiddenText>
+      <ScreenReaderText accessibilityRole="header">{copy.inCall}</ScreenReaderText>
       <View style={styles.top}>
         <TopButton label={copy.minimize} colors={colors} onPress={onMinimize}>
           <Ionicons name="chevron-down" size={24} color={colors.text} />

@@ -5,7 +5,7 @@ import { onceIdle } from '@/platform/screen/onceIdle';
  * For menus, sheets and other things that are invisible at first. Mounting them later lets the screen appear
  * sooner.
  */
-export function OnceIdle({ children }: { children: ReactNode }) {
+export function MountWhenIdle({ children }: { children: ReactNode }) {
   const [isDrawn, setDrawn] = useState(false);
   useEffect(() => onceIdle(() => setDrawn(true)), []);
   return isDrawn && children;

@@ -1,13 +1,13 @@
 import { Platform, Text, type TextProps, type TextStyle } from 'react-native';
 
-export const HiddenText = (props: TextProps) =>
-  props.children ? <Text {...props} style={unseenText} /> : null;
+export const ScreenReaderText = (props: TextProps) =>
+  props.children ? <Text {...props} style={screenReaderOnly} /> : null;
 
 /** TalkBack ignores texts that are completely hidden, so phones draw a transparent one of a single point. */
 const UNSEEN: object =
   Platform.OS === 'web' ? { clipPath: 'inset(50%)', whiteSpace: 'nowrap' } : { color: 'transparent' };
 
-export const unseenText: TextStyle = {
+export const screenReaderOnly: TextStyle = {
   position: 'absolute',
   width: 1,
   height: 1,

@@ -2,15 +2,15 @@ import { View } from 'react-native';
 import { createStore } from '@/lib/store';
 
 /** Height of page headers. Banners and notices are placed right below. */
-export const HEAD_HEIGHT = 52;
+export const HEADER_HEIGHT = 52;
 
 const room = createStore(0);
 
 /** Height of the banner below the page headers, in points. 0 if there is none. */
-export const keepNoticeRoom = (height: number) => room.set(height);
+export const setBannerHeight = (height: number) => room.set(height);
 
 /** Placed below a page's header. Moves the content down while a banner is visible. */
-export function NoticeRoom() {
+export function BannerSpace() {
   const height = room.use();
   return height > 0 && <View style={{ height }} />;
 }

@@ -3,7 +3,7 @@ import { announce } from '@/platform/screen/announce';
 import { copiedAsync } from '@/platform/screen/haptics';
 
 /** Gives feedback after copying: the only visible sign is a small icon. */
-export function tellCopied() {
+export function announceCopied() {
   void copiedAsync();
   announce(t('chat.copied'));
 }

@@ -5,7 +5,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { ToastContext } from '@/ui/notices/useToast';
 
 /** In short fields such as names and codes, people see what is missing. */
-const SHORT = 40;
+const SHORT_FIELD = 40;
 
 const COPY = {
   en: 'No more than {{0}} characters fit here',
@@ -17,11 +17,11 @@ const COPY = {
  * Shows a notice when a field is full. Otherwise nobody would notice that the end of a pasted text was cut
  * off.
  */
-export function useFullNotice(longest = Number.POSITIVE_INFINITY) {
+export function useMaxLengthNotice(maxLength = Number.POSITIVE_INFINITY) {
   const toasts = useContext(ToastContext);
   const copy = useCopy(COPY);
   return (text: string) => {
-    if (longest > SHORT && text.length >= longest)
-      toasts?.info(fillPlaceholders(copy, [writtenNumber(longest)]));
+    if (maxLength > SHORT_FIELD && text.length >= maxLength)
+      toasts?.info(fillPlaceholders(copy, [writtenNumber(maxLength)]));
   };
 }

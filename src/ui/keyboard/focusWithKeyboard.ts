@@ -7,7 +7,7 @@ const REFOCUS_MS = 80;
  * Focuses a field and opens the keyboard. Android doesn't open it for a field that already has the focus, so
  * that is removed first.
  */
-export function askForKeyboard(input: RefObject<TextInputHandle | null>) {
+export function focusWithKeyboard(input: RefObject<TextInputHandle | null>) {
   const field = input.current;
   if (!field?.isFocused()) return field?.focus();
   field.blur();

@@ -6,15 +6,15 @@ import { createStore, type Store } from '@/lib/store';
 const FootContext = createContext<Store<number>>(createStore(0));
 
 /** Each modal has a bottom area of its own. */
-export function NoticeFoot({ children }: { children: ReactNode }) {
+export function ToastOffsetScope({ children }: { children: ReactNode }) {
   const [foot] = useState(() => createStore(0));
   return <FootContext value={foot}>{children}</FootContext>;
 }
 
-export const useNoticeFoot = () => useContext(FootContext).use();
+export const useToastOffset = () => useContext(FootContext).use();
 
 /** Places toasts above something at the bottom of the screen, such as a composer or a sheet. */
-export function NoticesAbove({ height }: { height: number }) {
+export function ToastsAbove({ height }: { height: number }) {
   const foot = useContext(FootContext);
   useEffect(() => {
     if (!height) return;
@@ -32,7 +32,7 @@ type Card = {
 };
 
 /** Places toasts above a card, which is at the bottom of a phone or in the middle of a tablet. */
-export function NoticesAboveCard({ isFloating, height, gap = 0 }: Card) {
+export function ToastsAboveCard({ isFloating, height, gap = 0 }: Card) {
   const window = useWindowDimensions();
-  return <NoticesAbove height={isFloating ? (window.height + height) / 2 : height + gap} />;
+  return <ToastsAbove height={isFloating ? (window.height + height) / 2 : height + gap} />;
 }

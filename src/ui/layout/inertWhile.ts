@@ -6,7 +6,7 @@ type Covered = { 'aria-hidden': boolean };
  * For a view below a layer in the same window: hides it from screen readers and, in browsers, from the
  * keyboard.
  */
-export const coveredBy = (isLayerOpen: boolean): Covered => ({
+export const inertWhile = (isLayerOpen: boolean): Covered => ({
   'aria-hidden': isLayerOpen,
   ...(Platform.OS === 'web' && { inert: isLayerOpen }),
 });

@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react';
 const LONGEST_MS = 1500;
 
 /** True while data is loaded for the first time. Content that the data would push away is shown afterwards. */
-export function useFirstWait(isReading: boolean): boolean {
+export function useInitialLoading(isReading: boolean): boolean {
   const [isOver, setOver] = useState(!isReading);
   useEffect(() => {
     const timer = setTimeout(() => setOver(true), isReading ? LONGEST_MS : 0);

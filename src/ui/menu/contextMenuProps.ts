@@ -1,7 +1,7 @@
 import { Platform } from 'react-native';
 
 /** Opens a menu by right click or the menu key. Does nothing on phones. */
-export const menuByPointer = (open: (() => void) | undefined): object | null =>
+export const contextMenuProps = (open: (() => void) | undefined): object | null =>
   Platform.OS === 'web' && open
     ? {
         onContextMenu(event: { preventDefault(): void }) {

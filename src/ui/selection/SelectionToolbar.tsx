@@ -4,7 +4,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 /** Buttons for the selected messages, in place of the composer. */
-export function SelectionFoot({ children }: { children: ReactNode }) {
+export function SelectionToolbar({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   return <View style={[styles.bar, { borderTopColor: colors.border }]}>{children}</View>;
 }

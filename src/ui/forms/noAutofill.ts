@@ -1,5 +1,5 @@
 /** For secrets: no autofill, no spell check. */
-export const PRIVATE_TYPING = {
+export const NO_AUTOFILL = {
   autoComplete: 'off',
   importantForAutofill: 'no',
   spellCheck: false,

@@ -4,7 +4,7 @@ import type { MenuItem } from './menuItems';
 const ARMED_MS = 4000;
 
 /** An item with a `confirmLabel` runs its action only if it is pressed twice within a few seconds. */
-export function useTwoPresses({ label, confirmLabel }: MenuItem, act: () => void) {
+export function useConfirmPress({ label, confirmLabel }: MenuItem, act: () => void) {
   const [armed, arm] = useTemporaryState<true>();
   const press = () => {
     if (confirmLabel && !armed) return arm(true, ARMED_MS);

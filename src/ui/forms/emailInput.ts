@@ -1,4 +1,4 @@
-export const EMAIL_TYPING = {
+export const EMAIL_INPUT = {
   keyboardType: 'email-address',
   autoComplete: 'email',
   autoCapitalize: 'none',
