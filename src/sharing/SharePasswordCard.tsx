@@ -32,7 +32,7 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
   const { colors, ui } = useTheme();
   const texts = shareViewerT(i18n.language);
   const [typed, setTyped] = useState('');
-  const { busy, error, attempt, retyped } = useAttempt((failure) => unlockErrorText(texts, failure));
+  const { busy, error, attempt, clearingError } = useAttempt((failure) => unlockErrorText(texts, failure));
   const field = useRef<TextInputHandle>(null);
   useEffect(() => {
     if (!autoFocus) return;
@@ -55,7 +55,7 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
       <LineInput
         ref={field}
         value={typed}
-        onChangeText={retyped(setTyped)}
+        onChangeText={clearingError(setTyped)}
         onSubmitEditing={submit}
         submitBehavior="submit"
         returnKeyType="go"

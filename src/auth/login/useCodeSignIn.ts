@@ -22,7 +22,7 @@ const REFUSED_CODE = ['code_incorrect', 'code_missing', 'code_expired'];
 
 export function useCodeSignIn(
   ways: ChosenSignInWays,
-  { attempt, setError, retyped }: Attempt,
+  { attempt, setError, clearingError }: Attempt,
   before: TypedSignIn | null,
 ) {
   const { t } = useTranslation();
@@ -114,13 +114,13 @@ export function useCodeSignIn(
   const regionIsSilent = way === 'email' && silentDials.includes(region.dial);
   return {
     typed,
-    type: retyped((text: string) => {
+    type: clearingError((text: string) => {
       // Typing fixes the choice of e-mail or phone: a finding that arrives later must not replace the field.
       ways.chooseWay(way);
       setTyped((before) => ({ ...before, [way]: text }));
     }),
     code,
-    typeCode: retyped((text: string) => setCode(codeDigits(text))),
+    typeCode: clearingError((text: string) => setCode(codeDigits(text))),
     notice: shownNotice
       ? t(shownNotice.text, { to: maskEmail(contact) })
       : regionIsSilent

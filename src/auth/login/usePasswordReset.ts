@@ -32,7 +32,7 @@ export function usePasswordReset(initialEmail: string) {
   const email = sentTo ?? typed;
   const [notice, setNotice] = useState(false);
   const codes = useCodeSending(email.trim());
-  const { busy, error, setError, attempt, retyped } = useAttempt();
+  const { busy, error, setError, attempt, clearingError } = useAttempt();
   const [arrives] = useState(createSendOrFind);
 
   async function sendCode() {
@@ -68,11 +68,11 @@ export function usePasswordReset(initialEmail: string) {
 
   return {
     email,
-    setEmail: retyped(setTyped),
+    setEmail: clearingError(setTyped),
     code,
-    setCode: retyped((text: string) => setCode(codeDigits(text))),
+    setCode: clearingError((text: string) => setCode(codeDigits(text))),
     password,
-    setPassword: retyped(setPassword),
+    setPassword: clearingError(setPassword),
     codeSent: sentTo !== null,
     notice: notice ? t('auth.codeSentEmail', { to: maskEmail(email) }) : null,
     error,

@@ -79,7 +79,7 @@ export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
         visible={choosing}
         chosen={country}
         closed={closed}
-        onChoose={form.change.retyped(form.setCountry)}
+        onChoose={form.change.clearingError(form.setCountry)}
         onClose={() => setChoosing(false)}
       />
     </View>

@@ -101,7 +101,7 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
     country,
     setCountry,
     typed,
-    setTyped: change.retyped(setTyped),
+    setTyped: change.clearingError(setTyped),
     unreachable,
     closedNumber,
     ready,

@@ -15,7 +15,7 @@ const ACCOUNT_ID = /^[A-Za-z][A-Za-z0-9_-]{5,31}$/;
 
 export function AccountIdForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
-  const { busy, error, setError, attempt, retyped } = useSavingAttempt(ownerId, (failure) =>
+  const { busy, error, setError, attempt, clearingError } = useSavingAttempt(ownerId, (failure) =>
     securityErrorText(failure, t),
   );
   const [typed, setTyped] = useState(record.account_id ?? '');
@@ -37,7 +37,7 @@ export function AccountIdForm({ ownerId, record, onDone }: SecurityFormProps) {
         autoComplete="username"
         maxLength={32}
         value={typed}
-        onChangeText={retyped(setTyped)}
+        onChangeText={clearingError(setTyped)}
         disabled={busy}
         onSubmitEditing={save}
       />

@@ -83,13 +83,13 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
           country={country}
           closed={closed}
           disabled={change.busy}
-          onChoose={change.retyped(setCountry)}
+          onChoose={change.clearingError(setCountry)}
         />
       )}
       <AccountField
         {...field}
         value={typed}
-        onChangeText={change.retyped(setTyped)}
+        onChangeText={change.clearingError(setTyped)}
         disabled={change.busy}
         onSubmitEditing={next}
       />

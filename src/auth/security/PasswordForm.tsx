@@ -22,7 +22,7 @@ import { TextButton } from './TextButton';
 export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
   const router = useRouter();
-  const { busy, error, setError, attempt, retyped } = useSavingAttempt(ownerId, (failure) =>
+  const { busy, error, setError, attempt, clearingError } = useSavingAttempt(ownerId, (failure) =>
     securityErrorText(failure, t),
   );
   const [current, setCurrent] = useState('');
@@ -67,7 +67,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
           label={t('security.passwordOld')}
           autoComplete="current-password"
           value={current}
-          onChangeText={retyped(setCurrent)}
+          onChangeText={clearingError(setCurrent)}
         />
       )}
       <PasswordField
@@ -75,14 +75,14 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
         label={t('security.passwordNew')}
         autoComplete="new-password"
         value={next}
-        onChangeText={retyped(setNext)}
+        onChangeText={clearingError(setNext)}
       />
       <PasswordField
         {...field}
         label={t('security.passwordConfirm')}
         autoComplete="new-password"
         value={repeated}
-        onChangeText={retyped(setRepeated)}
+        onChangeText={clearingError(setRepeated)}
         onSubmitEditing={save}
       />
       <SettingsNote style={styles.hint}>{t('security.passwordHint')}</SettingsNote>

@@ -27,7 +27,9 @@ type Options = {
 /** Changes a phone number or e-mail address in steps, each verified by a code. */
 export function useContactChange(ownerId: string, { place, onComplete, onUndelivered }: Options) {
   const { t, i18n } = useTranslation();
-  const { busy, error, setError, attempt, retyped } = useAttempt((failure) => securityErrorText(failure, t));
+  const { busy, error, setError, attempt, clearingError } = useAttempt((failure) =>
+    securityErrorText(failure, t),
+  );
   const resendWait = useResendCountdown();
   const [awaited, setAwaited] = useAwaitedCode(`${ownerId} ${place}`, readAwaited);
   const pending = awaited?.change ?? null;
@@ -72,10 +74,10 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
   return {
     pending,
     code,
-    setCode: retyped(setCode),
+    setCode: clearingError(setCode),
     busy,
     error,
-    retyped,
+    clearingError,
     attempt,
     secondsToResend: resendWait.seconds,
     leavePending,

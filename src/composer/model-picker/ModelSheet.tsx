@@ -33,7 +33,7 @@ export function ModelSheet({
       visible={page !== 'closed'}
       onClose={onClose}
       frame={frame}
-      closeToKeyboard={false}
+      followsKeyboard={false}
       style={page === 'effort' ? styles.effort : styles.models}
     >
       {page === 'models' && (

@@ -10,21 +10,21 @@ export type FailureWording = (failure: unknown, t: Translate) => string | null;
 export type Sentence = string | ((t: Translate) => string | null) | null;
 
 /** Runs one action at a time, and keeps the error message of the last one. */
-export function useAttempt(usualWording: FailureWording = (failure) => userErrorMessage(failure)) {
+export function useAttempt(defaultWording: FailureWording = (failure) => userErrorMessage(failure)) {
   const { busy, run } = useOneAtATime();
   const [error, setText] = useState<string | null>(null);
-  const said = useRef<Sentence>(null);
-  const wording = useRef(usualWording);
-  wording.current = usualWording;
+  const lastSentence = useRef<Sentence>(null);
+  const wording = useRef(defaultWording);
+  wording.current = defaultWording;
 
   const setError = useCallback((sentence: Sentence) => {
-    said.current = sentence;
+    lastSentence.current = sentence;
     setText(typeof sentence === 'function' ? sentence(t) : sentence);
   }, []);
   const language = useUiLanguage();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what is shown already is said anew in the new language
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is shown already is lastSentence anew in the new language
   useEffect(() => {
-    if (error) setError(said.current);
+    if (error) setError(lastSentence.current);
   }, [language]);
 
   /** Resolves to true if the work succeeded, and to false if it failed or another action was still running. */
@@ -46,14 +46,14 @@ export function useAttempt(usualWording: FailureWording = (failure) => userError
   );
 
   /** Wraps a field's change handler: typing clears the error message. */
-  const retyped =
+  const clearingError =
     <Value>(take: (value: Value) => void) =>
     (value: Value) => {
       setError(null);
       take(value);
     };
 
-  return { busy, error, setError, attempt, retyped };
+  return { busy, error, setError, attempt, clearingError };
 }
 
 export type Attempt = ReturnType<typeof useAttempt>;

@@ -68,7 +68,7 @@ export function SearchField({
   const { ring, listeners } = useFocusRing({});
   const form = floating ? 'floating' : header ? 'header' : 'plain';
   const { icon, text, clear, ...box } = SIZES[form];
-  const ground = floating ? pageSurfaces(colors).card : colors.surfaceHi;
+  const usualBackground = floating ? pageSurfaces(colors).card : colors.surfaceHi;
   return (
     <Pressable
       accessible={false}
@@ -77,7 +77,7 @@ export function SearchField({
       style={[
         styles.field,
         box,
-        { backgroundColor: background ?? ground },
+        { backgroundColor: background ?? usualBackground },
         floating ? styles.floating : raised && rim(colors),
         ring,
       ]}

@@ -38,7 +38,7 @@ export function SheetMenu({
   emptyContent,
 }: SheetMenuProps) {
   const { t } = useTranslation();
-  const beside = useValidAnchor(anchor);
+  const validAnchor = useValidAnchor(anchor);
   const pick = (item: MenuItem) => {
     if (!item.selected && items.some(({ selected }) => selected)) void selectionAsync();
     onClose();
@@ -53,8 +53,8 @@ export function SheetMenu({
       accessibilityLabel={title || caption || t('common.more')}
       onRequestClose={onClose}
     >
-      {beside ? (
-        <MenuPopover {...{ items, align, caption, onClose }} anchor={beside} onPick={pick} />
+      {validAnchor ? (
+        <MenuPopover {...{ items, align, caption, onClose }} anchor={validAnchor} onPick={pick} />
       ) : (
         <MenuCard {...{ items, emptyContent, onClose }} title={title ?? caption} onPick={pick} />
       )}

@@ -15,7 +15,7 @@ export const settleDelay = (arrivedAt: number, now: number, asTransition: boolea
 export const isSideways = ({ width, height }: Size) => width > height;
 
 /** True if the window doesn't have the requested orientation. */
-export function turnMissed(wanted: ScreenOrientation, size: Size): boolean {
-  if (wanted === 'landscape') return size.height > size.width;
-  return wanted === 'portrait' && isSideways(size);
+export function turnMissed(requested: ScreenOrientation, size: Size): boolean {
+  if (requested === 'landscape') return size.height > size.width;
+  return requested === 'portrait' && isSideways(size);
 }

@@ -38,7 +38,7 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
   const { label, onPress, tone, disabled = false, busy = false, ref } = button;
   const onePress = useIgnoreDoubleTap(true);
   const { colors } = useTheme();
-  const { ground, text } = looks(colors)[tone];
+  const { background, text } = looks(colors)[tone];
   return (
     <PressArea
       ref={ref}
@@ -50,7 +50,7 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
       style={({ pressed }) => [
         styles.button,
         share && styles.share,
-        { backgroundColor: ground },
+        { backgroundColor: background },
         pressed && styles.pressed,
         disabled && styles.disabled,
       ]}
@@ -67,10 +67,10 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
 }
 
 const looks = perPalette(
-  (colors: ThemeColors): Record<DialogButton['tone'], { ground: string; text: string }> => ({
-    plain: { ground: colors.surfaceHi, text: colors.text },
-    primary: { ground: colors.ink, text: colors.onInk },
-    destructive: { ground: colors.dangerSoft, text: colors.onDangerSoft },
+  (colors: ThemeColors): Record<DialogButton['tone'], { background: string; text: string }> => ({
+    plain: { background: colors.surfaceHi, text: colors.text },
+    primary: { background: colors.ink, text: colors.onInk },
+    destructive: { background: colors.dangerSoft, text: colors.onDangerSoft },
   }),
 );
 

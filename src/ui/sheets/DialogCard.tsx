@@ -19,7 +19,7 @@ type DialogCardProps = {
   /** A tap beside the card doesn't close it. */
   needsAnswer?: boolean;
   /** Set to false if the keyboard closes while the card opens. Otherwise the card would move with it. */
-  closeToKeyboard?: boolean;
+  followsKeyboard?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
@@ -31,12 +31,12 @@ export function DialogCard({
   label,
   firstFocus,
   needsAnswer = false,
-  closeToKeyboard,
+  followsKeyboard,
   style,
   children,
 }: DialogCardProps) {
   const { colors } = useTheme();
-  const card = useFloatingCard(frame, visible, closeToKeyboard);
+  const card = useFloatingCard(frame, visible, followsKeyboard);
   const maxHeight = useFloatingCardMaxHeight();
   const [height, setHeight] = useState(0);
   const onShow = useFirstFocus(firstFocus);

@@ -37,11 +37,11 @@ export function useFloatingCardMaxHeight(): number {
 }
 
 /** Styles of a card that slides in. It is at the bottom of a phone's screen or in the middle of a tablet's. */
-export function useFloatingCard(frame: SheetFrame, visible: boolean, closeToKeyboard = true) {
+export function useFloatingCard(frame: SheetFrame, visible: boolean, followsKeyboard = true) {
   const { colors } = useTheme();
   const { left, right, bottom } = useSafeAreaInsets();
   const width = useFloatingCardWidth(frame);
-  const overKeyboard = useKeyboardVisible() && closeToKeyboard;
+  const overKeyboard = useKeyboardVisible() && followsKeyboard;
   const translateY = useEntrySlide(visible);
   const place = frame.floating
     ? frame.card

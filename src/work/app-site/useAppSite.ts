@@ -24,7 +24,7 @@ export function useAppSite(appId: string) {
   // The typed address is kept apart from the record, so that a refetch doesn't overwrite it.
   const name = `site-address:${appId}`;
   const [typed, keep] = useKeptText(name);
-  const { busy, error, attempt, retyped } = useAttempt(
+  const { busy, error, attempt, clearingError } = useAttempt(
     (failure) => failureDetail(failure, 'message') || t('sites.fail'),
   );
 
@@ -59,7 +59,7 @@ export function useAppSite(appId: string) {
     busy,
     error,
     address,
-    type: retyped((text: string) => keep(asSiteAddress(text))),
+    type: clearingError((text: string) => keep(asSiteAddress(text))),
     isRenamed: slug !== '' && address !== slug,
     isUsable: isSiteAddress(address),
     save: () =>
