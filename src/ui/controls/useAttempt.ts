@@ -9,7 +9,10 @@ export type FailureWording = (failure: unknown, t: Translate) => string | null;
 /** Functions are called again when the language changes. */
 export type Sentence = string | ((t: Translate) => string | null) | null;
 
-/** Runs one action at a time, and keeps the error message of the last one. */
+/**
+ * Runs a form's requests one at a time, and keeps the error message of the last one. Goes with
+ * `AccountButton`, which shows `busy`, and `ErrorLine`. Without an error message, `useOneAtATime` is enough.
+ */
 export function useAttempt(defaultWording: FailureWording = (failure) => userErrorMessage(failure)) {
   const { busy, run } = useOneAtATime();
   const [error, setText] = useState<string | null>(null);

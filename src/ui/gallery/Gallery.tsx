@@ -36,7 +36,7 @@ const KIT: GallerySections = {
   Selection: SelectionSection,
 };
 
-/** Shows all components of the kit and of features, for developers. Its labels aren't translated. */
+/** Shows all components, for developers at /gallery. Its labels aren't translated. */
 export function Gallery({ more = {} }: { more?: GallerySections }) {
   const sections = { ...KIT, ...more };
   const [shown, setShown] = useState('Looks');

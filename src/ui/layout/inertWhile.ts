@@ -4,7 +4,7 @@ type Covered = { 'aria-hidden': boolean };
 
 /**
  * For a view below a layer in the same window: hides it from screen readers and, in browsers, from the
- * keyboard.
+ * keyboard. Modals and pages do this by themselves.
  */
 export const inertWhile = (isLayerOpen: boolean): Covered => ({
   'aria-hidden': isLayerOpen,
