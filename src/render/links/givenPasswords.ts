@@ -2,7 +2,7 @@ import { miniAppSiteHost, miniAppTokenFromUrl } from './miniAppLinks';
 import { readShareText } from './readShareText';
 import { parseShareViewerLink } from './shareViewerLinks';
 
-/** Those that came along with a link. They never leave the memory. */
+/** Passwords that came with a link, by the token of the link. Kept in memory only. */
 const passwords = new Map<string, string>();
 
 const keyOf = (link: string) =>
@@ -13,13 +13,13 @@ export function noteGivenPassword(link: string, password: string) {
   if (key) passwords.set(key, password);
 }
 
-/** Somebody opens a link out of a message, which may say its password, too. */
+/** Call when a link in a message is opened: the message may also contain the link's password. */
 export function notePasswordBeside(link: string, message: string) {
   const given = readShareText(message);
   if (given.password && keyOf(given.link) === keyOf(link)) noteGivenPassword(link, given.password);
 }
 
-/** Each is tried once. `shared`: a link, or the token in it. */
+/** Returns each password only once. `shared`: a link, or the token in it. */
 export function takeGivenPassword(shared: string): string | null {
   const key = keyOf(shared) ?? shared;
   const password = passwords.get(key) ?? null;

@@ -2,13 +2,13 @@ import { isOwnApiUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 
-/** A name, perhaps as part of an address. Chinese, Japanese and Korean words follow one without a gap. */
+/** A host or word, alone or inside a URL. Chinese, Japanese and Korean text may follow without a space. */
 const NAME = /(?:\w+:\/\/)?((?:(?![\u3000-\ud7ff])[\p{L}\p{N}._-])+)(?:[/?#:]\S*)?/gu;
 const IS_HOST = /\.\p{L}{2,}$/u;
 
 const withoutWww = (host: string) => host.replace(/^www\./, '');
 
-/** The host behind a link whose words name another one; "" when they don't. */
+/** When the text of a link names another host than its URL: the host of the URL; otherwise "". */
 export function hostToShow(linkText: string, href: string): string {
   const target = parseUrl(href, config.webOrigin);
   if (!target?.hostname || isOwnApiUrl(target.href)) return '';

@@ -4,13 +4,12 @@ import { isClassicUuid } from '@/lib/isUuid';
 import { parseUrl } from '@/lib/parseUrl';
 
 const VIEW_PATH = '/api/apps/view/';
-/** A page below the app's own address; names without dots can't leave it. */
+/** A page of the app itself. Without dots in the folder names, "../" can't lead out of the app. */
 const PAGE = /^(?:\/(?:[\w-]+\/)*[\w-]+\.html|\/)?$/i;
 
 const site = new URL(config.webOrigin);
 const siteHost = site.host.replace(/^www\./, '');
 
-/** The address, when it belongs to the product's web site or one of its subdomains. */
 function ownAddress(address: string): URL | null {
   const target = parseUrl(address.trim());
   const isOwn = target?.protocol === site.protocol && !target.username && !target.password;
@@ -25,10 +24,9 @@ function viewPath(address: string): { token: string; rest: string } | null {
   return isClassicUuid(token) ? { token: token.toLowerCase(), rest: path.slice(token.length) } : null;
 }
 
-/** The id of the generated app whose page an address shows. */
+/** The id of the generated app that a URL belongs to; null for any other URL. */
 export const miniAppTokenFromUrl = (address: string): string | null => viewPath(address)?.token ?? null;
 
-/** Where a generated app begins. */
 export const miniAppAddress = (token: string): string => `${site.origin}${VIEW_PATH}${token}/`;
 
 export function isMiniAppDocumentUrl(address: string, token: string): boolean {
@@ -39,14 +37,14 @@ export function isMiniAppDocumentUrl(address: string, token: string): boolean {
 export const miniAppRouteFromUrl = (address: string) =>
   miniAppTokenFromUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 
-/** Subdomains of the product that are no published apps. */
+/** Subdomains that aren't published apps. */
 const RESERVED = new Set(
   `www api app apps mail smtp imap admin static cdn assets m dev staging test beta help docs blog status share s
   web auth login account billing pay store shop support ftp ns1 ns2 mx autoconfig autodiscover site sites phone
   desktop download downloads ota cn duriv palvu files media push live`.split(/\s+/),
 );
 
-/** The host of a published app: a subdomain of the product's site. */
+/** The host of a published app, which has its own subdomain of the product's site; null for any other URL. */
 export function miniAppSiteHost(address: string): string | null {
   const host = ownAddress(address)?.host ?? '';
   if (!host.endsWith(`.${siteHost}`)) return null;
@@ -54,21 +52,23 @@ export function miniAppSiteHost(address: string): string | null {
   return /^[a-z\d](?:[a-z\d-]{1,61}[a-z\d])?$/.test(label) && !RESERVED.has(label) ? host : null;
 }
 
-/** Whether an address opens in the mini-app runner. Only pages of the product do. */
+/** Whether a URL opens in the app's runner for mini apps. */
 export const isMiniAppUrl = (address: string): boolean =>
   Boolean(miniAppTokenFromUrl(address) || miniAppSiteHost(address));
 
-/** Back to what the runner shows: an app, or the site of one. */
 export const runnerRouteFromUrl = (address: string) =>
   isMiniAppUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 
-/** Any page of the web site or of a published app. */
+/** Whether a URL belongs to the product's site or to a published app. */
 export const isProductUrl = (address: string): boolean =>
   ownAddress(address)?.host === site.host || miniAppSiteHost(address) !== null;
 
 export type MiniAppSiteLaunch = { host: string; access: string; launch: string };
 
-/** How a published app starts: first the address that grants access, then its page. All on one site, or not at all. */
+/**
+ * URLs for starting a published app: `access` grants access, then `launch` shows the page. Null unless both
+ * are on the app's own site.
+ */
 export function miniAppSiteLaunch(reply: OpenSharedAppReply): MiniAppSiteLaunch | null {
   const host = miniAppSiteHost(reply.site_url ?? '');
   const access = reply.site_access_url ?? '';
@@ -79,7 +79,6 @@ export function miniAppSiteLaunch(reply: OpenSharedAppReply): MiniAppSiteLaunch 
 
 const SITE_FILE = /^\/api\/apps\/view\/[\da-f-]{36}\/((?!_[gr]\/)[\w./-]+\.html)$/i;
 
-/** The public address of a page of an app, for sharing. */
 export function miniAppSiteShareUrl(reply: OpenSharedAppReply, page: string): string {
   const host = miniAppSiteHost(reply.site_url ?? '');
   if (!host) return '';

@@ -7,7 +7,7 @@ import { openShareViewerLink } from './openShareViewer';
 import { normalizePlatformUrl, type PlatformHint, platformAppUrl } from './platformLinks';
 import { serviceAddress } from './shareViewerLinks';
 
-/** "https://ann@site" leads where "https://site" does. */
+/** Removes a user name: "https://ann@site" becomes "https://site". */
 function withoutUser(address: string): string {
   const target = parseUrl(address);
   if (!target?.username && !target?.password) return address;
@@ -16,7 +16,7 @@ function withoutUser(address: string): string {
   return target.href;
 }
 
-/** Opens any address where it belongs: in the app, in the app of its platform, or in the browser. Never fails. */
+/** Opens a URL inside this app, in the platform's own app, or in the browser. Never rejects. */
 export async function openPlatformUrl(address: string, hint?: PlatformHint): Promise<void> {
   const url = normalizePlatformUrl(address);
   if (!url || openShareViewerLink(url)) return;

@@ -9,12 +9,12 @@ import { serviceAddress } from './shareViewerLinks';
 const fileName = (target: URL) => (target.searchParams.get('path') ?? target.pathname).split('/').pop();
 
 /**
- * Opens a link of a reply: files of ours in the viewer, pages of the app in the app, the rest where it belongs. The
- * address leaves the app as it was written, never with the user's token.
+ * Opens a link in a reply: our files in the viewer, the app's own pages in the app, anything else as
+ * `openPlatformUrl` does. The user's token is never added to the URL.
  */
 export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   const target = parseUrl(link, config.webOrigin);
-  // Neither nothing nor a heading of the same text is a page.
+  // Empty links and links to a heading ("#…") open nothing.
   if (!target || /^(?:#|$)/.test(link)) return;
   const file = [link, serviceAddress(target.href) ?? ''].find(isOwnMediaUrl);
   if (file) viewer.open({ uri: file, name: fileName(target) });

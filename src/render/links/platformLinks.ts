@@ -1,12 +1,11 @@
 import { parseUrl } from '@/lib/parseUrl';
 import { decodeUriPart, encodeUriPart } from '@/lib/uriPart';
 
-/** What a card knows about the item behind an address. */
 export type PlatformHint = {
   platformId?: string | null;
   id?: string | number | null;
   video?: boolean;
-  /** "user" for a person's page. */
+  /** "user" for a profile. */
   resultKind?: string | null;
 };
 
@@ -14,16 +13,16 @@ type Item = { id: string; video: boolean; isUser: boolean };
 
 type Platform = {
   id: string;
-  /** With all their subdomains. */
+  /** Includes all subdomains. */
   domains: readonly string[];
-  /** Finds a person's page, where the address of one differs. */
+  /** Matches profiles, if their URLs differ from those of other items. */
   user?: RegExp;
   item: RegExp;
 };
 
 /**
- * Each pattern reads a whole address from its site on. Items count only where the platform keeps them: anywhere else, an address
- * that reads as a known shop or channel could name a stranger's.
+ * The patterns are matched against host, path and query. They start at the host, so that an id somewhere else
+ * in the URL isn't taken for an item.
  */
 const PLATFORMS: readonly Platform[] = [
   {
@@ -42,7 +41,7 @@ const PLATFORMS: readonly Platform[] = [
   {
     id: 'taobao',
     domains: ['taobao.com', 'tmall.com'],
-    // The pages of a shop have a site of its own.
+    // Each shop has a subdomain of its own, which must not be taken for an item.
     item: /^(?:item|world|(?:chaoshi\.)?detail|(?:h5\.|detail\.)?m)\.[a-z]+\.com\/(?:[\w/]+\/)?(?:item|detail)\.html?\?(?:[^?]*?&)?id=(\d+)/,
   },
   {
@@ -77,7 +76,7 @@ const jdProduct = ({ id }: Item) => {
   return `openapp.jdmobile://virtual?params=${encodeURIComponent(params)}`;
 };
 
-/** The address under which a platform's own app shows an item. */
+/** Deep links into the platforms' own apps. */
 const APP_LINKS = new Map<string, (item: Item) => string>([
   ['xiaohongshu', xiaohongshu],
   ['xiaohongshu_pgy', xiaohongshu],
@@ -107,23 +106,23 @@ function itemOf(address: string): { platformId: string; id: string; resultKind: 
     : { platformId: platform.id, id: firstGroup(platform.item.exec(page)), resultKind: '' };
 }
 
-/** Old pages of this guide lead nowhere without the dash. */
+/** OpenRice has changed its URLs: old ones need a dash to work. */
 export function normalizePlatformUrl(address: string): string {
   const given = address.trim();
   const host = parseUrl(given)?.hostname ?? '';
   return /(?:^|\.)openrice\.com$/.test(host) ? given.replace(/\/hongkong\/r\//i, '/hongkong/r-') : given;
 }
 
-/** The rail app opens at its tickets. */
+/** Only links to the ticket search open the app of China's railway. */
 export const rail12306AppUrl = (address: string): string =>
   /^https:\/\/kyfw\.12306\.cn(?::443)?\/otn\/leftTicket\/init(?:$|[?#])/i.test(address.trim())
     ? 'cn.12306://'
     : '';
 
-/** Text of others goes into a link of another app: only as one part of it. */
+/** Encodes the id, so that it can't add anything else to the deep link. */
 const asPart = (id: string) => encodeUriPart(decodeUriPart(id));
 
-/** The link that opens an address in its platform's own app, or "". */
+/** Deep link that opens a URL in the platform's own app; "" when there is none. */
 export function platformAppUrl(address: string, hint: PlatformHint = {}): string {
   const found = itemOf(address);
   const platformId = hint.platformId || found?.platformId || '';
@@ -136,6 +135,5 @@ export function platformAppUrl(address: string, hint: PlatformHint = {}): string
     : '';
 }
 
-/** Whether an address would open in another app than the browser. */
 export const opensNativeApp = (address: string, hint?: PlatformHint): boolean =>
   platformAppUrl(normalizePlatformUrl(address), hint) !== '';

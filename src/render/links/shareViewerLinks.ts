@@ -7,7 +7,7 @@ export type ShareViewerLink = { kind: 'file' | 'chat'; token: string };
 const LONGEST = 600;
 const SHARED =
   /^\/web\/(share|s)\/([0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12})\/?(?:[?#].*)?$/i;
-/** Where the files of shares lie. By itself, what a stranger wrote there would be a page of our site. */
+/** URLs of files in a share. In a browser, such a file would look like a page of our own site. */
 const FILE_OF_SHARE =
   /^\/(?:app-)?api\/(knowledge-base\/shared|share\/conversation)\/([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})\/(?:files\/|download|preview)/i;
 const OWN_SCHEME = /^duriv:\/\//i;
@@ -24,12 +24,12 @@ function isProductHost(name: string) {
 }
 
 const OF_SERVICE = /^\/(?:app-)?api\//i;
-/** What a path may say in plain signs: servers read "/%61pi/" as "/api/". */
+/** Unneeded escapes in a path: servers read "/%61pi/" as "/api/". */
 const NEEDLESS_ESCAPE = /%(?!23|25|3f)([2-7][\da-f])/gi;
 
 /**
- * An address of the service, not of a page on its site, in the one form that the app knows; null for others. Browsers
- * would show what a stranger keeps there as a page of ours.
+ * The normalized URL if it belongs to our API, otherwise null. Such URLs don't open in a browser, because a
+ * file from a stranger would look like a page of our site.
  */
 export function serviceAddress(address: string): string | null {
   const target = /^https?:/i.test(address) ? parseUrl(address) : null;
@@ -43,13 +43,13 @@ export function serviceAddress(address: string): string | null {
     : null;
 }
 
-/** The path that a web address names on the product's site; null for other sites. */
+/** Path, query and hash of a URL on the product's site; null for other sites. */
 function sitePath(address: string): string | null {
   const target = /^https?:\/\//i.test(address) ? parseUrl(address) : null;
   return target && isProductHost(target.hostname) ? target.pathname + target.search + target.hash : null;
 }
 
-/** The same for what the system hands to the app: also links of its own scheme, and bare paths. */
+/** Also accepts what the system may pass to the app: links with the app's own scheme, and bare paths. */
 function outsidePath(address: string): string | null {
   if (OWN_SCHEME.test(address)) return `/${address.replace(OWN_SCHEME, '').replace(/^\//, '')}`;
   if (/^https?:\/\//i.test(address)) return sitePath(address);
@@ -66,10 +66,9 @@ function parseShared(address: string, pathOf: (address: string) => string | null
     : null;
 }
 
-/** Recognises the web link of a shared chat or file. */
 export const parseShareViewerLink = (address: string) => parseShared(address, sitePath);
 
-/** Recognises it as a path and as a link of the app, too. */
+/** Also accepts paths and links with the app's own scheme. */
 export const parseShareViewerPath = (address: string) => parseShared(address, outsidePath);
 
 export const shareViewerHref = ({ kind, token }: ShareViewerLink) =>
@@ -77,7 +76,7 @@ export const shareViewerHref = ({ kind, token }: ShareViewerLink) =>
 
 const TOKEN = /^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
-/** What opens a share record: its token, or the one in its link. */
+/** The token of a share record, from its own field or from its link. */
 export function shareViewerToken(share: { share_token?: string | null; url?: string | null }): string {
   const token = share.share_token?.trim() ?? '';
   return TOKEN.test(token) ? token.toLowerCase() : (parseShareViewerLink(share.url ?? '')?.token ?? '');

@@ -1,11 +1,11 @@
-/** Brackets, quotes and punctuation end an address, those of Chinese texts too: no gap follows them. */
+/** A character inside a URL. Chinese punctuation ends a URL too, because no space follows there. */
 const SIGN = '[^\\s<>()[\\]"“”‘’（）「」『』【】《》，。；：！？、*`|\\\\]';
 
-/** Some pages have brackets in their names. The punctuation at its end belongs to the sentence. */
+/** A URL may contain pairs of brackets. Punctuation at its end belongs to the sentence. */
 const REST = `(?:${SIGN}|\\(${SIGN}*\\))+(?<![.,:;!?'_~])`;
 
-/** An address in a text, behind its "https:". */
+/** What follows "https:" in a URL. */
 export const BEHIND_SCHEME = `//${REST}`;
 export const WITH_SCHEME = `https?:${BEHIND_SCHEME}`;
-/** The same behind "www.". */
+/** What follows "www." in a URL. */
 export const BEHIND_WWW = REST;

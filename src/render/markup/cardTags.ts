@@ -37,7 +37,7 @@ const appBody = record(
     title: nameText,
     id,
     intent: text,
-    /** Only of an app that is still being built. */
+    /** Set while the app is still being built. */
     jobId: id,
   },
 );
@@ -59,9 +59,9 @@ export type CalendarBody = Read<typeof calendarBody>;
 const buildBody = record(
   { jobId: id },
   {
-    /** "file", "workflow", else an app. */
+    /** "file" or "workflow"; anything else is an app. */
     resourceType: text,
-    /** "chat": a change of something that was there. */
+    /** "chat": the job changes an existing app or file. */
     kind: text,
     mode: text,
     conversationId: id,
@@ -69,7 +69,7 @@ const buildBody = record(
     title: text,
     url: text,
     token: text,
-    /** "done", "failed" or "cancelled"; anything else: still at work. */
+    /** "done", "failed" or "cancelled"; anything else means running. */
     status: text,
     steps: list(buildStep),
     error: anything,
@@ -82,7 +82,7 @@ const buildBody = record(
 );
 export type BuildBody = Read<typeof buildBody>;
 
-/** The distinct bodies of one kind of card, in the order of the text. */
+/** Without duplicates, in the order of the text. */
 function parseCards<Body>(
   content: string,
   tag: string,
@@ -102,7 +102,7 @@ function parseCards<Body>(
   return [...bodies.values()];
 }
 
-/** What a map card leads to. */
+/** The place to show, or the destination of a route. */
 export const placeOf = ({ to, destination, q, name }: MapBody): string =>
   (to || destination || q || name || '').trim();
 
@@ -116,7 +116,7 @@ function mapKey(body: MapBody): string | null {
 
 export const parseMaps = (content: string) => parseCards(content, 'qelmap', mapBody, mapKey, 2);
 
-/** An app that is still being built has its own card. */
+/** An app that is still being built is shown by its build card. */
 const appKey = ({ url, token, jobId }: AppBody) => (!url || jobId ? null : token || url);
 export const parseApps = (content: string) => parseCards(content, 'qelapp', appBody, appKey, 3);
 
@@ -131,7 +131,7 @@ export const parseCalendars = (content: string) =>
 export const parseBuild = (content: string) =>
   parseCards(content, 'qelbuild', buildBody, (body) => body.jobId);
 
-/** Only the first deck of a text counts, even when it can't be read. */
+/** Only the first deck in a text counts, even if it can't be read. */
 export function parseDeck(content: string): DeckBody | null {
   if (!content.includes('<qeldeck>')) return null;
   const [first] = tagBlocks(content, (name) => name === 'qeldeck');
@@ -139,7 +139,7 @@ export function parseDeck(content: string): DeckBody | null {
   return deck && (deck.slides || deck.pptx) ? deck : null;
 }
 
-/** The tags that hold cards, each with the list of `replyCards` that it joins. */
+/** Tags of cards, with the list in `replyCards` that shows them. */
 const CARD_LISTS = {
   qeldeck: 'decks',
   qelviz: 'charts',
@@ -150,7 +150,7 @@ const CARD_LISTS = {
   qelbotgroup: 'bots',
   qelbuild: 'builds',
   qelcalendar: 'calendars',
-  // These stand elsewhere, or are no longer shown.
+  // Shown elsewhere, or no longer shown.
   qelplatform: null,
   qelquota: null,
   qelchart: null,
@@ -161,9 +161,9 @@ export type CardList = NonNullable<(typeof CARD_LISTS)[keyof typeof CARD_LISTS]>
 
 export const isCardTag = (name: string) => Object.hasOwn(CARD_LISTS, name);
 
-/** Blocks that are never drawn as they are written. */
+/** Tags that are never shown as text. */
 export const isHiddenTag = (name: string) => isCardTag(name) || name === 'qelciteg' || name === 'qelsearch';
 
-/** The text without any card. What is still arriving shows nothing of itself. */
+/** Removes all cards. `live`: also hides a card that has only partly arrived. */
 export const stripCardMarkers = (content: string, live = false): string =>
   replaceBlocks(content, isCardTag, { live });

@@ -2,7 +2,7 @@ import { id as readRef } from '@/lib/readers';
 import { isCitationArtifactId } from './citationLinks';
 import { jsonBody, tagBlocks } from './replyMarkup';
 
-/** One chart of a reply. `ref` is the number that the text uses for it; version 2 is drawn by the service. */
+/** `ref`: the number by which the text refers to the chart. Charts of version 2 are rendered by the service. */
 export type StructuredChartMarker = { v: 1 | 2; id: string; ref: number };
 
 export type ChartSegment =
@@ -35,7 +35,7 @@ export function parseStructuredChartMarkers(text: string): StructuredChartMarker
   return [...markers.values()];
 }
 
-/** Cuts display text where its charts stand. The end of a sentence stays before the chart. */
+/** Splits a text at the references to its charts. A full stop after a reference moves before the chart. */
 export function splitStructuredChartRefs(
   text: string,
   markers: readonly StructuredChartMarker[],
@@ -63,6 +63,5 @@ export function splitStructuredChartRefs(
   };
 }
 
-/** The text without the places of its charts. */
 export const withoutChartPlaces = (text: string): string =>
   text.includes('[图表') ? text.replace(PLACE, '$2') : text;

@@ -8,7 +8,7 @@ export const isCitationArtifactId = (text: string): boolean => isClassicUuid(tex
 const isCitation = (name: string) => name === 'qelciteg';
 const HAS_CITATION = '<qelciteg>';
 
-/** The artifact that a citation group names, or the empty text. */
+/** The artifact id in a citation tag; "" if it isn't valid. */
 export function citationNodeId(body: string | null): string {
   const id = jsonBody(body)?.id;
   return typeof id === 'string' && isCitationArtifactId(id) ? id : '';
@@ -18,7 +18,10 @@ const linkTo = (ids: readonly string[]) => (ids.length ? `[\u200b](${CITE_SCHEME
 
 const isBlank = (sign: string | undefined) => sign === ' ' || sign === '\t';
 
-/** A group belongs to the words before it, at most one line break away, unless a table cell or a code fence ends there. */
+/**
+ * A citation is attached to the words before it, at most one line break away, unless a table cell or a code
+ * fence ends there.
+ */
 function endOfWordsBefore(text: string, group: number): number {
   let end = group;
   while (isBlank(text[end - 1])) end -= 1;
@@ -27,7 +30,7 @@ function endOfWordsBefore(text: string, group: number): number {
   return end && !'\n|`'.includes(text[end - 1] ?? '') ? end : group;
 }
 
-/** Each run of citation groups becomes one link, which the views replace by chips. */
+/** Turns neighbouring citation tags into one link, which the views replace by chips. */
 export function citationLinks(text: string): string {
   if (!text.includes(HAS_CITATION)) return text;
   let result = '';
@@ -50,7 +53,7 @@ export function citationLinks(text: string): string {
 
 export type CitationKey = { ids: string[]; row: number | null };
 
-/** What a citation link names: artifacts, and one row of their sources when it is one of several chips. */
+/** `ids`: the cited artifacts. `row`: which of several chips the link belongs to; null for a single one. */
 export function parseCitationKey(key: string): CitationKey {
   const [ids = '', row = ''] = key.split('#');
   return {

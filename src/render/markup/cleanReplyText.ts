@@ -8,10 +8,10 @@ import { stripWechatEmojiCodes } from './wechatEmoji';
 
 const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';
 const IMAGE_ID_LINE = /\[image id=([^\s[\]]+)\]\n?/gi;
-// Without the look back, a long run of blanks would be read once for each of them.
+// The lookbehind lets a long run of spaces match only from its start, not once for each space.
 const DATABASE_REFERENCE = new RegExp(`(?<![ \\t])[ \\t]*\\[db:${UUID}\\]`, 'gi');
 
-/** References to stored pictures say nothing to a reader, as long as they hold an id. */
+/** Removes references to stored pictures, which mean nothing to readers. */
 export const withoutReferences = (text: string, isId: (id: string) => boolean = () => true): string =>
   text.includes('[')
     ? text
@@ -23,7 +23,7 @@ const IMAGE = /!\[[^[\]\n]*\]\(([^()\s]+)\)/g;
 const isStored = (address = '') => /path=db(?::|%3A)/.test(address);
 
 const STORED = 'path=db';
-/** The last text that held none: while a reply grows, only its end is searched. */
+/** The last text without a stored image: when a reply grows, only its end has to be searched. */
 let imageless = '';
 
 function holdsStoredImage(text: string): boolean {
@@ -33,7 +33,7 @@ function holdsStoredImage(text: string): boolean {
   return false;
 }
 
-/** Models repeat the pictures they make: the last copy stays. */
+/** Models repeat the pictures that they have made: only the last copy stays. */
 export function withoutRepeatedImages(text: string): string {
   if (!holdsStoredImage(text)) return text;
   const lastPlaces = new Map<string, number>();
@@ -43,14 +43,17 @@ export function withoutRepeatedImages(text: string): string {
   );
 }
 
-/** Persian and the languages of India write words with U+200C. */
+/** U+200C stays where Persian and Indian languages need it within words. */
 const INVISIBLE = /[\u200b\ufeff]|\u200c(?<![\u0600-\u0dff]\u200c)|\u200d[\u2640\u2642]\ufe0f?/g;
 const STARS = '[\\u2217\\uff0a\\u204e\\u2731\\u2732\\u2733\\u066d\\u2055\\ufe61]';
-/** Of bold text and of list items. A single one elsewhere multiplies, or points to a note. */
+/**
+ * Lookalikes of "*", as marks of bold text and list items. A single one elsewhere may be a multiplication
+ * sign or a footnote.
+ */
 const ASTERISKS = new RegExp(`${STARS}{2,}|${STARS}(?<=^[ \\t]*${STARS})(?=[ \\t])`, 'gm');
 const DOUBLE_QUOTES = /[\u201c-\u201f\u2033\u3003\u301d-\u301f\uff02]/g;
 const SINGLE_QUOTES = /[\u2018-\u201b\u2032\uff07]/g;
-/** Where a parser expects quotes: in tags, and around the title of a link. */
+/** Places where markup needs straight quotes: in tags, and around the title of a link. */
 const WITH_QUOTES =
   /[<\uff1c]\/?[a-z][^<>\uff1c\uff1e\n]*[>\uff1e]|[ \t](?<=\]\([^\s()]{1,2000}[ \t])[^()\n]{1,300}\)/gi;
 const BEYOND_LATIN = /[\u0660-\uffff]/;
@@ -64,7 +67,7 @@ const plainMarkup = (markup: string) =>
     .replace('\uff1e', '>')
     .replaceAll('\uff1d', '=');
 
-/** Markup written with characters that only look like its own. What people read stays as it is. */
+/** Replaces lookalikes of markup characters by the real ones, but only where they are markup. */
 function plainSigns(text: string): string {
   if (!BEYOND_LATIN.test(text)) return text;
   return text
@@ -73,15 +76,19 @@ function plainSigns(text: string): string {
     .replace(WITH_QUOTES, plainMarkup);
 }
 
-/** Markdown that reads as these very signs. */
+/** Escapes a text so that markdown shows it literally. */
 export const literalMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
 
-/** Markdown would read "2*3*4" as words that are emphasised. */
+/** Without escapes, markdown would make the 3 in "2*3*4" italic. */
 export const productsAsWritten = (text: string): string => text.replace(/(?<=\d)\*(?=\d)/g, '\\*');
 
-/** What no text can say stays as it was written. `aside` holds it, and the code. */
+/**
+ * Turns formulas into plain text. Those that can't be written as plain text stay as they are, protected by
+ * `aside`.
+ */
 export function withoutFormulas(text: string, aside: SetAside): string {
-  // "$HOME\bin, `ls` and $PATH" is no formula, and code within another piece would never come back.
+  // "$HOME\bin, `ls` and $PATH" isn't a formula. A text with a placeholder can't be set aside, because nested
+  // placeholders aren't restored.
   const keep = (formula: string) =>
     formula.includes('\ue130') ? formula : aside.put(literalMarkdown(formula), 'QELCODE');
   return formulasAsText(text, keep);
@@ -97,19 +104,20 @@ function cleanProse(text: string, { aside, live }: Required<CleanOptions>): stri
     .replace(/\n{3,}/g, '\n\n');
 }
 
-/** Code whose second backtick is still to come. Tags in it are no tags. */
+/** Code whose closing backtick hasn't arrived yet. Tags inside it are plain text. */
 const HALF_CODE = /`[^`\n\ue000-\uf8ff]+$/;
 
 const CITATIONS = /\ue130QELCITE\d+\ue131/g;
 
 type CleanOptions = {
-  /** Holds what must stay as it is already. */
+  /** Holds parts of the text that have been replaced by placeholders already. */
   aside?: SetAside;
   live?: boolean;
 };
 
 /**
- * The markdown that a reply means. Code stays as written; citations within code go, since they can't be links there.
+ * Cleans a reply's markdown. Code stays as it is, except that citations in it are removed, because code can't
+ * contain links.
  */
 export function cleanReplyText(
   text: string,

@@ -1,6 +1,6 @@
 import type { SetAside } from './placeholders';
 
-/** A fenced block with the places of its lines. An unfinished one reaches to the end of the text. */
+/** A fenced code block. An unfinished one ends with the text. */
 export type Fence = {
   start: number;
   end: number;
@@ -11,11 +11,11 @@ export type Fence = {
   closed: boolean;
 };
 
-// Fences also stand inside quotes and list items.
+// Fences may be inside quotes and list items.
 const OPENING = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t>]+)*(`{3,}|~{3,})([^\n]*)$/gm;
 const CLOSING = /^[ \t>]*(`{3,}|~{3,})[ \t]*$/gm;
 
-/** The line that ends a block: with the same sign, at least as often. */
+/** A closing fence uses the same character, at least as often as the opening one. */
 function closingLine(text: string, from: number, ticks: string): RegExpExecArray | null {
   const closing = new RegExp(CLOSING);
   closing.lastIndex = from;
@@ -41,12 +41,12 @@ export function fences(text: string): Fence[] {
   return found;
 }
 
-/** Code within a line. */
+/** Inline code. */
 const SPAN = /(?<!`)(`+)(?!`)[^\n]*?[^`\n]\1(?!`)/g;
 
 type ChangeCode = (code: string) => string;
 
-/** The text with a placeholder for every piece of code, so that only prose is changed. */
+/** Replaces all code by placeholders, so that the following steps only change prose. */
 export function setCodeAside(text: string, aside: SetAside, change: ChangeCode = (code) => code): string {
   const put = (code: string) => aside.put(change(code), 'QELCODE');
   const withoutSpans = (prose: string) => (prose.includes('`') ? prose.replace(SPAN, put) : prose);

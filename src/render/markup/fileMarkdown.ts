@@ -3,7 +3,7 @@ import { formulasAsText } from './formulas';
 import { htmlTag, htmlToMarkdown, markdownLink } from './htmlToMarkdown';
 import { SetAside } from './placeholders';
 
-/** What many programs write above a text, about it: it would read as one large heading. */
+/** YAML front matter. Markdown would show it as one large heading. */
 const FACTS = /^---\n([\w-]+:.*\n(?:.+\n)*?)---[ \t]*(?=\n|$)/;
 const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
 const PICTURE = /<img\s[^<>]*>/gi;
@@ -11,10 +11,12 @@ const HEADING = /<h([1-6])(?:\s[^<>]*)?>((?:(?!<\/?h[1-6])[\s\S])*)<\/h\1\s*>/gi
 const LINE = htmlTag('hr');
 const FRAMES = htmlTag('picture|source');
 
-/** Some sites draw the formula that stands in the address of a picture. Without code that was set aside. */
+/**
+ * Some sites render a formula that is written in the URL of a picture, so URLs are protected. \ue130 starts a
+ * placeholder for code.
+ */
 const ADDRESS = /(?<=\]\(|src=["'])https?:\/\/(?:[^\s()"'\ue130]|\([^\s()"'\ue130]*\))+/gi;
 
-/** The value of an attribute in a tag. */
 function attribute(tag: string, name: string): string {
   const found = new RegExp(`\\s${name}\\s*=\\s*(?:"([^"]*)"|'([^']*)'|([^\\s"'<>]+))`, 'i').exec(tag);
   return found?.[1] ?? found?.[2] ?? found?.[3] ?? '';
@@ -31,7 +33,7 @@ const headingOf = (_: string, level: string, words: string) =>
     .replace(/\s+/g, ' ')
     .trim()}\n\n`;
 
-/** A markdown file with formulas as text, and without HTML: its pictures and headings become markdown. */
+/** Prepares a markdown file: formulas become plain text, and HTML becomes markdown. */
 export function fileMarkdown(written: string): string {
   const text = written.replace(FACTS, '```yaml\n$1```');
   if (!/[<$]|\\[([]/.test(text)) return text;

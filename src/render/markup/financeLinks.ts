@@ -15,7 +15,7 @@ const DOWNLOAD =
 const URLS = /(?:https?:)?\/\/[^\s<>"'`]+/gi;
 const MARKDOWN_LINK = /!?\[([^\]\n]*)\]\(\s*<?([^\s<>()]+)>?(?:\s+(?:"[^"]*"|'[^']*'))?\s*\)/g;
 const AUTOLINK = /<((?:https?:)?\/\/[^\s<>]+)>/gi;
-/** Lets bare paths be read as addresses. */
+/** Base URL for parsing bare paths. */
 const ANY_PAGE = 'https://page.invalid';
 const TRAILING = /[),.;!?，。；！？、]+$/;
 
@@ -35,7 +35,7 @@ type Patterns = ReturnType<typeof patternsOf>;
 const terminal = config.financeTerminal;
 const patterns = terminal && patternsOf(terminal);
 
-/** Whether an address leads to the configured data service, be it written bare, in brackets or as a path. */
+/** Whether a URL, host or path belongs to the configured data service. */
 export function isPrivateFinanceProviderUrl(address: string): boolean {
   if (!terminal || !patterns) return false;
   const bare = address.trim().replace(/^[(<[{'"`]+|[)>\]}'"`,.;:!?，。；：！？*]+$/g, '');
@@ -77,7 +77,7 @@ function scrubbed(text: string, known: Patterns): string {
     .replace(new RegExp(`${word}[ \\t]+(?=[，。；：！？,.!?])`, 'g'), word);
 }
 
-/** Hides links and names of the configured data service. Without one, and in code, nothing changes. */
+/** Hides links to the configured data service, and its name, except in code. */
 export function sanitizeFinanceDisplayContent(text: string): string {
   if (!patterns) return text;
   const aside = new SetAside();

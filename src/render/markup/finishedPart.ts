@@ -4,9 +4,9 @@ import { tagBlocks } from './replyMarkup';
 const BLANK_LINES = /\n[ \t]*\n(?:[ \t]*\n)*/g;
 
 /**
- * How much of a growing text can be cleaned for good: all up to the last blank line that stands in no code and
- * in no block. No rule of the clean-up looks over such a line. What is indented below one may belong to a list
- * above it.
+ * Length of the part of a growing text that can be cleaned once and for all. It ends with a blank line
+ * outside of code and tags, because no cleaning rule reaches across such a line. An indented line after it
+ * may still belong to a list above, so the text isn't cut there.
  */
 export function finishedLength(text: string, isBlock: (name: string) => boolean): number {
   if (!text.includes('\n')) return 0;

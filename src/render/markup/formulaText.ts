@@ -15,14 +15,14 @@ const MARKS = namedSigns('bar \u0304 overline \u0304 hat \u0302 tilde \u0303 dot
 const FUNCTION = /^(?:(?:arc)?(?:sin|cos|tan)h?|cot|log|ln|lg|exp|lim|max|min|det|gcd)$/;
 const WORDS = /^(?:text(?:rm|it)?|math(?:rm|it|bb|cal)|operatorname|vec)$/;
 const BOLD = /^(?:mathbf|textbf|boldsymbol)$/;
-/** Relations and operations between two things. */
+/** Signs with a space on both sides. */
 const BETWEEN = /[←-⇿∈-∋≈-≥⊂-⊇∩∪×÷·±∓≠≡∼∝∧∨∣∥⊥⇌<>]/;
 
 const LAYOUT = /\\(?:left|right|[bB]igg?[lr]?|displaystyle|limits)(?![a-z])\.?|\\!/g;
 const TOKEN = /\\\\(?:\[[^[\]]*\])?|\\[a-z]+|\\?[\s\S]/gi;
 const LONGEST = 1000;
 
-/** Stand around a fraction until its neighbours are known: "1/2" alone, but "(1/2)x". */
+/** Marks a fraction until its neighbours are known: "1/2" alone, but "(1/2)x". */
 const FRACTION = /\ue000([^\ue000\ue001]*)\ue001/g;
 const settled = (said: string): string =>
   said.replace(FRACTION, (whole, inner: string, place: number) => {
@@ -36,7 +36,7 @@ const grouped = (part: string, isWhole: RegExp) => (isWhole.test(part) ? part : 
 const PRODUCT = /^(?:[\p{L}\p{M}\p{N}.,′!]|\([^()]*\))*$/u;
 const SINGLE = /^(?:[\d.,]+|d?\p{L}|\([^()]*\))[\p{M}\p{Lm}\p{No}₀-₉′]*$/u;
 
-/** A formula in words and signs; null for one that plain text can't say. */
+/** A formula as plain text; null when plain text can't express it. */
 export function formulaText(formula: string): string | null {
   if (formula.length > LONGEST) return null;
   const tokens = formula.replace(/\s+/g, ' ').replace(LAYOUT, '').match(TOKEN) ?? [];
@@ -93,7 +93,7 @@ export function formulaText(formula: string): string | null {
     .replace(/ +/g, ' ')
     .replace(/(?<=lim|max|min) _|(?<=[([{]) /g, '')
     .replace(/ ?\n\s*/g, '\n')
-    // They would be markdown.
+    // Escapes characters that markdown would interpret.
     .replace(/^([-+]) /gm, '$1')
     .replace(/[_|[\]]/g, '\\$&')
     .trim();

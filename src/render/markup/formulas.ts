@@ -1,18 +1,21 @@
 import { formulaText } from './formulaText';
 import { asWritten, type KeepFormula, latexSpansToUnicode } from './latexToUnicode';
 
-/** On lines of its own. No formula goes over a blank line. */
+/** A formula on its own lines. A blank line ends it. */
 const DISPLAYED =
   /^([ \t]*)(?:\$\$((?:[^$\n]|\n(?![ \t]*\n)){1,1000})\$\$|\\\[((?:(?!\\\])[^\n]|\n(?![ \t]*\n)){1,1000})\\\])([.,;。，；]?)[ \t]*$/gm;
-/** No blank stands inside its dollar signs, and neither letters nor digits around them: "$5 or $6" is none. */
+/**
+ * A formula within a line. No space follows the first dollar sign, and no letter or digit surrounds the
+ * formula: "$5 or $6" isn't one.
+ */
 const IN_LINE =
   /(?<![\w\\$])(\$\$?)(?![\s$])((?:\\\$|[^$\n])+)(?<![\s\\])\1(?![\dA-Z_$])|\\[([]((?:(?!\\[()[\]])[^\n])+)\\[)\]]/g;
-/** Behind a word: "CO$_2$", "25$^\circ$C". */
+/** An index or exponent after a word: "CO$_2$", "25$^\circ$C". */
 const INDEX = /(?<!\\)\$((?:[_^](?:\{(?:[^{}$\n]|\{[^{}$\n]*\})+\}|\\?[a-z]+|[\d+-])){1,2}(?: ?[A-Z])?)\$/g;
-/** "$5$" is a price, "$2x$" is none. */
+/** "$5$" is a price, "$2x$" a formula. */
 const IS_FORMULA = /[\\^_=]|^[a-z]{1,2}\b|^\d+[a-z]$/i;
 
-/** A text that says its formulas in words and signs. */
+/** Replaces formulas by plain text. `keep` returns the replacement for those that plain text can't express. */
 export function formulasAsText(text: string, keep: KeepFormula = asWritten): string {
   if (!/\$|\\[([]/.test(text)) return text;
   const said = text

@@ -1,6 +1,6 @@
 import { smallSigns } from './smallSigns';
 
-/** With attributes that have values: in "a<b and c>d" there is no tag. */
+/** Attributes must have values, so that "a<b and c>d" isn't a tag. */
 const ATTRIBUTES = String.raw`(?:\s+[\w:-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'<>]+))*\s*`;
 
 export const htmlTag = (names: string) => new RegExp(`</?(?:${names})${ATTRIBUTES}/?>`, 'gi');
@@ -28,7 +28,7 @@ const smallNumbers = (text: string): string =>
 
 const ANCHOR = /<a\s[^<>]*?\bhref\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'<>]+))[^<>]*>/gi;
 
-/** Replaces HTML links by what `replace` makes of their address and text; null leaves one as written. */
+/** `replace` gets the URL and text of each HTML link; null leaves the link as it is. */
 export function replaceAnchors(
   text: string,
   replace: (address: string, label: string) => string | null,
@@ -55,16 +55,16 @@ const linkTarget = (address: string) =>
 export const markdownLink = (address: string, label: string) =>
   `[${label || address}](${linkTarget(address)})`;
 
-/** A row of a table has to stay on its line. */
+/** A table row must stay on one line. */
 const brokenLines = (line: string): string =>
   line.includes('|')
     ? line.replace(LINE_BREAK, ' ').replace(BLOCK, ' ')
     : line.replace(LINE_BREAK, '  \n').replace(BLOCK, '\n');
 
-/** The tag at the end of a growing text, but not "a <b and c". */
+/** An unfinished tag at the end of a growing text, but not "a <b and c". */
 const HALF_TAG = /<\/?(?:[a-z]+(?:\s+[a-z-]*(?:=[^<>\n]*)?)?\/?)?$/i;
 
-/** Turns the HTML that models write into markdown. Expects a text without code. */
+/** Converts the HTML that models write. Expects a text whose code has been replaced by placeholders. */
 export function htmlToMarkdown(text: string, live = false): string {
   if (!text.includes('<')) return text;
   const whole = live ? text.replace(HALF_TAG, '') : text;

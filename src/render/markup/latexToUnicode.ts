@@ -13,7 +13,7 @@ export const LATEX_UNICODE = namedSigns(`
   checkmark ✓
 `);
 
-/** Between dollar signs, or between "\\(" and "\\)". */
+/** A formula between dollar signs, or in \( \) or \[ \]. */
 const SPAN =
   /\$\$([^$\n]+)\$\$|(?<!\$)\$((?:(?!\*\*)[^$\n])*)\$(?!\d)|\\\(((?:(?!\\[()])[^\n])*)\\\)|\\\[((?:(?!\\[[\]])[^\n])*)\\\]/g;
 const BOLD = /\\(?:mathbf|mathrm|mathit|textbf)\s*\{([^{}]*)\}/g;
@@ -31,11 +31,11 @@ function spelledOut(formula: string): string | null {
   return known && !/[a-z]{2}/i.test(spelled) ? spelled.trim() : null;
 }
 
-/** Gives what stands for a formula that can't be said in plain text. */
+/** Returns the replacement for a formula that plain text can't express. */
 export type KeepFormula = (formula: string) => string;
 export const asWritten: KeepFormula = (formula) => formula;
 
-/** Short formulas as plain text, where every command has a sign of its own. */
+/** Replaces short formulas in which each command has a Unicode character. */
 export function latexSpansToUnicode(text: string, keep = asWritten): string {
   if (!text.includes('\\')) return text;
   let result = '';
@@ -45,7 +45,7 @@ export function latexSpansToUnicode(text: string, keep = asWritten): string {
     const [whole, ...inner] = match;
     const formula = inner.find((part) => part !== undefined) ?? '';
     if (!/\\[a-z]/i.test(formula)) {
-      // A price, not a formula: its second dollar sign may open one.
+      // A price, not a formula. Its second dollar sign may start a formula.
       if (whole.startsWith('$')) span.lastIndex = match.index + whole.length - 1;
       continue;
     }

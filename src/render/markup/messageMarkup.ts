@@ -1,7 +1,7 @@
 import { nameText, record, text } from '@/lib/readers';
 import { jsonBody, writeBlock } from './replyMarkup';
 
-/** A passage of an earlier message that somebody answers. */
+/** The quoted part of an earlier message, to which a message replies. */
 export type ReplyQuote = { mid: string; name: string; text: string };
 
 const QUOTE = 'qelreply';
@@ -10,7 +10,10 @@ const CLOSING = `</${QUOTE}>`;
 
 const readQuote = record({}, { mid: text, name: nameText, text });
 
-/** Takes the quote off the front of a message of a chat or room. One that can't be read goes without a trace. */
+/**
+ * Splits a message of a chat or room into the quote at its start and the text. A quote that can't be read is
+ * dropped.
+ */
 export function splitReplyMsg(content: string | null | undefined): {
   quote: ReplyQuote | null;
   body: string;
@@ -25,9 +28,8 @@ export function splitReplyMsg(content: string | null | undefined): {
   };
 }
 
-/** Stands in front of the message that answers it. */
 export const quotePrefix = (quote: ReplyQuote | null): string => (quote ? writeBlock(QUOTE, quote) : '');
 
-/** The message with a quote in front of it. Without words of its own it carries none. */
+/** Puts the quote before the text. An empty message gets no quote. */
 export const withReplyQuote = (quote: ReplyQuote | null, body: string): string =>
   body && quotePrefix(quote) + body;

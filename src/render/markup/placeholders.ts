@@ -1,6 +1,6 @@
 /**
- * Private characters that stand for cards and steps between the clean-up of a reply and its drawing. Texts from
- * outside must lose theirs first, or they could place cards.
+ * Private characters that mark the positions of cards, steps and code while a reply is prepared. They are
+ * removed from outside texts, which could otherwise place cards themselves.
  */
 const FOREIGN = /[\uE120\uE121\uE130\uE131]/g;
 const PLACES = /\uE120QELPLATFORM(\d+)\uE121|\uE122QELSTEP(\d+)\uE123/g;
@@ -8,7 +8,7 @@ const ASIDE = /\uE130(?:QELCITE|QELCODE)(\d+)\uE131/g;
 
 export const withoutForeignPlaceholders = (text: string) => text.replace(FOREIGN, '');
 
-/** Steps are placed by offset, so the text keeps its length. */
+/** Replaces the character instead of removing it, because steps are placed by their offset in the text. */
 export const blankForeignSteps = (text: string) => text.replace(/\uE122/g, ' ');
 
 export const platformPlaceholder = (index: number) => `\n\uE120QELPLATFORM${index}\uE121\n`;
@@ -17,9 +17,9 @@ export const stepPlaceholder = (index: number) => `\n\n\uE122QELSTEP${index}\uE1
 export type PlacedPiece =
   { kind: 'text'; value: string } | { kind: 'platform'; index: number } | { kind: 'step'; index: number };
 
-/** Cuts display text where cards and steps stand. */
+/** Splits a prepared text at its cards and steps. */
 export function splitAtPlaceholders(text: string): PlacedPiece[] {
-  // Looked for in every piece of a growing reply: most hold none.
+  // Fast path: most updates of a growing reply have no placeholder.
   if (!text.includes('\uE120') && !text.includes('\uE122'))
     return text ? [{ kind: 'text', value: text }] : [];
   const pieces: PlacedPiece[] = [];
@@ -37,7 +37,7 @@ export function splitAtPlaceholders(text: string): PlacedPiece[] {
   return pieces;
 }
 
-/** Holds pieces of a text that the clean-up must leave as they are. */
+/** Replaces parts of a text by placeholders while the rest is changed. */
 export class SetAside {
   private readonly pieces: string[] = [];
 

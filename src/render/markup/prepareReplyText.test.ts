@@ -157,7 +157,7 @@ test('no text keeps the app busy', () => {
     messageToPlainText(text);
     markdownMedia(`![](a)${text}`);
   }
-  // Microseconds of work: other tests may run beside this one.
+  // Measures CPU time, because other tests may run at the same time.
   expect(process.cpuUsage(begun).user).toBeLessThan(15_000_000);
 });
 

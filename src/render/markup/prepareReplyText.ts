@@ -9,18 +9,17 @@ import { healQelMarkers, isPlainTag, jsonBody, replaceBlocks, type TagBlock, tag
 export type QuotaNotice = { kind: 'storage'; message: string };
 
 export type PreparedText = {
-  /** The repaired text, from which the cards are read. */
+  /** The message after repairs, with its tags. The cards are read from this text. */
   source: string;
-  /** The platform cards that have a place in the text, in that order. */
+  /** Ids of the platform cards in the text, in their order. */
   cardIds: readonly string[];
-  /** The artifacts that its citations name, each once. */
+  /** Ids of the cited artifacts, without duplicates. */
   citationIds: readonly string[];
   quotaNotice: QuotaNotice | null;
-  /** Whether there are cards to read. */
   hasCards: boolean;
   /**
-   * What to draw, in two parts: markdown, or what a person typed. The first is the same for many pieces of a growing
-   * reply: long texts are never put together for one more word.
+   * The text to show is `finished + rest`. `finished` stays the same string over many updates of a growing
+   * reply, so that a long text isn't concatenated for each new word.
    */
   finished: string;
   rest: string;
@@ -32,7 +31,7 @@ type Options = { variant?: 'assistant' | 'user'; live?: boolean };
 
 const isBlock = (name: string) => isHiddenTag(name) || isPlainTag(name);
 
-/** Beginnings of markers in the last line, which the next piece of a live reply will complete. */
+/** Unfinished tags and references at the end of a growing reply. */
 const HALF_MARKER =
   /<!--(?:(?!-->).)*$|<\/?(?:q|qe|qel[^<>]*|note_\w*)$|[ \t]*\[(?:db:[0-9a-f-]*|image id=[^\]]*|TOOL_[^\]]*|图表[\s\d]*)$/i;
 
@@ -53,7 +52,6 @@ function quotaNoticeIn(text: string): QuotaNotice | null {
 
 type Piece = Omit<PreparedText, 'finished' | 'rest'> & { display: string };
 
-/** One piece of a reply. */
 function preparePiece(piece: string, before: PreparedText, live: boolean): Piece {
   const source = sanitizeFinanceDisplayContent(healQelMarkers(withoutForeignPlaceholders(piece)));
   const cardIds: string[] = [];
@@ -85,7 +83,7 @@ function preparePiece(piece: string, before: PreparedText, live: boolean): Piece
   };
 }
 
-/** The beginning of a reply that is prepared for good, however the reply goes on. */
+/** The prepared first part of a growing reply, which later text can't change. */
 type Beginning = PreparedText & { raw: string; endsInGap: boolean };
 
 const NOTHING: PreparedText = {
@@ -101,7 +99,7 @@ const NO_BEGINNING: Beginning = { ...NOTHING, raw: '', endsInGap: true };
 
 function withPiece(beginning: Beginning, raw: string, live: boolean): Omit<Beginning, 'raw'> {
   const piece = preparePiece(raw, beginning, live);
-  // Blank lines would meet where a piece has lost its beginning.
+  // When the start of a part was removed, its blank lines would add up with those above.
   const display = beginning.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
   return {
     source: beginning.source + piece.source,
@@ -119,12 +117,12 @@ function withPiece(beginning: Beginning, raw: string, live: boolean): Omit<Begin
 
 const PAGE = 2000;
 
-/** Beginnings of the replies that grew last; the newest comes first. */
+/** For the replies that have grown last, the newest first. */
 const KEPT_BEGINNINGS = 8;
 let beginnings: readonly Beginning[] = [];
 
 function beginningOf(content: string): Beginning {
-  // Ten times as fast as startsWith.
+  // Ten times faster than startsWith.
   const known = beginnings.find(({ raw }) => content.slice(0, raw.length) === raw) ?? NO_BEGINNING;
   const more = finishedLength(content.slice(known.raw.length), isBlock);
   if (!more) return known;
@@ -142,7 +140,8 @@ function prepareReply(content: string, live: boolean): PreparedText {
   const beginning = beginningOf(content);
   const prepared = withPiece(beginning, content.slice(beginning.raw.length), live);
   if (!prepared.quotaNotice?.message) return prepared;
-  // The notice has its own card. Its words stand cleaned in the prose, so they are looked for like that.
+  // The notice is shown as a card. Its message is removed from the text, where it appears in its cleaned
+  // form.
   const message = cleanReplyText(prepared.quotaNotice.message).trim();
   return { ...prepared, finished: '', rest: displayText(prepared).replace(message, '') };
 }
@@ -158,11 +157,14 @@ const SHOWN_OTHERWISE: ReadonlySet<string> = new Set([
 ]);
 const ONLY_ID = /^\s*\{\s*"id"\s*:\s*"[\da-f-]{36}"\s*\}\s*$/i;
 
-/** What a card shows, and references. Anything else would hide words from people that the assistant reads. */
+/**
+ * Only tags that a card shows, and mere references, are hidden. Otherwise a message could contain words that
+ * the assistant reads but people don't see.
+ */
 const isSeenElsewhere = ({ name, body }: TagBlock) =>
   body !== null && (SHOWN_OTHERWISE.has(name) || ONLY_ID.test(body));
 
-/** Typed text stays as it was typed; only cards and references go. */
+/** A user's text stays as typed, without the tags of cards and references. */
 function prepareUserText(content: string): PreparedText {
   const source = healQelMarkers(content);
   const withoutBlocks = replaceBlocks(source, isHiddenTag, {
@@ -174,11 +176,11 @@ function prepareUserText(content: string): PreparedText {
   return { ...NOTHING, source, hasCards: typed !== source, rest: isOnlyPlace ? '' : typed };
 }
 
-/** Finished texts that were drawn last: a row that scrolls back into view costs nothing. */
+/** Recently shown texts, so that a row that scrolls back into view isn't prepared again. */
 const KEPT_TEXTS = 200;
 const kept = { assistant: new Map<string, PreparedText>(), user: new Map<string, PreparedText>() };
 
-/** Takes the markup out of a message: what to draw, and what to read its cards from. */
+/** Separates a message into the text to show and the tags of its cards. */
 export function prepareReplyText(
   content: string,
   { variant = 'assistant', live = false }: Options = {},

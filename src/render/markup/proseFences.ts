@@ -10,19 +10,19 @@ const CODE_SIGNS = [
   /^[^\S\n]*(?:function|const|let|var|class|import|export|public|private|protected|static|def|return|print|echo|package|func|fn|using|namespace|#include|#define|SELECT|INSERT|UPDATE|DELETE|CREATE|ALTER)\b/im,
   /^[^\S\n]*(?:\$|>>>|#!|\/\/|\/\*)/m,
   /[\u2500-\u259f]/,
-  // A text with formulas is to be copied as it is.
+  // Formulas in a code block are meant to be copied as they are.
   /\$[^\s$][^$\n]*\$|\\[a-z]{2,}/i,
   /\t/,
   /\S {3,}\S/,
   /^ {4,}\S/m,
 ];
 
-/** The closing backticks may stand behind the last words. */
+/** The closing fence may follow the last words on the same line. */
 const LAST_TICKS = /(`{3,})[ \t]*$/gm;
 
 const looksLikeCode = (body: string) => CODE_SIGNS.some((sign) => sign.test(body));
 
-/** Models wrap plain prose into code fences: there it reads as prose again. */
+/** Models sometimes put ordinary text into a code block: removes the fences around it. */
 export function unwrapProseFences(text: string): string {
   if (!text.includes('```')) return text;
   let result = '';

@@ -1,13 +1,13 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** A block of the reply markup: `<qelmap>{"q": "…"}</qelmap>`. */
+/** A tag of the reply markup with its content: `<qelmap>{"q": "…"}</qelmap>`. */
 export type TagBlock = {
   name: string;
-  /** What stands behind the name in the opening tag. */
+  /** What follows the name in the opening tag. */
   attributes: string;
   start: number;
   end: number;
-  /** Null while the closing tag is missing: then the block reaches to the end of its line or of the text. */
+  /** Null without a closing tag: the block then ends with its line or with the text. */
   body: string | null;
 };
 
@@ -17,12 +17,15 @@ const OPENING = /<(qel[a-z]+|sources|suggestions|note_suggestion)((?:\s[^<>]*)?)
 const ANY_CASE = new Set(['qelciteg', 'qelmap', 'qelskill']);
 
 export const isProductTag: Wanted = (name) => name.startsWith('qel');
-/** Their names also stand in the code of others. */
+/** Tags with common names, which may also appear in code. */
 export const isPlainTag: Wanted = (name) => !isProductTag(name);
 
 type Span = { start: number; end: number };
 
-/** Finds closing tags. Remembers the last find of each name, so that unclosed tags don't search the text again. */
+/**
+ * Finds closing tags. The last result is cached for each name, so that many unclosed tags don't search the
+ * whole text again and again.
+ */
 function closingTagsOf(text: string) {
   const found = new Map<string, Span | null>();
   return (name: string, from: number): Span | null => {
@@ -38,8 +41,8 @@ function closingTagsOf(text: string) {
 }
 
 /**
- * The blocks of the wanted names, in order and never inside each other. A block without its closing tag is
- * still arriving while the text is live, so it takes the rest of it; later it is damaged and takes its line.
+ * Finds tags whose name passes the filter; they are never nested. A tag without its end is still arriving in
+ * a live text and takes the rest of the text. Otherwise it is damaged and takes its line.
  */
 export function tagBlocks(text: string, wanted: Wanted = isProductTag, live = false): TagBlock[] {
   const blocks: TagBlock[] = [];
@@ -55,7 +58,7 @@ export function tagBlocks(text: string, wanted: Wanted = isProductTag, live = fa
     const bodyStart = match.index + tag.length;
     const closing = closingTag(name, bodyStart);
     const body = closing && text.slice(bodyStart, closing.start);
-    // A second opening tag before the closing one: the first block was never finished.
+    // When a second opening tag comes before the closing one, the first tag was never finished.
     const whole = body !== null && !body.includes(tag);
     const lineEnd = text.indexOf('\n', bodyStart);
     const brokenEnd = (live && !closing) || lineEnd === -1 ? text.length : lineEnd;
@@ -76,7 +79,7 @@ const FENCE_BEFORE = /(?<!`)(`{1,3})(?:json|xml|html)?[ \t]*(?:\r?\n)?[ \t]*$/i;
 const FENCE_AFTER = /^[ \t]*(?:\r?\n)?[ \t]*(`{1,3})(?!`)/;
 const LONGEST_WRAPPER = 40;
 
-/** The service sometimes wraps a block into a code fence or a comment, which goes with it. */
+/** The service sometimes puts a tag into a code fence or a comment, which is removed with the tag. */
 function withWrapper(text: string, { name, start, end, body }: TagBlock): Span {
   const before = text.slice(Math.max(0, start - LONGEST_WRAPPER), start);
   const after = text.slice(end, end + LONGEST_WRAPPER);
@@ -87,7 +90,7 @@ function withWrapper(text: string, { name, start, end, body }: TagBlock): Span {
   if (comment && (commentEnd || !closed))
     return { start: start - comment[0].length, end: end + (commentEnd?.[0].length ?? 0) };
 
-  // Cards and notices alone are wrapped; a citation behind code stands next to the code's own backticks.
+  // Citations aren't wrapped: backticks beside one belong to code in the text.
   const fence = name === 'qelciteg' ? null : FENCE_BEFORE.exec(before);
   const fenceEnd = FENCE_AFTER.exec(after);
   if (fence && (fenceEnd ? fenceEnd[1] === fence[1] : !closed && end === text.length))
@@ -95,7 +98,7 @@ function withWrapper(text: string, { name, start, end, body }: TagBlock): Span {
   return { start, end };
 }
 
-/** The text without the wanted blocks, or with what `replace` gives for them. Null leaves a block as written. */
+/** Removes or replaces tags. When `replace` returns null, the tag stays in the text. */
 export function replaceBlocks(
   text: string,
   wanted: Wanted,
@@ -125,13 +128,13 @@ export function jsonBody(body: string | null): Record<string, unknown> | null {
   }
 }
 
-/** A block as the app itself writes it. A closing tag inside a text must not end it. */
+/** "<" is escaped, so that a closing tag inside a text doesn't end the block. */
 export const writeBlock = (name: string, body: object): string =>
   `<${name}>${JSON.stringify(body).replaceAll('<', '\\u003c')}</${name}>`;
 
 const isWholeJson = (text: string) => jsonBody(text) !== null;
 
-/** Repairs blocks that end in another block's closing tag or in none. */
+/** Repairs tags with a wrong or missing closing tag. */
 export function healQelMarkers(text: string): string {
   if (!text.includes('<qel')) return text;
   let healed = '';
@@ -153,7 +156,7 @@ export function healQelMarkers(text: string): string {
     const line = text.slice(bodyStart, lineEnd === -1 ? text.length : lineEnd);
     const bodyLength = line.slice(0, beforeTag.length).lastIndexOf('}') + 1;
     if (!bodyLength || line.includes('</qel', bodyLength)) continue;
-    // The last line may still be growing: half an object is no body yet.
+    // The last line may still be growing, so its JSON must be complete.
     if (lineEnd === -1 && !isWholeJson(line.slice(0, bodyLength))) continue;
     healed += text.slice(from, bodyStart + bodyLength) + closing;
     from = bodyStart + bodyLength;

@@ -6,7 +6,7 @@ const SMALL = {
   sub: ['0123456789+-=()aehijklmnoprstuvxy,./', '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₐₑₕᵢⱼₖₗₘₙₒₚᵣₛₜᵤᵥₓᵧ,./'],
 } as const;
 
-/** A text in raised or lowered signs, where there is one for each of its own. */
+/** The text in superscript or subscript characters; null if one of its characters has none. */
 export function smallSigns(text: string, mark: 'sup' | 'sub'): string | null {
   const [plain, small] = SMALL[mark];
   let said = '';

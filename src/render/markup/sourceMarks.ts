@@ -4,8 +4,8 @@ const MARK = /\[ *\d+(?: *[,，] *\d+)* *\]/g;
 const numbersOf = (mark: string) => mark.match(/\d+/g) ?? [];
 
 /**
- * Takes out the marks that point into a reply's own list of sources, which nobody sees. Other numbers in brackets
- * are what the reply says.
+ * Removes references like "[1]" to the reply's own list of sources, which isn't shown. Other numbers in
+ * brackets stay.
  */
 export function withoutSourceMarks(reply: string): (words: string) => string {
   const lists = reply.includes('<sources>') ? tagBlocks(reply, (name) => name === 'sources') : [];

@@ -1,4 +1,4 @@
-/** Stickers of chat apps arrive as their Chinese names in square brackets. */
+/** WeChat sends stickers as their Chinese names in square brackets. */
 const STICKERS = `
   微笑 🙂 撇嘴 😖 色 😍 发呆 😳 得意 😎 流泪 😢 害羞 ☺️ 闭嘴 🤐 睡 😴 大哭 😭
   尴尬 😬 发怒 😡 调皮 😜 呲牙 😁 惊讶 😲 难过 🙁 囧 😖 抓狂 😫 吐 🤮 偷笑 🤭
@@ -13,7 +13,7 @@ const STICKERS = `
   转圈 🌀 挥手 👋 激动 🤩 街舞 🕺 献吻 😚 大笑 😂 鬼脸 😝 庆祝 🎉 礼炮 🎉 大兵 🫡
 `;
 
-/** "name sign name sign …" as a map. */
+/** Parses "name sign name sign …". */
 export function namedSigns(list: string): ReadonlyMap<string, string> {
   const words = list.trim().split(/\s+/);
   const signs = new Map<string, string>();
@@ -30,13 +30,12 @@ export const replaceWechatEmoji = (text: string): string =>
 
 const CODE = /\[([\u4e00-\u9fff]{1,4})\](?!\(|\[(?:\d|[a-z]))/gi;
 
-/** Removes stickers, but no blanks of a letter, and no labels of links. */
+/** Removes stickers only: "[姓名]" in a letter and the text of links stay. */
 export const stripWechatEmojiCodes = (text: string): string =>
   text.includes('[') ? text.replace(CODE, (code, name: string) => (emoji.has(name) ? '' : code)) : text;
 
 const ONLY_EMOJI = /^(?:[\s\u{1f000}-\u{1faff}\u2600-\u27bf\u2b00-\u2bff]|\ufe0f|\u200d|\u20e3)+$/u;
 
-/** Whether a text is nothing but a few emoji. */
 export const isEmojiOnly = (text: string): boolean => {
   const trimmed = text.trim();
   return trimmed.length <= 12 && ONLY_EMOJI.test(trimmed);

@@ -7,7 +7,7 @@ import { fileMarkerText } from './searchText';
 
 const OUTSIDE = /^(?:https?|mailto|tel):/i;
 
-/** Pictures are named and pages of the app aren't linked: elsewhere nobody could open them. */
+/** Replaces pictures by their alt text and removes links to the app's own pages, which don't work elsewhere. */
 function leaveInApp(token: Token) {
   if (token.type === 'image') {
     token.content = plainTextOf(token.children ?? []);
@@ -18,7 +18,7 @@ function leaveInApp(token: Token) {
 const typedToHtml = (typed: string) =>
   `<p>${copyParser.utils.escapeHtml(typed).replaceAll('\n', '<br>\n')}</p>\n`;
 
-/** A message for programs that take over tables, lists and headings as such. */
+/** HTML for the clipboard, so that other programs keep tables, lists and headings. */
 export function messageToHtml(message: string, variant: 'assistant' | 'user' = 'assistant'): string {
   if (variant === 'user') return typedToHtml(messageToPlainText(message, variant));
   const words = plainMarkdown(message, ({ name, body }) => (name === 'qelbuild' ? fileMarkerText(body) : ''));

@@ -3,7 +3,10 @@ import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText'
 import { plainText } from './plainText';
 import { fileMarkerText } from './searchText';
 
-/** A message as copied, shared or read aloud. What a person typed stays as it was typed, without what it answers. */
+/**
+ * Text of a message for copying, sharing and reading aloud. A user's message stays as typed, without the
+ * quote to which it replies.
+ */
 export function messageToPlainText(message: unknown, variant: 'assistant' | 'user' = 'assistant'): string {
   if (typeof message !== 'string' || !message) return '';
   if (variant === 'user')

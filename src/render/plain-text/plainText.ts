@@ -7,13 +7,12 @@ import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholde
 import { isProductTag, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
 import { withoutSourceMarks } from '@/render/markup/sourceMarks';
 
-/** What stands for a card, in plain words. */
 export type BlockText = (block: TagBlock) => string;
 
 type PlainOptions = {
   blockText: BlockText;
   bullet: string;
-  /** Whether a picture leaves its name. */
+  /** Replaces pictures by their alt text instead of removing them. */
   imageNames: boolean;
 };
 
@@ -23,7 +22,7 @@ function withoutPlaces(text: string): string {
   return code.restore(withoutChartPlaces(setCodeAside(text, code)));
 }
 
-/** A message as markdown that holds nothing of the app's own. */
+/** The message as standard markdown, without the app's own tags. */
 export function plainMarkdown(message: string, blockText: BlockText): string {
   const aside = new SetAside();
   const text = replaceBlocks(withoutPlaces(withoutForeignPlaceholders(message)), isProductTag, {
@@ -35,7 +34,7 @@ export function plainMarkdown(message: string, blockText: BlockText): string {
   return cleanReplyText(text, { aside });
 }
 
-/** The words of a message as people read them, without markup. Code stays as written. */
+/** A message as plain text without markup. Code stays as written. */
 export const plainText = (text: string, { blockText, ...options }: PlainOptions): string =>
   readableText(copyParser.parse(plainMarkdown(text, blockText), {}), {
     ...options,

@@ -6,8 +6,8 @@ import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholde
 const CODE = /^(`+) ?([^`\n]+?) ?\1$/;
 
 /**
- * What the assistant says where no markdown is drawn: formulas read as text, and the marks of bold words and code are
- * gone. Every word stays, also an address or a tag: people may agree to it.
+ * The assistant's text for places that don't render markdown: formulas become plain text, and marks for bold
+ * text and code are removed. No word is removed, because the user may have to approve the text.
  */
 export function plainWords(written: string): string {
   if (!/[$\\*_`]/.test(written)) return written;

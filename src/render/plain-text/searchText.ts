@@ -8,7 +8,7 @@ import { oneLine } from '@/lib/oneLine';
 import { isProductTag, jsonBody, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
 import { plainText } from './plainText';
 
-/** As the service names cards in its own previews; `localizeSearchPlaceholders` knows them. */
+/** The same names as in the service's search results, which `localizeSearchPlaceholders` translates. */
 const PLACEHOLDERS = new Map([
   ['qeldeck', '[演示文稿]'],
   ['qelchart', '[行情图]'],
@@ -22,7 +22,7 @@ const PLACEHOLDERS = new Map([
 
 const FILE = inlineCopy({ en: '[File]', 'zh-CN': '[文件]', 'zh-TW': '[檔案]' });
 
-/** What stands for a build card in plain text: the file's name, or nothing for other builds. */
+/** The plain text for a build card: the name of the file; "" for other builds. */
 export function fileMarkerText(body: string | null, language: UiLanguage = getUiLanguage()): string {
   const build = jsonBody(body);
   if (build?.resourceType !== 'file') return '';
@@ -35,7 +35,7 @@ const blockText = ({ name, body }: TagBlock) =>
 
 const typedText = (value: string) => replaceBlocks(value, isProductTag, { replace: blockText });
 
-/** A message as one plain line, with short names for its cards. */
+/** A message as one line of plain text, with short names for its cards. */
 export function cleanSearchText(value: unknown, variant: 'assistant' | 'user' = 'assistant'): string {
   if (typeof value !== 'string' || !value) return '';
   const words =

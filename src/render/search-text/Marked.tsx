@@ -6,14 +6,13 @@ import { searchMarkPieces } from './searchSnippets';
 type MarkedProps = Omit<TextProps, 'children'> & {
   text: string;
   terms: readonly string[];
-  /** Where the server has found them. */
+  /** Positions found by the server. */
   ranges?: readonly (readonly number[])[];
-  /** Names of cards, as "[文件]", are put into the user's language. */
+  /** Translates names of cards such as "[文件]". */
   localize?: boolean;
   markStyle?: StyleProp<TextStyle>;
 };
 
-/** A text in which what was searched for stands out. */
 export const Marked = ({
   text,
   terms,

@@ -1,11 +1,11 @@
 import { foldCase, LOOSE_ACCENT } from './searchSnippets';
 
-/** The same in both themes, like a marker pen on paper. */
+/** The same in both themes, like a marker pen. */
 export const SEARCH_MARK_STYLE = { color: '#1A1A1A', backgroundColor: '#FFE27A' };
 
 const LONGEST_QUERY = 200;
 const EDGES = /^[\s\p{P}\p{S}]+|[\s\p{P}\p{S}]+$/gu;
-/** Code, tags, link targets and superscripts: marks inside them would break them. */
+/** Code, tags, link targets and superscripts can't contain marks. */
 const PROTECTED = /```[\s\S]*?(?:```|$)|`[^`\n]*`|<[^<>\n]*>|\]\([^)\n]{0,2000}\)|\^[^^\n]*\^/g;
 const ENTITY = /&(?:#(\d{1,7})|#x([\da-f]{1,6})|(amp|lt|gt|quot|apos|nbsp));/iy;
 const NAMED = new Map([
@@ -17,17 +17,17 @@ const NAMED = new Map([
   ['nbsp', '\u00a0'],
 ]);
 const SYNTAX = /^[\n\r!-/:-@[-`{-~]$/;
-/** Words go on over them. */
+/** A match may extend across emphasis marks. */
 const EMPHASIS = /^[*_~]$/;
 
-/** Nobody sees them: they only say where a line may end. */
+/** Invisible characters that only control line breaks. */
 const UNSEEN = /[\u200b\u2060]/g;
-/** What belongs to the letter before it. */
+/** Characters that belong to the letter before them. */
 const GOES_ON = new RegExp(`${LOOSE_ACCENT.source}|${UNSEEN.source}`);
 
 const wordsOf = (query: string) => query.replace(EDGES, '').replace(UNSEEN, '');
 
-/** A character that readers see, and the part of the markdown that it comes from. */
+/** A visible character, and the range of the markdown that produces it. Null when it can't match. */
 type Cell = { shown: string | null; start: number; end: number };
 
 function entityAt(text: string, start: number): Cell | null {
@@ -76,7 +76,7 @@ function cellsOf(text: string): Cell[] {
 
 type Span = { start: number; end: number };
 
-/** What is marked of a hit: each stretch between two marks of the text's own, without the blanks at its ends. */
+/** Splits a match at the emphasis marks in it, and trims each part. */
 function stretchesOf(text: string, cells: readonly Cell[]): Span[] {
   const stretches: Span[] = [];
   for (const { start, end } of cells) {
@@ -91,7 +91,7 @@ function stretchesOf(text: string, cells: readonly Cell[]): Span[] {
   });
 }
 
-/** The markdown with every visible occurrence of the words highlighted, or null when there is none. */
+/** The markdown with all matches marked as "==words=="; null without a match. */
 export function markSearchHit(text: string, query: string): string | null {
   const wanted = Array.from(wordsOf(query).normalize('NFC'), foldCase);
   if (!wanted.length || wanted.length > LONGEST_QUERY || wanted.includes('\n')) return null;
@@ -101,7 +101,7 @@ export function markSearchHit(text: string, query: string): string | null {
     if (!wanted.every((character, index) => cells[at + index]?.shown === character)) continue;
     for (const stretch of stretchesOf(text, cells.slice(at, at + wanted.length))) {
       const before = marks.at(-1);
-      // Marks that touch would be seen as signs.
+      // "====" between two marks would be shown as text.
       if (before?.end === stretch.start) before.end = stretch.end;
       else marks.push(stretch);
     }
@@ -117,5 +117,4 @@ export function markSearchHit(text: string, query: string): string | null {
   return marked + text.slice(from);
 }
 
-/** Whether a message visibly holds the words. */
 export const showsSearchHit = (text: string, query: string): boolean => markSearchHit(text, query) !== null;

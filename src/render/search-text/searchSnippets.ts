@@ -3,11 +3,11 @@ import { escapeRegExp } from '@/lib/escapeRegExp';
 import { withoutAccents } from '@/lib/foldText';
 import { oneLine } from '@/lib/oneLine';
 
-/** Where something stands in a text: from the first place up to, but not including, the second. */
+/** The end isn't included. */
 export type TextRange = readonly [start: number, end: number];
 export type MarkedPiece = { text: string; hit: boolean };
 
-/** Small letters and straight quotes that keep their places: a few characters have a longer small form. */
+/** Lower case without changing the length: the few characters whose lower case is longer stay as they are. */
 function smallLetters(text: string): string {
   const straight = text.replace(/[“”]/g, '"').replace(/[‘’]/g, "'");
   const lower = straight.toLowerCase();
@@ -18,13 +18,13 @@ function smallLetters(text: string): string {
   }).join('');
 }
 
-/** What searches compare: each character stands where it stood. */
+/** Removes case and accents for comparisons. The length of the text stays the same. */
 export const foldCase = (text: string): string => withoutAccents(smallLetters(text));
 
-/** Some keyboards and files write accents behind their letters. */
+/** Some keyboards and files write an accent as a separate character after the letter. */
 export const LOOSE_ACCENT = /[\u0300-\u036f]/;
 
-/** For words and texts in which no place matters. */
+/** Like `foldCase`, but the length may change. */
 export const foldWhole = (text: string): string => foldCase(text.normalize('NFC'));
 
 const foldedTerms = (terms: readonly string[]) => terms.map((term) => foldWhole(term.trim())).filter(Boolean);
@@ -32,7 +32,7 @@ const foldedTerms = (terms: readonly string[]) => terms.map((term) => foldWhole(
 const patternOf = (term: string) =>
   new RegExp(Array.from(term, (letter) => `${escapeRegExp(letter)}${LOOSE_ACCENT.source}*`).join(''), 'g');
 
-/** Where the terms occur; ranges that touch are one. */
+/** Ranges in which the terms occur. Ranges that overlap or touch are merged. */
 export function searchTermRanges(text: string, terms: readonly string[]): TextRange[] {
   const folded = foldCase(text);
   const found: TextRange[] = [];
@@ -53,7 +53,7 @@ export function searchTermRanges(text: string, terms: readonly string[]): TextRa
 type GivenRanges = readonly (readonly number[])[];
 type MarkOptions = { ranges?: GivenRanges; terms?: readonly string[]; localize?: boolean };
 
-/** Ranges of the service count only where they mark what was searched for. */
+/** The server's ranges are only used if they contain the searched words. */
 function usableRanges(text: string, given: GivenRanges, terms: readonly string[]): readonly TextRange[] {
   const wanted = foldedTerms(terms);
   const ranges = given.flatMap(([start = -1, end = -1]): TextRange[] =>
@@ -65,7 +65,6 @@ function usableRanges(text: string, given: GivenRanges, terms: readonly string[]
   return ranges.length && fit ? ranges : searchTermRanges(text, terms);
 }
 
-/** Cuts a search result into what is highlighted and what isn't. */
 export function searchMarkPieces(
   text: string,
   { ranges = [], terms = [], localize = true }: MarkOptions,
@@ -85,10 +84,10 @@ export function searchMarkPieces(
   return pieces;
 }
 
-/** Chinese, Japanese and Korean signs are as wide as two letters. */
+/** Chinese, Japanese and Korean characters are twice as wide as letters. */
 const WIDE = /[\u2e80-\ud7ff\uf900-\ufaff\uff00-\uff60]/;
 
-/** Where a text before a place begins that takes up as much room as so many letters. */
+/** Start of the text before `place` that is `room` letters wide. */
 function beginningBefore(text: string, place: number, room: number): number {
   let start = place;
   for (let left = room; start > 0; start -= 1) {
@@ -100,7 +99,10 @@ function beginningBefore(text: string, place: number, room: number): number {
 
 const WORD_START_WITHIN = 12;
 
-/** Lets a long text begin shortly before its first hit. `lead`: how many letters may stand before that. */
+/**
+ * Shortens the beginning of a long text, so that its first match is visible. `lead`: how many letters stay
+ * before the match.
+ */
 export function centerSearchSnippet(text: string, terms: readonly string[], lead = 30): string {
   const line = oneLine(text);
   const [hit] = searchTermRanges(line, terms);

@@ -1,12 +1,12 @@
 import { searchTermRanges } from './searchSnippets';
 
-/** What stands in a text and is none of it. */
+/** Parts of the page that don't belong to the text. */
 const NOT_READ = '.chip, .code-header, button';
 const INLINE = new Set(['A', 'STRONG', 'EM', 'S', 'CODE', 'SPAN']);
 
 type Place = { node: Node; offset: number };
 
-/** The text of a part of the page as people read it: one blank for a line break, none twice. */
+/** Text of an element as people read it, with single spaces instead of line breaks. */
 function readPage(element: Element): { text: string; places: Place[] } {
   let text = '';
   const places: Place[] = [];
@@ -31,7 +31,6 @@ function readPage(element: Element): { text: string; places: Place[] } {
   return { text, places };
 }
 
-/** Where the words stand in a part of the page, also across its elements. */
 export function textRanges(element: Element, words: string): Range[] {
   const { text, places } = readPage(element);
   return searchTermRanges(text, [words.replace(/\s+/g, ' ')]).flatMap(([start, end]) => {

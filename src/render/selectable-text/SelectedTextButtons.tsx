@@ -1,9 +1,9 @@
 import type { ReactElement } from 'react';
 
 export type SelectedTextButtonsProps = {
-  /** The message in which all of a selection lies, as the menu over it is told. */
+  /** Id of the message that contains the whole selection; null if it spans several. */
   rowAt(selection: Range): string | null;
 };
 
-/** Phones offer this in the menu of the selected text. */
+/** On phones, the menu of the selected text has these items. */
 export const SelectedTextButtons = (_: SelectedTextButtonsProps): ReactElement | null => null;

@@ -12,7 +12,7 @@ const GAP = 8;
 type Selected = { text: string; rowKey: string; top: number; left: number };
 type RowAt = SelectedTextButtonsProps['rowAt'];
 
-/** What is selected in the text of one message, and where buttons can stand beside it. */
+/** The selected text, if it lies within one message, and the position for the buttons. */
 function selectedText(frame: Element | null | undefined, rowAt: RowAt): Selected | null {
   const selection = getSelection();
   if (!selection?.rangeCount || selection.isCollapsed || !frame) return null;
@@ -29,7 +29,7 @@ function selectedText(frame: Element | null | undefined, rowAt: RowAt): Selected
   return { text, rowKey, top, left: Math.max(GAP, line.left - area.left) };
 }
 
-/** Browsers have no menu over selected text that could hold ours: its items stand beside it. */
+/** Browsers have no selection menu that could be extended, so the buttons appear beside the selection. */
 export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
   const menu = use(MessageTextSelectionContext);
   const { colors } = useTheme();
@@ -39,7 +39,7 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
   latest.current = rowAt;
   useEffect(() => {
     let isSelecting = false;
-    // While somebody still selects, nothing stands in the way.
+    // Hides the buttons while the user is still selecting.
     const look = () =>
       setSelected(isSelecting ? null : selectedText(place.current?.parentElement, latest.current));
     const begin = () => {
@@ -49,7 +49,7 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
       isSelecting = false;
       look();
     };
-    // The handles that phones put at its ends change it without any touch that a page hears of.
+    // On phones, dragging the ends of a selection fires no touch events.
     const follow = () => {
       if (getSelection()?.isCollapsed) setSelected(null);
       else if (!isSelecting) look();
@@ -58,7 +58,7 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
     document.addEventListener('pointerup', end);
     document.addEventListener('pointercancel', end);
     document.addEventListener('selectionchange', follow);
-    // Also that of a block of code that grows: the buttons go along with the words.
+    // Captures the scrolling of code blocks, too, so that the buttons follow the text.
     document.addEventListener('scroll', look, { capture: true, passive: true });
     return () => {
       document.removeEventListener('pointerdown', begin);
@@ -88,9 +88,9 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
     >
       {menu && selected && (
         <>
-          {/* Begins where the words do, and gives way where the buttons would leave the screen. */}
+          {/* Starts at the selected words, and moves left where the buttons would leave the screen. */}
           <div style={{ flex: `0 1 ${selected.left - GAP}px` }} />
-          {/* A press would let go of the selection before it counts. */}
+          {/* Pressing a button would otherwise clear the selection before the click. */}
           <div
             style={{ display: 'flex', flexShrink: 0, gap: GAP / 2, pointerEvents: 'auto' }}
             onMouseDown={(event) => event.preventDefault()}

@@ -25,7 +25,7 @@ function fontOf({
     marginTop: number(marginTop) ?? 0,
     marginBottom: number(marginBottom) ?? 0,
   };
-  // A field that is there but undefined would take the place of the view's own default.
+  // An undefined field would override the view's default.
   return withoutGaps(fields);
 }
 
@@ -37,7 +37,6 @@ function withoutGaps<T extends object>(fields: T): T {
 
 const made = new WeakMap<MarkdownStyles, MarkdownTextStyle>();
 
-/** The style map of message text in the words of the native text view. */
 export function nativeTextStyle(styles: MarkdownStyles): MarkdownTextStyle {
   const known = made.get(styles) ?? toNative(styles);
   made.set(styles, known);
@@ -46,7 +45,7 @@ export function nativeTextStyle(styles: MarkdownStyles): MarkdownTextStyle {
 
 function toNative(styles: MarkdownStyles): MarkdownTextStyle {
   const { body = {}, hr = {}, blockquote = {}, link = {}, citation = {}, code_inline: code = {} } = styles;
-  // The space around the whole text is the view's, not its paragraphs'.
+  // The margins of the body apply to the view, not to each paragraph.
   const { marginTop: _above, marginBottom: _below, ...text } = body;
   const over = (entry: string) => fontOf({ ...text, ...styles[entry] });
   const marker = colour(body.color);
@@ -87,7 +86,7 @@ function toNative(styles: MarkdownStyles): MarkdownTextStyle {
       marginBottom: number(hr.marginBottom) ?? number(hr.marginVertical) ?? 10,
     }),
     code: withoutGaps({
-      // The system knows no "Courier": it would take the face of the text around it.
+      // Android has no "Courier" and would use the font of the surrounding text.
       fontFamily: code.fontFamily === CODE_FACE ? CODE_FONT : code.fontFamily,
       color: colour(code.color),
       backgroundColor: colour(code.backgroundColor),

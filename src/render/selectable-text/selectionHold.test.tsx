@@ -8,7 +8,7 @@ const at = (timestamp: number, pageX = 0) => ({ pageX, pageY: 0, timestamp });
 
 type Step = (hold: SelectionHold) => void;
 
-/** A reply that grows by a word after these steps; gives what is shown then. */
+/** Renders a reply, and returns the visible text after these touches and one more word. */
 function growing(live = true) {
   const { result, rerender } = renderHook(
     ({ text, live, token }: { text: string; live: boolean; token: number }) =>

@@ -9,23 +9,25 @@ export type SelectionHold = {
   onTouchStart: (touch: TextTouch) => void;
   onTouchMove: (touch: TextTouch) => void;
   onTouchEnd: (touch: TextTouch) => void;
-  /** The selection has served its purpose. */
+  /** The user has chosen an item of the selection menu. */
   onDone: () => void;
 };
 
-/** The hold of the message that is being drawn. */
 export const SelectionHoldContext = createContext<SelectionHold | null>(null);
 
 const releases = new Set<() => void>();
 
-/** Lets every held message show its newest text. */
+/** All held messages show their newest text again. */
 export function releaseSelectionHolds() {
   for (const release of [...releases]) release();
 }
 
 type Phase = 'idle' | 'press' | 'select';
 
-/** Keeps a value as it was when a finger came down, from a long press until the selection is done with. */
+/**
+ * Freezes a value from the start of a touch. After a long press it stays frozen until the selection is
+ * finished.
+ */
 class Hold<T> implements SelectionHold {
   held: { value: T } | null = null;
   current: T;
@@ -81,7 +83,10 @@ class Hold<T> implements SelectionHold {
   };
 }
 
-/** While the user selects in a live message, it stays as it was; handlers are given while there is need of them. */
+/**
+ * While the user selects text in a growing message, its value is frozen. `hold` is null when no touch
+ * handlers are needed.
+ */
 export function useSelectionHold<T>(
   value: T,
   live: boolean,

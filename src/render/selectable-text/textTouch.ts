@@ -1,8 +1,8 @@
 import { createStore } from '@/lib/store';
 
-/** A touch whose end never came counts as over after this time. */
+/** A touch without an end event counts as over after this time. */
 const LONGEST_TOUCH_MS = 8000;
-/** The system moves the focus a little after the finger has gone. */
+/** Android moves the focus shortly after the finger has left the screen. */
 const AFTER_TOUCH_MS = 300;
 
 const touching = createStore(false);
@@ -14,5 +14,5 @@ export function noteTextTouch(on: boolean) {
   timer = setTimeout(() => touching.set(false), on ? LONGEST_TOUCH_MS : AFTER_TOUCH_MS);
 }
 
-/** Whether a finger is on message text: the transcript keeps its place then. */
+/** Whether a finger is on message text. The transcript doesn't scroll then. */
 export const useTextTouching = (): boolean => touching.use();

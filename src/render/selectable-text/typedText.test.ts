@@ -2,7 +2,7 @@ import { textIn } from '../markdown/markdownElement';
 import { messageParser } from '../markdown/markdownParser';
 import { typedText } from './typedText';
 
-/** Of the first link in a reply. */
+/** The first link in a reply. */
 const linkIn = (text: string) =>
   messageParser
     .parseInline(text, {})[0]

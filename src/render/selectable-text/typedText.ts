@@ -5,10 +5,9 @@ import { type MarkdownElement, makeElement, textElement, textPieces } from '../m
 
 const ADDRESSES = new RegExp(`(${WITH_SCHEME})`, 'i');
 
-/** Text as it was typed, with its web addresses as links. */
 export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
-  // Words and addresses in turn.
+  // `split` with a group returns words and addresses in turn.
   for (const [place, part] of withoutHidden(text).split(ADDRESSES).entries()) {
     if (place % 2) {
       const host = hostToShow(part, part);
