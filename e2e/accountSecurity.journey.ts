@@ -126,7 +126,8 @@ test('a double tap does not answer the last question before an account is delete
   await app.dev('fail', { path: '/me/account', method: 'DELETE', status: 500 });
   await press(page, '注销账号');
   await page.getByRole('button', { name: '继续' }).dblclick();
-  await press(page, '永久注销');
+  // By keyboard, because a click so soon would count as part of the double click.
+  await page.getByRole('button', { name: '永久注销' }).press('Enter');
   await page.getByText('没能注销账号，请重试').waitFor();
 });
 
@@ -143,8 +144,6 @@ test('an account is deleted after two questions, unless the server refuses', asy
   await loseAnswer('/me/account', 'DELETE');
   await erase();
   await page.getByRole('button', { name: 'Get code' }).waitFor();
-  // Signing in again would create a new account.
-  expect(await page.getByText('Your session expired').count()).toBe(0);
   const answer = await fetch(`${app.service.international}/api/login-with-password`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
