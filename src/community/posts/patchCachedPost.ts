@@ -34,7 +34,10 @@ function changedData(data: unknown, change: PostChange): unknown {
   return post === data.post ? data : { ...data, post };
 }
 
-/** Changes posts in all cached lists and pages. What doesn't contain them stays the same object. */
+/**
+ * Changes posts in all cached lists and on their own pages. Posts are kept nowhere else, so every change uses
+ * this function or `patchCachedPost`. What contains none of them stays the same object.
+ */
 export const editPosts = (change: PostChange, undo?: PostChange): CacheEdit => ({
   key: ['community'],
   update: (data) => changedData(data, change),

@@ -42,7 +42,11 @@ export type VoiceCallHandlers = {
   onUnsaid(text: string): void;
 };
 
-/** One call. Async code checks that it is still the running one. */
+/**
+ * The app's only voice call. It continues on every screen, so async code checks that it is still the running
+ * one. `callConnection.ts` joins the server with the device's sound; `callState.ts` and `callRows.ts` apply
+ * each message. Spoken words are shown in the chat until saved messages replace them.
+ */
 type Call = {
   options: VoiceCallStartOptions;
   handlers: VoiceCallHandlers;
