@@ -95,7 +95,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     },
     isEdit: Boolean(known?.post_id),
     isReady,
-    /** It is unknown whether there is a post already. Publishing could overwrite its texts. */
+    /** It is unknown whether a post exists already. Publishing could overwrite its texts. */
     cannotCheck: attachment !== null && !known && hasLoadFailed(check),
     checkAgain: () => void check.refetch(),
     isChanged: isTyped || attachment?.id !== given?.id,

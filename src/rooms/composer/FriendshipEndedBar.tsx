@@ -27,8 +27,7 @@ export function FriendshipEndedBar() {
   const unsent = room.draft.use(({ text }) => text.trim());
   const contactId = room.snapshot.use((snapshot) => contactOf(snapshot)?.user_id ?? '');
   const { error } = useQuery({ ...personQuery(room.user.id, contactId), enabled: contactId !== '' });
-  // The server answers 404 if one of the two has blocked the other or the account is gone. Then there is
-  // nobody to add.
+  // The server answers 404 after blocking, or if the account is gone. Then there is nobody to add again.
   const canAddAgain = !isNotFound(error);
   return (
     <View style={[styles.bar, { borderTopColor: colors.border }]}>

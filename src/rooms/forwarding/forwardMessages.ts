@@ -22,7 +22,7 @@ type ForwardItem = {
   readonly clientId: string;
 };
 
-/** `room_id` is null until the two have a room. */
+/** `room_id` is null until the user and this friend have a room. */
 export type Recipient = Pick<Friend, 'user_id' | 'name' | 'username' | 'official' | 'avatar' | 'room_id'>;
 
 export type ForwardJob = {

@@ -23,7 +23,7 @@ export type FriendRowActions = {
 
 type FriendRowProps = {
   friend: Friend;
-  /** Undefined until the two have talked. */
+  /** Undefined until the user and the friend have talked. */
   room?: ThreadItem;
   opening: boolean;
   actions: FriendRowActions;

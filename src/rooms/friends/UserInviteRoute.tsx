@@ -73,7 +73,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       },
       (failure) => {
         const { status } = readFailure(failure);
-        // These failures may pass. Any other status means that the link is dead.
+        // A lost connection, 429 and server errors may pass. Any other status means that the link is dead.
         if (!status || status === 429 || status >= 500) return userErrorMessage(failure);
         setDead(true);
         return null;

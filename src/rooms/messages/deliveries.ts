@@ -7,7 +7,7 @@ import type { RoomAttachment, RoomDelivery, RoomMessage } from './roomRecords';
 
 type Messages = readonly RoomMessage[];
 
-/** Computes the id that the server will give the message, so that both copies are recognised as one. */
+/** Computes the id that the server will give the message, so that the app recognises the server's copy. */
 export const roomDeliveryId = (ownerId: string, clientId: string): string =>
   nameUuid(`duriv:room-message:${ownerId}:${clientId}`, nameUuid.URL);
 
@@ -21,7 +21,7 @@ export type NewMessage = {
   attachments?: readonly RoomAttachment[];
   voice?: RoomDelivery['voice'];
   status?: RoomDelivery['status'];
-  /** Messages above the new one. Its time is later than theirs, even if the phone's clock is slow. */
+  /** Messages above the new one. The new message gets a later time, even if the phone's clock is slow. */
   after: Messages;
 };
 

@@ -12,7 +12,7 @@ export const savedStretch = (room: Stretch): Stretch => ({
   messages: room.messages.filter(isSaved),
 });
 
-/** Puts the older known messages above the newer ones if the two overlap. Otherwise only the newer ones remain. */
+/** Puts older known messages above the newer ones if both lists overlap. Otherwise only the newer ones remain. */
 export function joinHistory(known: Stretch, newer: Stretch): Stretch {
   const [first] = newer.messages;
   const meeting = newer.has_more && first ? known.messages.findIndex(({ id }) => id === first.id) : -1;

@@ -9,7 +9,7 @@ export const friendsQuery = (ownerId: string) =>
     queryFn: ({ signal }) => api.listFriends({ ownerId, signal }),
   });
 
-/** Polls while a page is visible, because requests are sent and accepted at any time. */
+/** Polls while a page is visible, because friend requests are sent and accepted at any time. */
 export const pollWhileVisible = pollEvery(10_000);
 
 const RELATION_QUERIES = [

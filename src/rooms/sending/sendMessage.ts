@@ -59,7 +59,7 @@ function changeDelivery(room: OpenRoom, id: string, changes: Partial<RoomDeliver
   );
 }
 
-/** The server has sent the message back, live or with a page. */
+/** True once the server's copy has arrived, through the live stream or a loaded page. */
 const hasArrived = (room: OpenRoom, id: string) => {
   const message = messageIn(room, id);
   return message !== undefined && !message.delivery;

@@ -22,7 +22,7 @@ export type StagedUpload =
   /** `isTemporaryFailure`: the network or the server failed, not the file. */
   | { readonly status: 'failed'; readonly isPassing: boolean }
   | { readonly status: 'done'; readonly attachment: RoomAttachment };
-/** By the file's local URI. Files that are still waiting have no entry. */
+/** By the file's local URI. Files whose upload hasn't started have no entry. */
 export type StagedUploads = ReadonlyMap<string, StagedUpload>;
 
 const filesOf = (room: OpenRoom) => room.draft.get().files;
