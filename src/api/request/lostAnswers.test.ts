@@ -35,14 +35,14 @@ test('what was changed counts, though the answers are lost', async () => {
 });
 
 test('what nobody could ask about is found before it is done again', async () => {
-  const arrives = createSendOrFind<string>();
+  const sendOnce = createSendOrFind<string>();
   const send = jest.fn().mockRejectedValue(lost);
   const find = jest.fn().mockRejectedValueOnce(lost).mockResolvedValue('done');
-  await expect(arrives('one', send, find)).rejects.toThrow();
+  await expect(sendOnce('one', send, find)).rejects.toThrow();
   // Now the list contains it from the start, so `find` sees nothing new.
-  expect(await arrives('one', send, async () => null)).toBe('done');
+  expect(await sendOnce('one', send, async () => null)).toBe('done');
   expect(send).toHaveBeenCalledTimes(1);
-  await expect(arrives('another', send, async () => null)).rejects.toThrow();
+  await expect(sendOnce('another', send, async () => null)).rejects.toThrow();
   expect(send).toHaveBeenCalledTimes(2);
 });
 

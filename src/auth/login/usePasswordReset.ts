@@ -33,7 +33,7 @@ export function usePasswordReset(initialEmail: string) {
   const [notice, setNotice] = useState(false);
   const codes = useCodeSending(email.trim());
   const { busy, error, setError, attempt, clearingError } = useAttempt();
-  const [arrives] = useState(createSendOrFind);
+  const [sendOnce] = useState(createSendOrFind);
 
   async function sendCode() {
     if (!codes.maySend()) return;
@@ -54,7 +54,7 @@ export function usePasswordReset(initialEmail: string) {
       return setError((t) => t('auth.newPasswordTooShort', { min: MIN_PASSWORD }));
     void attempt(
       async () => {
-        await arrives(
+        await sendOnce(
           `${email.trim()} ${password}`,
           () => api.resetPassword(email.trim(), password, code),
           () => signInWithNew(email.trim(), password),

@@ -37,7 +37,7 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
   // The user reads the code in another app; a new version must not reload this page meanwhile.
   useHoldUpdates(pending !== null);
   const opts = { ownerId };
-  const [arrives] = useState(createSendOrFind<ContactChange>);
+  const [sendOnce] = useState(createSendOrFind<ContactChange>);
 
   /** After a lost answer: the completed change if the account already has the new contact, else null. */
   const findDone = async (change: ContactChange): Promise<ContactChange | null> => {
@@ -90,7 +90,7 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
         if (!pending) return;
         const given = password ? '' : code;
         await accept(
-          arrives(
+          sendOnce(
             `${pending.id} ${pending.stage}`,
             () => api.verifyContactChange(pending.id, given, password, i18n.language, opts),
             () => findDone(pending),

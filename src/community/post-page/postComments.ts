@@ -43,7 +43,7 @@ export type Words = {
   readonly replyTo: string | null;
 };
 /** Shared by all pages: after a failure, the user may reopen the post and send the same text again. */
-const arrives = createSendOrFind<CommunityComment>();
+const sendOnce = createSendOrFind<CommunityComment>();
 
 export const isCommentGone = (error: unknown) => readFailure(error).code === 'COMMUNITY_COMMENT_GONE';
 
@@ -95,7 +95,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
       }
       const comment =
         sentBefore ||
-        (await arrives(
+        (await sendOnce(
           words,
           () => noticeGone(client, postId, api.communityComment(postId, body, replyTo)),
           () => find(known),

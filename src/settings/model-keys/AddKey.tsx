@@ -63,7 +63,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
   // The page stays mounted behind others, so the key is cleared when another page opens.
   useFocusEffect(useCallback(() => () => setKey(''), []));
 
-  const [arrives] = useState(createSendOrFind<{ item: ModelKey; available?: undefined }>);
+  const [sendOnce] = useState(createSendOrFind<{ item: ModelKey; available?: undefined }>);
   const findCreated = async (ending: string) => {
     const { items } = await api.listModelKeys({ ownerId });
     const item = addedItems(known, items).find(({ hint }) => hint?.slice(-4) === ending);
@@ -73,7 +73,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
   const create = async () => {
     const secret = key.trim();
     const ending = secret.slice(-4);
-    const { item, available } = await arrives(
+    const { item, available } = await sendOnce(
       ending,
       () =>
         api.createModelKey(

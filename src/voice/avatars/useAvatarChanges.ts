@@ -20,7 +20,7 @@ const language = () => voiceCallLang(getUiLanguage());
  * Making an avatar costs credits. If an answer was lost, this looks for the avatar before the photo is sent
  * again.
  */
-const arrives = createSendOrFind<{ avatar: VideoAvatar }>();
+const sendOnce = createSendOrFind<{ avatar: VideoAvatar }>();
 
 export function useAvatarChanges(userId: string, list: VideoAvatars | undefined) {
   const copy = useCopy(VIDEO_COPY);
@@ -63,7 +63,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       const known = list?.photos;
       setUploads((count) => count + 1);
       const isDone = await change(async () => {
-        const { avatar } = await arrives(
+        const { avatar } = await sendOnce(
           uri,
           () => api.createVideoAvatar(uri, { lang: language(), mime, fileName: name, scene }),
           async () => {

@@ -28,7 +28,7 @@ type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
  * Making a voice costs credits. If an answer was lost, this looks for the voice before the sample is sent
  * again.
  */
-const arrives = createSendOrFind<ClonedVoice>();
+const sendOnce = createSendOrFind<ClonedVoice>();
 
 /** Sends the sample, and waits up to a minute until the voice is ready. */
 export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isWaiting }: CloneRequest) {
@@ -45,7 +45,7 @@ export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isW
     });
     return { clone: clone ? toClone(clone) : null, selected: selected ?? null };
   };
-  const made = await arrives(uri, send, async () => {
+  const made = await sendOnce(uri, send, async () => {
     const { clones, selected } = await refreshVoiceCallVoices(userId, language);
     const [clone] = addedItems(known, clones);
     return clone && { clone, selected };

@@ -17,7 +17,7 @@ type Cloned = Awaited<ReturnType<typeof api.cloneMyVoice>>;
  * Making a voice costs credits. If an answer was lost, this looks for the voice before the sample is sent
  * again.
  */
-const arrives = createSendOrFind<Cloned>();
+const sendOnce = createSendOrFind<Cloned>();
 
 /** The user's voice library, which is separate from the voices for calls. */
 export function useVoiceLibrary(userId: string) {
@@ -44,7 +44,7 @@ export function useVoiceLibrary(userId: string) {
       setCloning(true);
       try {
         const known = query.data?.voices;
-        const { preview_audio } = await arrives(
+        const { preview_audio } = await sendOnce(
           uri,
           () => api.cloneMyVoice(uri, name.trim() || undefined),
           async () =>

@@ -7,7 +7,7 @@ import { workspaceFilesQuery } from './libraryFiles';
 
 type Files = readonly LibraryFile[];
 
-const arrives = createSendOrFind<Files>();
+const sendOnce = createSendOrFind<Files>();
 
 /** Uploads a file to the library. If the answer is lost, looks for the file there instead of storing it twice. */
 export async function storeFile(client: QueryClient, file: PickedFile): Promise<Files> {
@@ -24,5 +24,5 @@ export async function storeFile(client: QueryClient, file: PickedFile): Promise<
   };
   const send = () => api.uploadKbFiles([file]);
   // Without a known size, another photo with the same name could be mistaken for this one.
-  return size ? arrives(`${name}\n${size}`, send, find) : sendOrFind(send, find);
+  return size ? sendOnce(`${name}\n${size}`, send, find) : sendOrFind(send, find);
 }

@@ -5,7 +5,7 @@ import { addedItems, createSendOrFind } from '@/api/request/lostAnswers';
 import { nameText } from '@/lib/readers';
 import { allProjectsQuery, projectsQuery } from '@/work/library/projectQueries';
 
-const arrives = createSendOrFind<Project>();
+const sendOnce = createSendOrFind<Project>();
 
 /** Creates a project. If the answer is lost, looks for the new project instead of creating a second one. */
 export function createProject(client: QueryClient, name: string): Promise<Project> {
@@ -16,5 +16,5 @@ export function createProject(client: QueryClient, name: string): Promise<Projec
   const known = lists.length ? lists.flatMap(({ projects }) => projects ?? []) : null;
   const find = async () =>
     addedItems(known, (await api.listProjects()).projects).find((project) => project.name === nameText(name));
-  return arrives(name, () => api.createProject(name), find);
+  return sendOnce(name, () => api.createProject(name), find);
 }
