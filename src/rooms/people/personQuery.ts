@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 
-/** The server answers 404 if the user and this person have blocked each other, or one of them the other. */
+/** The server answers 404 if the user or this person has blocked the other. */
 export const personQuery = (ownerId: string, userId: string) =>
   queryOptions({
     queryKey: ['community', 'person', ownerId, userId],

@@ -39,7 +39,7 @@ import { uploadVoiceTake } from './voiceTakes';
 /** In code points, including the quote. */
 const LONGEST_MESSAGE = 8000;
 
-/** Loading keeps own messages, so these changes don't make a running load outdated. */
+/** For changes to the user's own messages. Loading never removes those, so a running load stays valid. */
 function changeOwn(room: OpenRoom, change: (messages: readonly RoomMessage[]) => readonly RoomMessage[]) {
   const snapshot = room.snapshot.get();
   room.snapshot.set({ ...snapshot, messages: change(snapshot.messages) });
