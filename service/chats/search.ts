@@ -1,7 +1,7 @@
 import MarkdownParser, { type Token } from 'markdown-it';
 import { escapeRegExp } from '@/lib/escapeRegExp';
 import { oneLine } from '@/lib/oneLine';
-import { withoutChartPlaces } from '@/render/markup/chartMarkers';
+import { withoutChartReferences } from '@/render/markup/chartMarkers';
 import { cleanReplyText } from '@/render/markup/cleanReplyText';
 import { isProductTag, replaceBlocks } from '@/render/markup/replyMarkup';
 import { withoutSourceMarks } from '@/render/markup/sourceMarks';
@@ -38,7 +38,7 @@ const wordsOf = (tokens: readonly Token[]): string =>
 
 /** A reply's readable text without cards, followed by the targets of its links, which can be searched, too. */
 function replyWords(reply: string): string {
-  const markdown = cleanReplyText(withoutChartPlaces(replaceBlocks(reply, isProductTag)));
+  const markdown = cleanReplyText(withoutChartReferences(replaceBlocks(reply, isProductTag)));
   const words = withoutSourceMarks(reply)(wordsOf(parser.parse(markdown, {}))).replace(BOLD, '$1');
   return [words, ...Array.from(reply.matchAll(LINKED), ([, address]) => address)].join(' ');
 }

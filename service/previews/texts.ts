@@ -2,7 +2,7 @@ import { open } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { getBOMEncoding } from '@exodus/bytes/encoding-browser.js';
 import { decodeText } from '@/lib/decodeText';
-import { literalMarkdown } from '@/render/markup/cleanReplyText';
+import { escapeMarkdown } from '@/render/markup/cleanReplyText';
 import { beside } from './beside';
 import { askReader } from './reader';
 
@@ -29,7 +29,7 @@ const looksLikeText = (bytes: Buffer): boolean =>
   getBOMEncoding(bytes) !== null || !bytes.subarray(0, LOOKED_AT).includes(0);
 
 /** The app renders the text as markdown: "2*450*12" would lose its asterisks. */
-const asMarkdown = (words: string) => literalMarkdown(words.replace(/^[ \t]+/gm, ''));
+const asMarkdown = (words: string) => escapeMarkdown(words.replace(/^[ \t]+/gm, ''));
 
 async function wholeText(path: string, name: string): Promise<string> {
   const ending = extname(name).toLowerCase();

@@ -19,7 +19,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { forgetBuilds } from '@/render/cards/builds/buildJobStore';
 import { forgetCardInputs } from '@/render/cards/interface-cards/uiCards';
 import { forgetSources } from '@/render/citations/citationSources';
-import { forgetGivenPasswords } from '@/render/links/givenPasswords';
+import { forgetLinkPasswords } from '@/render/links/linkPasswords';
 import { forgetAspectRatios } from '@/render/media/aspectRatios';
 import { forgetUnsentEdits } from '@/routines/unsentEdits';
 import { forgetResumeRoute } from '@/update/carry-over/resumeRoute';
@@ -83,7 +83,7 @@ const caches = createPurge('caches', () =>
     clearPictureCache,
     forgetCardInputs,
     forgetBuilds,
-    forgetGivenPasswords,
+    forgetLinkPasswords,
     forgetAspectRatios,
     forgetSharedFiles,
     deleteSharedDownloads,

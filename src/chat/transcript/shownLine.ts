@@ -3,7 +3,7 @@ import { withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { memoize } from '@/lib/memoize';
 import { oneLine } from '@/lib/oneLine';
 import { cleanSearchText } from '@/render/plain-text/searchText';
-import { foldWhole } from '@/render/search-text/searchSnippets';
+import { normalizeForSearch } from '@/render/search-text/searchSnippets';
 import { isShownRow } from './displayItems';
 
 export const shownLine = memoize((row: ChatRow): string => {
@@ -13,7 +13,7 @@ export const shownLine = memoize((row: ChatRow): string => {
 });
 
 /** The form in which texts and searched words are compared. */
-export const inSearchForm = (text: string): string => foldWhole(oneLine(text));
+export const inSearchForm = (text: string): string => normalizeForSearch(oneLine(text));
 
 /** The searchable text of a row. A running reply keeps its markup: removing it after every word would be slow. */
 export const searchedText = memoize((row: ChatRow): string =>

@@ -120,7 +120,7 @@ export const rail12306AppUrl = (address: string): string =>
     : '';
 
 /** Encodes the id, so that it can't add anything else to the deep link. */
-const asPart = (id: string) => encodeUriPart(decodeUriPart(id));
+const encodedId = (id: string) => encodeUriPart(decodeUriPart(id));
 
 /** Deep link that opens a URL in the platform's own app; "" when there is none. */
 export function platformAppUrl(address: string, hint: PlatformHint = {}): string {
@@ -131,7 +131,7 @@ export function platformAppUrl(address: string, hint: PlatformHint = {}): string
   const id = given && !/^https?:\/\//i.test(given) ? given : (found?.id ?? '');
   const isUser = (hint.resultKind || found?.resultKind) === 'user';
   return id
-    ? (APP_LINKS.get(platformId)?.({ id: asPart(id), video: hint.video === true, isUser }) ?? '')
+    ? (APP_LINKS.get(platformId)?.({ id: encodedId(id), video: hint.video === true, isUser }) ?? '')
     : '';
 }
 

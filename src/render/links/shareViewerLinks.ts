@@ -8,7 +8,7 @@ const LONGEST = 600;
 const SHARED =
   /^\/web\/(share|s)\/([0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12})\/?(?:[?#].*)?$/i;
 /** URLs of files in a share. In a browser, such a file would look like a page of our own site. */
-const FILE_OF_SHARE =
+const SHARED_FILE_PATH =
   /^\/(?:app-)?api\/(knowledge-base\/shared|share\/conversation)\/([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})\/(?:files\/|download|preview)/i;
 const OWN_SCHEME = /^duriv:\/\//i;
 
@@ -23,9 +23,9 @@ function isProductHost(name: string) {
   );
 }
 
-const OF_SERVICE = /^\/(?:app-)?api\//i;
+const API_PATH = /^\/(?:app-)?api\//i;
 /** Unneeded escapes in a path: servers read "/%61pi/" as "/api/". */
-const NEEDLESS_ESCAPE = /%(?!23|25|3f)([2-7][\da-f])/gi;
+const UNNEEDED_ESCAPE = /%(?!23|25|3f)([2-7][\da-f])/gi;
 
 /**
  * The normalized URL if it belongs to our API, otherwise null. Such URLs don't open in a browser, because a
@@ -35,11 +35,11 @@ export function serviceAddress(address: string): string | null {
   const target = /^https?:/i.test(address) ? parseUrl(address) : null;
   if (!target || !isProductHost(target.hostname)) return null;
   const path = target.pathname
-    .replace(NEEDLESS_ESCAPE, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
+    .replace(UNNEEDED_ESCAPE, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
     .replace(/[\\/]+/g, '/');
   const plain = parseUrl(path, config.webOrigin);
-  return plain && OF_SERVICE.test(plain.pathname)
-    ? plain.origin + plain.pathname.replace(OF_SERVICE, '/api/') + target.search + target.hash
+  return plain && API_PATH.test(plain.pathname)
+    ? plain.origin + plain.pathname.replace(API_PATH, '/api/') + target.search + target.hash
     : null;
 }
 
@@ -50,7 +50,7 @@ function sitePath(address: string): string | null {
 }
 
 /** Also accepts what the system may pass to the app: links with the app's own scheme, and bare paths. */
-function outsidePath(address: string): string | null {
+function incomingPath(address: string): string | null {
   if (OWN_SCHEME.test(address)) return `/${address.replace(OWN_SCHEME, '').replace(/^\//, '')}`;
   if (/^https?:\/\//i.test(address)) return sitePath(address);
   return address.startsWith('/') ? address : `/${address}`;
@@ -60,7 +60,7 @@ function parseShared(address: string, pathOf: (address: string) => string | null
   const given = address.trim();
   const path = pathOf(serviceAddress(given) ?? given) ?? '';
   const [, page, token] =
-    (given.length > LONGEST ? null : SHARED.exec(path)) ?? FILE_OF_SHARE.exec(path) ?? [];
+    (given.length > LONGEST ? null : SHARED.exec(path)) ?? SHARED_FILE_PATH.exec(path) ?? [];
   return page && token
     ? { kind: /shared?$/i.test(page) ? 'file' : 'chat', token: token.toLowerCase() }
     : null;
@@ -69,7 +69,7 @@ function parseShared(address: string, pathOf: (address: string) => string | null
 export const parseShareViewerLink = (address: string) => parseShared(address, sitePath);
 
 /** Also accepts paths and links with the app's own scheme. */
-export const parseShareViewerPath = (address: string) => parseShared(address, outsidePath);
+export const parseShareViewerPath = (address: string) => parseShared(address, incomingPath);
 
 export const shareViewerHref = ({ kind, token }: ShareViewerLink) =>
   `/shared-${kind}?token=${encodeURIComponent(token)}`;

@@ -1,11 +1,11 @@
 /** A character inside a URL. Chinese punctuation ends a URL too, because no space follows there. */
-const SIGN = '[^\\s<>()[\\]"“”‘’（）「」『』【】《》，。；：！？、*`|\\\\]';
+const URL_CHARACTER = '[^\\s<>()[\\]"“”‘’（）「」『』【】《》，。；：！？、*`|\\\\]';
 
 /** A URL may contain pairs of brackets. Punctuation at its end belongs to the sentence. */
-const REST = `(?:${SIGN}|\\(${SIGN}*\\))+(?<![.,:;!?'_~])`;
+const REST_OF_URL = `(?:${URL_CHARACTER}|\\(${URL_CHARACTER}*\\))+(?<![.,:;!?'_~])`;
 
 /** What follows "https:" in a URL. */
-export const BEHIND_SCHEME = `//${REST}`;
-export const WITH_SCHEME = `https?:${BEHIND_SCHEME}`;
+export const AFTER_SCHEME = `//${REST_OF_URL}`;
+export const WITH_SCHEME = `https?:${AFTER_SCHEME}`;
 /** What follows "www." in a URL. */
-export const BEHIND_WWW = REST;
+export const AFTER_WWW = REST_OF_URL;

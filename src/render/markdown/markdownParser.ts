@@ -1,7 +1,7 @@
 import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
 import { readableAddress } from '@/lib/uriPart';
-import { BEHIND_SCHEME, BEHIND_WWW } from '../links/webAddress';
+import { AFTER_SCHEME, AFTER_WWW } from '../links/webAddress';
 import { withReadTexts } from './readTexts';
 
 /** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
@@ -9,7 +9,7 @@ function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
   return parser.use(cjkFriendlyEmphasis);
 }
 
-const REST_OF_ADDRESS = new RegExp(`${BEHIND_SCHEME}|${BEHIND_WWW}`, 'uy');
+const REST_OF_ADDRESS = new RegExp(`${AFTER_SCHEME}|${AFTER_WWW}`, 'uy');
 
 function validate(text: string, place: number): number {
   REST_OF_ADDRESS.lastIndex = place;

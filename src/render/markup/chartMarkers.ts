@@ -11,7 +11,7 @@ export type ChartSegment =
 export type ChartSplit = { segments: ChartSegment[]; unplaced: StructuredChartMarker[] };
 
 const MOST_CHARTS = 3;
-const PLACE = /(?:<!--\s*)?\[图表\s*(\d+)\s*\](?:\s*-->)?([。！？.!?]?)/g;
+const CHART_REFERENCE = /(?:<!--\s*)?\[图表\s*(\d+)\s*\](?:\s*-->)?([。！？.!?]?)/g;
 
 const isChart = (name: string) => name === 'qelviz';
 
@@ -47,7 +47,7 @@ export function splitStructuredChartRefs(
   };
 
   let from = 0;
-  for (const match of text.matchAll(PLACE)) {
+  for (const match of text.matchAll(CHART_REFERENCE)) {
     addText(text.slice(from, match.index));
     addText(match[2] ?? '');
     from = match.index + match[0].length;
@@ -63,5 +63,5 @@ export function splitStructuredChartRefs(
   };
 }
 
-export const withoutChartPlaces = (text: string): string =>
-  text.includes('[图表') ? text.replace(PLACE, '$2') : text;
+export const withoutChartReferences = (text: string): string =>
+  text.includes('[图表') ? text.replace(CHART_REFERENCE, '$2') : text;

@@ -24,12 +24,12 @@ const isStored = (address = '') => /path=db(?::|%3A)/.test(address);
 
 const STORED = 'path=db';
 /** The last text without a stored image: when a reply grows, only its end has to be searched. */
-let imageless = '';
+let textWithoutImages = '';
 
 function holdsStoredImage(text: string): boolean {
-  const known = text.slice(0, imageless.length) === imageless ? imageless.length : 0;
+  const known = text.slice(0, textWithoutImages.length) === textWithoutImages ? textWithoutImages.length : 0;
   if (text.includes(STORED, Math.max(0, known - STORED.length))) return true;
-  imageless = text;
+  textWithoutImages = text;
   return false;
 }
 
@@ -68,7 +68,7 @@ const plainMarkup = (markup: string) =>
     .replaceAll('\uff1d', '=');
 
 /** Replaces lookalikes of markup characters by the real ones, but only where they are markup. */
-function plainSigns(text: string): string {
+function normalizeMarkup(text: string): string {
   if (!BEYOND_LATIN.test(text)) return text;
   return text
     .replace(INVISIBLE, '')
@@ -77,10 +77,10 @@ function plainSigns(text: string): string {
 }
 
 /** Escapes a text so that markdown shows it literally. */
-export const literalMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
+export const escapeMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
 
 /** Without escapes, markdown would make the 3 in "2*3*4" italic. */
-export const productsAsWritten = (text: string): string => text.replace(/(?<=\d)\*(?=\d)/g, '\\*');
+export const escapeProducts = (text: string): string => text.replace(/(?<=\d)\*(?=\d)/g, '\\*');
 
 /**
  * Turns formulas into plain text. Those that can't be written as plain text stay as they are, protected by
@@ -90,15 +90,15 @@ export function withoutFormulas(text: string, aside: SetAside): string {
   // "$HOME\bin, `ls` and $PATH" isn't a formula. A text with a placeholder can't be set aside, because nested
   // placeholders aren't restored.
   const keep = (formula: string) =>
-    formula.includes('\ue130') ? formula : aside.put(literalMarkdown(formula), 'QELCODE');
+    formula.includes('\ue130') ? formula : aside.put(escapeMarkdown(formula), 'QELCODE');
   return formulasAsText(text, keep);
 }
 
 function cleanProse(text: string, { aside, live }: Required<CleanOptions>): string {
   const prose = replaceBlocks(text, isPlainTag, { live });
-  let clean = withoutReferences(plainSigns(stripWechatEmojiCodes(prose)));
+  let clean = withoutReferences(normalizeMarkup(stripWechatEmojiCodes(prose)));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
-  clean = withoutFormulas(productsAsWritten(clean), aside);
+  clean = withoutFormulas(escapeProducts(clean), aside);
   return htmlToMarkdown(clean, live)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')
     .replace(/\n{3,}/g, '\n\n');

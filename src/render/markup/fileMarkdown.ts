@@ -4,7 +4,7 @@ import { htmlTag, htmlToMarkdown, markdownLink } from './htmlToMarkdown';
 import { SetAside } from './placeholders';
 
 /** YAML front matter. Markdown would show it as one large heading. */
-const FACTS = /^---\n([\w-]+:.*\n(?:.+\n)*?)---[ \t]*(?=\n|$)/;
+const FRONT_MATTER = /^---\n([\w-]+:.*\n(?:.+\n)*?)---[ \t]*(?=\n|$)/;
 const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
 const PICTURE = /<img\s[^<>]*>/gi;
 const HEADING = /<h([1-6])(?:\s[^<>]*)?>((?:(?!<\/?h[1-6])[\s\S])*)<\/h\1\s*>/gi;
@@ -35,7 +35,7 @@ const headingOf = (_: string, level: string, words: string) =>
 
 /** Prepares a markdown file: formulas become plain text, and HTML becomes markdown. */
 export function fileMarkdown(written: string): string {
-  const text = written.replace(FACTS, '```yaml\n$1```');
+  const text = written.replace(FRONT_MATTER, '```yaml\n$1```');
   if (!/[<$]|\\[([]/.test(text)) return text;
   const aside = new SetAside();
   const words = setCodeAside(text, aside).replace(ADDRESS, (address) => aside.put(address, 'QELCODE'));

@@ -1,17 +1,17 @@
 import { LATEX_UNICODE } from './latexToUnicode';
-import { smallSigns } from './smallSigns';
-import { namedSigns } from './wechatEmoji';
+import { toScriptCharacters } from './scriptCharacters';
+import { parseNamedSigns } from './wechatEmoji';
 
 const SIGNS: ReadonlyMap<string, string> = new Map([
   ...LATEX_UNICODE,
-  ...namedSigns(`
+  ...parseNamedSigns(`
     leqslant ≤ geqslant ≥ lt < gt > angle ∠ triangle △ perp ⊥ parallel ∥ mid ∣ vert | lvert | rvert | prime ′ { { } } % % $ $ # # & &
     epsilon ε varepsilon ε zeta ζ eta η kappa κ nu ν xi ξ rho ρ tau τ phi φ varphi φ chi χ psi ψ hbar ℏ ell ℓ
     Gamma Γ Theta Θ Lambda Λ Pi Π Sigma Σ Phi Φ Psi Ψ oint ∮ supset ⊃ supseteq ⊇ varnothing ∅ setminus ∖
     land ∧ lor ∨ neg ¬ oplus ⊕ otimes ⊗ rightleftharpoons ⇌ langle ⟨ rangle ⟩ lfloor ⌊ rfloor ⌋ lceil ⌈ rceil ⌉
   `),
 ]);
-const MARKS = namedSigns('bar \u0304 overline \u0304 hat \u0302 tilde \u0303 dot \u0307 ddot \u0308');
+const MARKS = parseNamedSigns('bar \u0304 overline \u0304 hat \u0302 tilde \u0303 dot \u0307 ddot \u0308');
 const FUNCTION = /^(?:(?:arc)?(?:sin|cos|tan)h?|cot|log|ln|lg|exp|lim|max|min|det|gcd)$/;
 const WORDS = /^(?:text(?:rm|it)?|math(?:rm|it|bb|cal)|operatorname|vec)$/;
 const BOLD = /^(?:mathbf|textbf|boldsymbol)$/;
@@ -24,10 +24,10 @@ const LONGEST = 1000;
 
 /** Marks a fraction until its neighbours are known: "1/2" alone, but "(1/2)x". */
 const FRACTION = /\ue000([^\ue000\ue001]*)\ue001/g;
-const settled = (said: string): string =>
-  said.replace(FRACTION, (whole, inner: string, place: number) => {
-    const before = said.slice(0, place).trimEnd();
-    const after = said.slice(place + whole.length).trimStart();
+const resolveFractions = (text: string): string =>
+  text.replace(FRACTION, (whole, inner: string, place: number) => {
+    const before = text.slice(0, place).trimEnd();
+    const after = text.slice(place + whole.length).trimStart();
     if (/\d$/.test(before) && /^\d+\/\d+$/.test(inner)) return ` ${inner}`;
     return /[\p{L}\p{N})/÷√]$/u.test(before) || /^[\p{L}\p{N}(/√^⁰-⁹²³]/u.test(after) ? `(${inner})` : inner;
   });
@@ -44,14 +44,14 @@ export function formulaText(formula: string): string | null {
   let isKnown = true;
 
   function upTo(end: string): string {
-    let said = '';
-    while (at < tokens.length && tokens[at] !== end) said += next();
+    let text = '';
+    while (at < tokens.length && tokens[at] !== end) text += next();
     at += 1;
-    return settled(said);
+    return resolveFractions(text);
   }
   function part(): string {
     while (tokens[at] === ' ') at += 1;
-    return settled(next()).trim();
+    return resolveFractions(next()).trim();
   }
   function next(): string {
     const token = tokens[at++] ?? '';
@@ -62,14 +62,14 @@ export function formulaText(formula: string): string | null {
     if (token.startsWith('\\')) return command(token.slice(1));
     if (token !== '^' && token !== '_') return token;
     const script = part();
-    const small = smallSigns(script.replaceAll(' ', ''), token === '^' ? 'sup' : 'sub');
+    const small = toScriptCharacters(script.replaceAll(' ', ''), token === '^' ? 'sup' : 'sub');
     return small ?? token + grouped(script, /^.$/u);
   }
   function command(name: string): string {
     if (/^[,;: ]?$/.test(name) || /^q?quad$/.test(name)) return ' ';
     if (/^[dt]?frac$/.test(name)) return `\ue000${grouped(part(), PRODUCT)}/${grouped(part(), SINGLE)}\ue001`;
     if (name === 'sqrt') {
-      const degree = tokens[at] === '[' ? (smallSigns(upTo(']').slice(1), 'sup') ?? '') : '';
+      const degree = tokens[at] === '[' ? (toScriptCharacters(upTo(']').slice(1), 'sup') ?? '') : '';
       const root = `${degree}√${grouped(part(), SINGLE)}`;
       return /^[\w\\(]/.test(tokens[at] ?? '') ? `${root} ` : root;
     }
@@ -89,7 +89,7 @@ export function formulaText(formula: string): string | null {
     return BETWEEN.test(sign) ? ` ${sign} ` : sign;
   }
 
-  const said = upTo('')
+  const text = upTo('')
     .replace(/ +/g, ' ')
     .replace(/(?<=lim|max|min) _|(?<=[([{]) /g, '')
     .replace(/ ?\n\s*/g, '\n')
@@ -97,5 +97,5 @@ export function formulaText(formula: string): string | null {
     .replace(/^([-+]) /gm, '$1')
     .replace(/[_|[\]]/g, '\\$&')
     .trim();
-  return isKnown ? said : null;
+  return isKnown ? text : null;
 }

@@ -18,7 +18,7 @@ const IS_FORMULA = /[\\^_=]|^[a-z]{1,2}\b|^\d+[a-z]$/i;
 /** Replaces formulas by plain text. `keep` returns the replacement for those that plain text can't express. */
 export function formulasAsText(text: string, keep: KeepFormula = asWritten): string {
   if (!/\$|\\[([]/.test(text)) return text;
-  const said = text
+  const result = text
     .replace(DISPLAYED, (whole, indent: string, inDollars?: string, inBrackets = '', end = '') => {
       const formula = inDollars ?? inBrackets;
       if (!/[\\^_=]/.test(formula)) return whole;
@@ -31,5 +31,5 @@ export function formulasAsText(text: string, keep: KeepFormula = asWritten): str
       const line = IS_FORMULA.test(formula) ? formulaText(formula) : null;
       return line?.replaceAll('\n', '; ') ?? whole;
     });
-  return latexSpansToUnicode(said, keep);
+  return latexSpansToUnicode(result, keep);
 }

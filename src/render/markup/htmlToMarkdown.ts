@@ -1,4 +1,4 @@
-import { smallSigns } from './smallSigns';
+import { toScriptCharacters } from './scriptCharacters';
 
 /** Attributes must have values, so that "a<b and c>d" isn't a tag. */
 const ATTRIBUTES = String.raw`(?:\s+[\w:-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'<>]+))*\s*`;
@@ -23,7 +23,7 @@ const smallNumbers = (text: string): string =>
   text.replace(
     SMALL_NUMBER,
     (_, place: string, number: string) =>
-      smallSigns(number.toLowerCase(), place.toLowerCase() === 'sup' ? 'sup' : 'sub') ?? number,
+      toScriptCharacters(number.toLowerCase(), place.toLowerCase() === 'sup' ? 'sup' : 'sub') ?? number,
   );
 
 const ANCHOR = /<a\s[^<>]*?\bhref\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'<>]+))[^<>]*>/gi;

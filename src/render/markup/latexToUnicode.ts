@@ -1,6 +1,6 @@
-import { namedSigns } from './wechatEmoji';
+import { parseNamedSigns } from './wechatEmoji';
 
-export const LATEX_UNICODE = namedSigns(`
+export const LATEX_UNICODE = parseNamedSigns(`
   rightarrow → to → longrightarrow → mapsto ↦ leftarrow ← gets ← longleftarrow ← leftrightarrow ↔
   Rightarrow ⇒ implies ⇒ Leftarrow ⇐ Leftrightarrow ⇔ iff ⇔ uparrow ↑ downarrow ↓ approx ≈
   sim ∼ simeq ≃ cong ≅ equiv ≡ propto ∝ times × div ÷ cdot ·

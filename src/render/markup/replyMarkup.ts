@@ -11,14 +11,14 @@ export type TagBlock = {
   body: string | null;
 };
 
-type Wanted = (name: string) => boolean;
+type TagFilter = (name: string) => boolean;
 
 const OPENING = /<(qel[a-z]+|sources|suggestions|note_suggestion)((?:\s[^<>]*)?)>/gi;
 const ANY_CASE = new Set(['qelciteg', 'qelmap', 'qelskill']);
 
-export const isProductTag: Wanted = (name) => name.startsWith('qel');
+export const isProductTag: TagFilter = (name) => name.startsWith('qel');
 /** Tags with common names, which may also appear in code. */
-export const isPlainTag: Wanted = (name) => !isProductTag(name);
+export const isPlainTag: TagFilter = (name) => !isProductTag(name);
 
 type Span = { start: number; end: number };
 
@@ -44,7 +44,7 @@ function closingTagsOf(text: string) {
  * Finds tags whose name passes the filter; they are never nested. A tag without its end is still arriving in
  * a live text and takes the rest of the text. Otherwise it is damaged and takes its line.
  */
-export function tagBlocks(text: string, wanted: Wanted = isProductTag, live = false): TagBlock[] {
+export function tagBlocks(text: string, filter: TagFilter = isProductTag, live = false): TagBlock[] {
   const blocks: TagBlock[] = [];
   if (!text.includes('<')) return blocks;
   const closingTag = closingTagsOf(text);
@@ -53,7 +53,7 @@ export function tagBlocks(text: string, wanted: Wanted = isProductTag, live = fa
   for (let match = opening.exec(text); match; match = opening.exec(text)) {
     const [tag, written = '', attributes = ''] = match;
     const name = written.toLowerCase();
-    if (!wanted(name) || (name !== written && !ANY_CASE.has(name))) continue;
+    if (!filter(name) || (name !== written && !ANY_CASE.has(name))) continue;
 
     const bodyStart = match.index + tag.length;
     const closing = closingTag(name, bodyStart);
@@ -101,10 +101,10 @@ function withWrapper(text: string, { name, start, end, body }: TagBlock): Span {
 /** Removes or replaces tags. When `replace` returns null, the tag stays in the text. */
 export function replaceBlocks(
   text: string,
-  wanted: Wanted,
+  filter: TagFilter,
   options: { live?: boolean; replace?: (block: TagBlock) => string | null } = {},
 ): string {
-  const blocks = tagBlocks(text, wanted, options.live);
+  const blocks = tagBlocks(text, filter, options.live);
   if (!blocks.length) return text;
   let result = '';
   let from = 0;

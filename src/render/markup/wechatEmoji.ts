@@ -14,14 +14,14 @@ const STICKERS = `
 `;
 
 /** Parses "name sign name sign …". */
-export function namedSigns(list: string): ReadonlyMap<string, string> {
+export function parseNamedSigns(list: string): ReadonlyMap<string, string> {
   const words = list.trim().split(/\s+/);
   const signs = new Map<string, string>();
   for (let i = 0; i + 1 < words.length; i += 2) signs.set(words[i] ?? '', words[i + 1] ?? '');
   return signs;
 }
 
-const emoji = namedSigns(STICKERS);
+const emoji = parseNamedSigns(STICKERS);
 
 export const replaceWechatEmoji = (text: string): string =>
   text.includes('[')

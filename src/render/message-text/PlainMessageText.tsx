@@ -1,6 +1,6 @@
 import { memo, useMemo } from 'react';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
-import { notePasswordBeside } from '@/render/links/givenPasswords';
+import { rememberPasswordInMessage } from '@/render/links/linkPasswords';
 import { openReplyLink } from '@/render/links/openReplyLink';
 import type { ElementStyle } from '@/render/markdown/markdownStyles';
 import { typedText } from '@/render/selectable-text/typedText';
@@ -44,7 +44,7 @@ export const PlainMessageText = memo(
         selectable={selectable}
         onLinkPress={(target) => {
           if (onLinkPress?.(target)) return;
-          notePasswordBeside(target, text);
+          rememberPasswordInMessage(target, text);
           openReplyLink(target, viewer);
         }}
       />

@@ -8,7 +8,7 @@ import { fileMarkerText } from './searchText';
 const OUTSIDE = /^(?:https?|mailto|tel):/i;
 
 /** Replaces pictures by their alt text and removes links to the app's own pages, which don't work elsewhere. */
-function leaveInApp(token: Token) {
+function dropAppOnlyParts(token: Token) {
   if (token.type === 'image') {
     token.content = plainTextOf(token.children ?? []);
     token.type = 'text';
@@ -23,6 +23,6 @@ export function messageToHtml(message: string, variant: 'assistant' | 'user' = '
   if (variant === 'user') return typedToHtml(messageToPlainText(message, variant));
   const words = plainMarkdown(message, ({ name, body }) => (name === 'qelbuild' ? fileMarkerText(body) : ''));
   const tokens = copyParser.parse(words, {});
-  for (const { children } of tokens) children?.forEach(leaveInApp);
+  for (const { children } of tokens) children?.forEach(dropAppOnlyParts);
   return copyParser.renderer.render(tokens, copyParser.options, {});
 }

@@ -1,7 +1,7 @@
 import { copyParser } from '@/render/markdown/markdownParser';
 import { readableText } from '@/render/markdown/readableText';
-import { withoutChartPlaces } from '@/render/markup/chartMarkers';
-import { cleanReplyText, literalMarkdown } from '@/render/markup/cleanReplyText';
+import { withoutChartReferences } from '@/render/markup/chartMarkers';
+import { cleanReplyText, escapeMarkdown } from '@/render/markup/cleanReplyText';
 import { setCodeAside } from '@/render/markup/codeParts';
 import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { isProductTag, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
@@ -16,21 +16,25 @@ type PlainOptions = {
   imageNames: boolean;
 };
 
-function withoutPlaces(text: string): string {
+function withoutChartReferencesInProse(text: string): string {
   if (!text.includes('[图表')) return text;
   const code = new SetAside();
-  return code.restore(withoutChartPlaces(setCodeAside(text, code)));
+  return code.restore(withoutChartReferences(setCodeAside(text, code)));
 }
 
 /** The message as standard markdown, without the app's own tags. */
 export function plainMarkdown(message: string, blockText: BlockText): string {
   const aside = new SetAside();
-  const text = replaceBlocks(withoutPlaces(withoutForeignPlaceholders(message)), isProductTag, {
-    replace: (block) => {
-      const words = blockText(block);
-      return words && aside.put(literalMarkdown(words), 'QELCITE');
+  const text = replaceBlocks(
+    withoutChartReferencesInProse(withoutForeignPlaceholders(message)),
+    isProductTag,
+    {
+      replace: (block) => {
+        const words = blockText(block);
+        return words && aside.put(escapeMarkdown(words), 'QELCITE');
+      },
     },
-  });
+  );
   return cleanReplyText(text, { aside });
 }
 

@@ -1,5 +1,5 @@
 import { marksParser } from '@/render/markdown/markdownParser';
-import { literalMarkdown, productsAsWritten, withoutFormulas } from '@/render/markup/cleanReplyText';
+import { escapeMarkdown, escapeProducts, withoutFormulas } from '@/render/markup/cleanReplyText';
 import { setCodeAside } from '@/render/markup/codeParts';
 import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 
@@ -13,9 +13,9 @@ export function plainWords(written: string): string {
   if (!/[$\\*_`]/.test(written)) return written;
   const aside = new SetAside();
   const prose = setCodeAside(withoutForeignPlaceholders(written), aside, (code) =>
-    literalMarkdown(code.replace(CODE, '$2')),
+    escapeMarkdown(code.replace(CODE, '$2')),
   );
-  const text = aside.restore(withoutFormulas(productsAsWritten(prose), aside));
+  const text = aside.restore(withoutFormulas(escapeProducts(prose), aside));
   return marksParser
     .parseInline(text, {})
     .flatMap(({ children }) => children ?? [])

@@ -21,11 +21,11 @@ const SYNTAX = /^[\n\r!-/:-@[-`{-~]$/;
 const EMPHASIS = /^[*_~]$/;
 
 /** Invisible characters that only control line breaks. */
-const UNSEEN = /[\u200b\u2060]/g;
+const INVISIBLE = /[\u200b\u2060]/g;
 /** Characters that belong to the letter before them. */
-const GOES_ON = new RegExp(`${LOOSE_ACCENT.source}|${UNSEEN.source}`);
+const JOINS_PREVIOUS = new RegExp(`${LOOSE_ACCENT.source}|${INVISIBLE.source}`);
 
-const wordsOf = (query: string) => query.replace(EDGES, '').replace(UNSEEN, '');
+const wordsOf = (query: string) => query.replace(EDGES, '').replace(INVISIBLE, '');
 
 /** A visible character, and the range of the markdown that produces it. Null when it can't match. */
 type Cell = { shown: string | null; start: number; end: number };
@@ -52,7 +52,7 @@ function cellsOf(text: string): Cell[] {
         continue;
       }
       const last = cells.at(-1);
-      if (last?.end === at && GOES_ON.test(character)) {
+      if (last?.end === at && JOINS_PREVIOUS.test(character)) {
         at += 1;
         last.end = at;
         continue;
@@ -77,7 +77,7 @@ function cellsOf(text: string): Cell[] {
 type Span = { start: number; end: number };
 
 /** Splits a match at the emphasis marks in it, and trims each part. */
-function stretchesOf(text: string, cells: readonly Cell[]): Span[] {
+function visibleParts(text: string, cells: readonly Cell[]): Span[] {
   const stretches: Span[] = [];
   for (const { start, end } of cells) {
     const last = stretches.at(-1);
@@ -93,19 +93,19 @@ function stretchesOf(text: string, cells: readonly Cell[]): Span[] {
 
 /** The markdown with all matches marked as "==words=="; null without a match. */
 export function markSearchHit(text: string, query: string): string | null {
-  const wanted = Array.from(wordsOf(query).normalize('NFC'), foldCase);
-  if (!wanted.length || wanted.length > LONGEST_QUERY || wanted.includes('\n')) return null;
+  const characters = Array.from(wordsOf(query).normalize('NFC'), foldCase);
+  if (!characters.length || characters.length > LONGEST_QUERY || characters.includes('\n')) return null;
   const cells = cellsOf(text);
   const marks: Span[] = [];
-  for (let at = 0; at + wanted.length <= cells.length; at++) {
-    if (!wanted.every((character, index) => cells[at + index]?.shown === character)) continue;
-    for (const stretch of stretchesOf(text, cells.slice(at, at + wanted.length))) {
+  for (let at = 0; at + characters.length <= cells.length; at++) {
+    if (!characters.every((character, index) => cells[at + index]?.shown === character)) continue;
+    for (const stretch of visibleParts(text, cells.slice(at, at + characters.length))) {
       const before = marks.at(-1);
       // "====" between two marks would be shown as text.
       if (before?.end === stretch.start) before.end = stretch.end;
       else marks.push(stretch);
     }
-    at += wanted.length - 1;
+    at += characters.length - 1;
   }
   if (!marks.length) return null;
   let marked = '';

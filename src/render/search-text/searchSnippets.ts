@@ -25,9 +25,10 @@ export const foldCase = (text: string): string => withoutAccents(smallLetters(te
 export const LOOSE_ACCENT = /[\u0300-\u036f]/;
 
 /** Like `foldCase`, but the length may change. */
-export const foldWhole = (text: string): string => foldCase(text.normalize('NFC'));
+export const normalizeForSearch = (text: string): string => foldCase(text.normalize('NFC'));
 
-const foldedTerms = (terms: readonly string[]) => terms.map((term) => foldWhole(term.trim())).filter(Boolean);
+const foldedTerms = (terms: readonly string[]) =>
+  terms.map((term) => normalizeForSearch(term.trim())).filter(Boolean);
 
 const patternOf = (term: string) =>
   new RegExp(Array.from(term, (letter) => `${escapeRegExp(letter)}${LOOSE_ACCENT.source}*`).join(''), 'g');
@@ -61,7 +62,8 @@ function usableRanges(text: string, given: GivenRanges, terms: readonly string[]
       ? [[start, end]]
       : [],
   );
-  const fit = !wanted.length || ranges.every((range) => wanted.includes(foldWhole(text.slice(...range))));
+  const fit =
+    !wanted.length || ranges.every((range) => wanted.includes(normalizeForSearch(text.slice(...range))));
   return ranges.length && fit ? ranges : searchTermRanges(text, terms);
 }
 

@@ -1,7 +1,7 @@
 import { searchTermRanges } from './searchSnippets';
 
 /** Parts of the page that don't belong to the text. */
-const NOT_READ = '.chip, .code-header, button';
+const IGNORED = '.chip, .code-header, button';
 const INLINE = new Set(['A', 'STRONG', 'EM', 'S', 'CODE', 'SPAN']);
 
 type Place = { node: Node; offset: number };
@@ -20,7 +20,7 @@ function readPage(element: Element): { text: string; places: Place[] } {
     if (node instanceof Text) {
       for (let offset = 0; offset < node.data.length; offset += 1)
         add(node.data.charAt(offset), node, offset);
-    } else if (node instanceof Element && !node.matches(NOT_READ)) {
+    } else if (node instanceof Element && !node.matches(IGNORED)) {
       const isInline = INLINE.has(node.tagName);
       if (!isInline) add(' ', node, 0);
       for (const child of node.childNodes) read(child);

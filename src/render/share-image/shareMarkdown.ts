@@ -1,5 +1,5 @@
 import { getUiLanguage } from '@/i18n/translation';
-import { productsAsWritten, withoutReferences } from '@/render/markup/cleanReplyText';
+import { escapeProducts, withoutReferences } from '@/render/markup/cleanReplyText';
 import { setCodeAside } from '@/render/markup/codeParts';
 import { formulasAsText } from '@/render/markup/formulas';
 import { formulaText } from '@/render/markup/formulaText';
@@ -129,7 +129,7 @@ export function cleanShareMarkdown(
     { live: true },
   );
   const words = withoutSourceMarks(text)(withoutReferences(prose).replace(LONE_TAG, ''));
-  const lines = htmlToMarkdown(productsAsWritten(words))
+  const lines = htmlToMarkdown(escapeProducts(words))
     .replace(OTHER_TAGS, '')
     .replace(FORMULA, (_, inLine?: string, lines = '') => {
       const formula = inLine ?? lines;

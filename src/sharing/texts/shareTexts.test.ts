@@ -1,7 +1,7 @@
 import { ApiError } from '@/api/request/apiError';
 import { config } from '@/config';
 import { applyLanguage } from '@/i18n/translation';
-import { notePasswordBeside, takeGivenPassword } from '@/render/links/givenPasswords';
+import { rememberPasswordInMessage, takeLinkPassword } from '@/render/links/linkPasswords';
 import { readShareText } from '@/render/links/readShareText';
 import { generateSharePassword, validSharePassword } from './sharePasswords';
 import { fmtShare, shareLang, shareViewerT } from './shareTexts';
@@ -38,10 +38,10 @@ test('a link in a message takes along the password that was sent with it, and no
   const token = '00000000-0000-4000-8000-00000000000a';
   const link = `${config.webOrigin}/web/s/${token}`;
   const message = `Here:\n${shareCopyText('Boats', link, 'sail 42')}\nSee you!`;
-  notePasswordBeside(link.replace(/a$/, 'b'), message);
-  expect(takeGivenPassword(token)).toBeNull();
-  notePasswordBeside(link, message);
-  expect(takeGivenPassword(token)).toBe('sail 42');
+  rememberPasswordInMessage(link.replace(/a$/, 'b'), message);
+  expect(takeLinkPassword(token)).toBeNull();
+  rememberPasswordInMessage(link, message);
+  expect(takeLinkPassword(token)).toBe('sail 42');
 });
 
 test('values are put in once, and a place without one stays', () => {

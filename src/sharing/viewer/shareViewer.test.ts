@@ -47,9 +47,9 @@ test.each([
   ['an old one', 'password'],
 ])('a link that came with the password "%s"', async (password, expected) => {
   restartApp();
-  const { noteGivenPassword }: typeof import('@/render/links/givenPasswords') =
-    require('@/render/links/givenPasswords');
-  noteGivenPassword(`${origin()}/web/s/${links.password}`, password);
+  const { rememberLinkPassword }: typeof import('@/render/links/linkPasswords') =
+    require('@/render/links/linkPasswords');
+  rememberLinkPassword(`${origin()}/web/s/${links.password}`, password);
   expect(shown(await viewerOf(links.password))).toBe(expected);
 });
 

@@ -6,7 +6,7 @@ import { waitForRetry } from '@/cache/queryRetries';
 import { parseUrl } from '@/lib/parseUrl';
 import { createStore } from '@/lib/store';
 import { fileInfo } from '@/platform/files/fileSystem';
-import { takeGivenPassword } from '@/render/links/givenPasswords';
+import { takeLinkPassword } from '@/render/links/linkPasswords';
 import { downloadShareBytes } from './shareDownloads';
 import { isShareGateError, type ShareGate, shareGateFor } from './shareGate';
 
@@ -56,7 +56,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
   }
 
   async function openAsGiven(): Promise<boolean> {
-    const password = takeGivenPassword(token);
+    const password = takeLinkPassword(token);
     if (!password) return false;
     return open(password).then(
       () => true,

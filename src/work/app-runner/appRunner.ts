@@ -4,7 +4,7 @@ import { isTemporaryFailure } from '@/api/request/apiError';
 import { parseUrl } from '@/lib/parseUrl';
 import { nameText } from '@/lib/readers';
 import { createStore } from '@/lib/store';
-import { takeGivenPassword } from '@/render/links/givenPasswords';
+import { takeLinkPassword } from '@/render/links/linkPasswords';
 import {
   isMiniAppUrl,
   miniAppSiteHost,
@@ -139,7 +139,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     if (!isMiniApp || !isSignedIn) return load();
     set({ gate: null, load: null, isLoading: true, hasFailed: false });
     try {
-      const given = takeGivenPassword(startUrl);
+      const given = takeLinkPassword(startUrl);
       const opened = given && (await api.openSharedApp(startUrl, given).catch(() => null));
       const reply = opened || (await api.openSharedApp(startUrl));
       if (!isOver) applyReply(reply);

@@ -5,7 +5,7 @@ import { useStillWanted } from '@/auth/useStillWanted';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
 import { readFailure } from '@/lib/failure';
 import { keyboard } from '@/platform/screen/keyboard';
-import { noteGivenPassword } from '@/render/links/givenPasswords';
+import { rememberLinkPassword } from '@/render/links/linkPasswords';
 import { openShareViewerLink } from '@/render/links/openShareViewer';
 import { readShareText } from '@/render/links/readShareText';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -70,7 +70,7 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
     addSharedApp() {
       const { link: address, password } = readShareText(linkText);
       if (!address) return;
-      if (password) noteGivenPassword(address, password);
+      if (password) rememberLinkPassword(address, password);
       if (openShareViewerLink(address)) {
         link.setError(null);
         setLinkText('');

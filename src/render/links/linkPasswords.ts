@@ -8,23 +8,23 @@ const passwords = new Map<string, string>();
 const keyOf = (link: string) =>
   parseShareViewerLink(link)?.token ?? miniAppTokenFromUrl(link) ?? miniAppSiteHost(link);
 
-export function noteGivenPassword(link: string, password: string) {
+export function rememberLinkPassword(link: string, password: string) {
   const key = keyOf(link);
   if (key) passwords.set(key, password);
 }
 
 /** Call when a link in a message is opened: the message may also contain the link's password. */
-export function notePasswordBeside(link: string, message: string) {
+export function rememberPasswordInMessage(link: string, message: string) {
   const given = readShareText(message);
-  if (given.password && keyOf(given.link) === keyOf(link)) noteGivenPassword(link, given.password);
+  if (given.password && keyOf(given.link) === keyOf(link)) rememberLinkPassword(link, given.password);
 }
 
 /** Returns each password only once. `shared`: a link, or the token in it. */
-export function takeGivenPassword(shared: string): string | null {
+export function takeLinkPassword(shared: string): string | null {
   const key = keyOf(shared) ?? shared;
   const password = passwords.get(key) ?? null;
   passwords.delete(key);
   return password;
 }
 
-export const forgetGivenPasswords = () => passwords.clear();
+export const forgetLinkPasswords = () => passwords.clear();

@@ -7,13 +7,13 @@ const SMALL = {
 } as const;
 
 /** The text in superscript or subscript characters; null if one of its characters has none. */
-export function smallSigns(text: string, mark: 'sup' | 'sub'): string | null {
+export function toScriptCharacters(text: string, mark: 'sup' | 'sub'): string | null {
   const [plain, small] = SMALL[mark];
-  let said = '';
+  let result = '';
   for (const sign of text) {
     const place = plain.indexOf(sign);
     if (place < 0) return null;
-    said += small[place];
+    result += small[place];
   }
-  return said;
+  return result;
 }
