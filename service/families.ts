@@ -176,7 +176,6 @@ export const apiRoutes: readonly Routes[] = [
   callRoutes,
 ];
 
-/** Test switches below "/dev". */
 export const devRoutes: readonly Routes[] = [
   connectionSwitches,
   connectorSwitches,

@@ -2,7 +2,7 @@ import { refuse } from '../core/http';
 import { MINUTE } from '../core/time';
 import type { AccountState } from './state';
 
-/** No message is sent: every code is this one, and the app may show it. */
+/** No message is sent: this is the code for everybody, and answers tell the app. */
 export const DEV_CODE = '123456';
 export const RESEND_SECONDS = 60;
 const CODE_LIFE_MS = 10 * MINUTE;
@@ -18,7 +18,7 @@ export function sendCode(state: AccountState, address: string) {
   state.codes = [...state.codes.filter((one) => one.address !== address), { address, sentAt: Date.now() }];
 }
 
-/** Checks a code against the one sent to the address. Each works once. */
+/** Each code works once. */
 export function takeCode(state: AccountState, address: string, code: string) {
   const sent = state.codes.find((one) => one.address === address);
   if (!sent) return refuse(400, 'Please get a verification code first');

@@ -82,7 +82,6 @@ export function contactChangeRoutes(service: Service) {
       sentAt: Date.now(),
       wrongTries: 0,
     };
-    // Replaces an unfinished change.
     state.contactChanges = [...state.contactChanges.filter((one) => one.accountId !== account.id), change];
     return c.json(answer(account, change));
   });

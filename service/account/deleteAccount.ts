@@ -4,7 +4,6 @@ import { endFriendship } from '../rooms/friends';
 import { endAllSessions } from './sessions';
 import type { Account } from './state';
 
-/** Deletes the account with its chats, posts, links and friendships. */
 export function deleteAccount(service: Service, { id }: Account) {
   const { state, files, routines } = service;
   const isOwn = (one: { accountId: string }) => one.accountId === id;

@@ -1,4 +1,3 @@
-/** Country codes to which no text messages can be sent at the moment. */
 export const SMS_UNAVAILABLE_DIALS = ['55'];
 /** Country codes whose numbers aren't accepted. */
 export const CLOSED_DIALS = ['7', '52', '60', '62', '63', '84', '966'];

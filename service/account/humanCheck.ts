@@ -11,7 +11,6 @@ const TOKEN_LIFE_MS = 2 * MINUTE;
 const signedAt = (state: AccountState, at: string) =>
   `${at}.${createHmac('sha256', state.tokenSecret).update(`human ${at}`).digest('base64url')}`;
 
-/** Refuses to send a code unless a human check was passed shortly before. */
 export function requireHuman(state: AccountState, token: unknown) {
   if (!state.humanCheckRequired) return;
   const [at = ''] = textOf(token).split('.');

@@ -8,7 +8,6 @@ const OWES = 'a0000000-0000-4000-8000-000000000002';
 const MUST = 'a0000000-0000-4000-8000-000000000003';
 const SKIP = 'a0000000-0000-4000-8000-000000000004';
 export const SOCIAL = 'a0000000-0000-4000-8000-000000000005';
-/** Friends of Anna, and people who have asked to be. All can sign in. */
 export const BEN = 'a0000000-0000-4000-8000-000000000006';
 export const CLEO = 'a0000000-0000-4000-8000-000000000007';
 export const DORA = 'a0000000-0000-4000-8000-000000000008';
@@ -18,7 +17,6 @@ const WEN = 'a0000000-0000-4000-8000-000000000010';
 export const FINN = 'a0000000-0000-4000-8000-000000000011';
 /** The service's own account, which writes to everybody. */
 export const OFFICIAL = 'a0000000-0000-4000-8000-000000000012';
-/** Sees the usage pages of operators. */
 export const OPERATOR = 'a0000000-0000-4000-8000-000000000013';
 /** Has a name with characters that break careless templates. */
 export const ODD = 'a0000000-0000-4000-8000-000000000014';

@@ -26,7 +26,6 @@ export function signInRoutes({ state: { account: state, push } }: Service) {
 
   const signUp = (c: ApiContext, given: Partial<Account>, body: Fields) => {
     const account = newAccount({ ...given, referredBy: textOf(body.referral_code) || null });
-    // The account starts with the language of the sign-up page.
     account.preferences.language = c.req.header('X-Language') ?? account.preferences.language;
     state.accounts.push(account);
     return account;

@@ -14,7 +14,6 @@ export const identify =
     await next();
   };
 
-/** The caller; throws a 401 without a valid access token. */
 export const signedIn = (c: ApiContext): Account => c.var.account ?? refuse(401, 'Not authenticated');
 
 /** Pictures and players can't send headers, so media URLs carry the token in their query. */

@@ -41,7 +41,7 @@ export type Session = {
   id: string;
   accountId: string;
   refreshHash: string;
-  /** The previous refresh token, accepted for another minute in case the answer with the new one was lost. */
+  /** The previous refresh token and when it was replaced. */
   renewed?: { hash: string; at: number };
 };
 
@@ -60,7 +60,6 @@ export type ContactChange = {
 };
 
 export type AccountState = {
-  /** Signs the access tokens. */
   tokenSecret: string;
   accounts: Account[];
   sessions: Session[];

@@ -1,6 +1,5 @@
 import type { Account } from './state';
 
-/** The account as its own client sees it. */
 export const userRecord = (account: Account) => ({
   id: account.id,
   name: account.name,

@@ -14,7 +14,7 @@ export type ApprovalsState = { rules: ApprovalRule[] };
 
 export const seedApprovals = (): ApprovalsState => ({ rules: [] });
 
-/** The account's rule for an action. "Ask" wins over "allow". */
+/** The account's rule for an action. "require" wins over "allow". */
 export function ruleFor(
   { rules }: ApprovalsState,
   accountId: string,

@@ -15,7 +15,6 @@ type Ticket = { appId: string; accountId: string; password: string | null; until
 
 const takesPassword = (app: MiniApp) => app.visibility === 'link' && app.password !== null;
 
-/** Decides who may open a small app. A protected page needs a ticket. */
 export function createAppAccess(state: State) {
   const grants = new Map<string, Ticket>();
   const tries = createPasswordTries<string>(LOCKED_MS);
@@ -48,7 +47,7 @@ export function createAppAccess(state: State) {
     return grant;
   };
 
-  /** The ticket's holder, as long as the owner hasn't closed the app or changed its password. */
+  /** Who holds the ticket, or null once that person may no longer open the app. */
   function visitorOf(app: MiniApp, grant: string): string | null {
     const known = grants.get(grant);
     if (known?.appId !== app.id || known.until <= Date.now()) return null;
@@ -59,7 +58,6 @@ export function createAppAccess(state: State) {
 
   return {
     isBlocked,
-    /** A ticket for this user, or a refusal. */
     enter(app: MiniApp, account: Account, password: string): string {
       if (app.accountId !== account.id) {
         if (app.status !== 'live' || isBlocked(app, account)) refuse(404, 'App not found');

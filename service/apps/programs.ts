@@ -1,7 +1,7 @@
 import { SAY_TO_APP } from '../core/embeddedPage';
 import type { MiniApp, ProgramName } from './state';
 
-/** Shared by all pages: the way to send the app a request, on phones and in browsers. */
+/** The HTML of a page. Its scripts can call `say()` to send the client a request. */
 const page = ({ look: { heading, colour } }: MiniApp, body: string, script = '') => `<!doctype html>
 <meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1"><title>${heading}</title>
 <style>

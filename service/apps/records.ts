@@ -4,11 +4,11 @@ import { serverTime } from '../core/time';
 import { iconOf } from '../works/pictures';
 import { type MiniApp, newApp, type SavedApp } from './state';
 
-/** The address under which the app knows it. */
+/** The address of an app on our own host, published or not. */
 export const appAddress = ({ origins }: Service, { token }: Pick<MiniApp, 'token'>) =>
   `${origins.international}/api/apps/view/${token}/`;
 
-/** The address of a published app: a subdomain of the web site, which numeric hosts can't have. */
+/** The address of a published app: its own subdomain, or the usual address if the host is an IP address. */
 export function siteAddress(service: Service, app: MiniApp): string | null {
   if (!app.site?.publishedAt) return null;
   const { protocol, host, hostname } = new URL(service.origins.international);
@@ -70,7 +70,7 @@ export function keepVersion(app: MiniApp, note: string) {
   app.versions.push({ id: randomUUID(), createdAt: app.updatedAt, note, ...app.look });
 }
 
-/** Creates an app or changes the one of this name. */
+/** Creates an app, or changes the one with this id. */
 export function putApp(service: Service, given: Parameters<typeof newApp>[0]): MiniApp {
   const { apps } = service.state.apps;
   const known = apps.find((one) => one.id === given.id);

@@ -6,7 +6,6 @@ import { type Access, privateAccess } from '../sharing/state';
 /** A further page of an app. "owner": only its owner sees it. */
 export type AppView = { key: string; page?: string; label?: string; role?: string };
 
-/** The pages of `programs.ts` that the app has. */
 export type ProgramName = 'plain' | 'notebook' | 'racer' | 'helper' | 'pest';
 
 /** What changes when the assistant is asked to edit the app. */
@@ -15,11 +14,10 @@ export type AppVersion = AppLook & { id: string; createdAt: string; note: string
 
 export type MiniApp = Access & {
   id: string;
-  /** Part of the app's address. */
   token: string;
   accountId: string;
   title: string;
-  /** Only a "live" app can be opened. */
+  /** Only the owner can open a "disabled" app. */
   status: 'live' | 'disabled';
   updatedAt: string;
   openedAt: string | null;
@@ -31,14 +29,13 @@ export type MiniApp = Access & {
   look: AppLook;
   /** Earlier states, the oldest first. */
   versions: AppVersion[];
-  /** Has a page for its owner. */
+  /** Has a page that only its owner sees. */
   hasDesk: boolean;
   site: AppSite | null;
   visits: AppVisit[];
 };
 
 export type AppSite = {
-  /** The subdomain. */
   slug: string;
   publishedAt: string | null;
   /** Before this time the address isn't found. */
@@ -55,7 +52,6 @@ export type AppVisit = {
 
 /** An app that a user has blocked, or all apps of an owner (`appId` null). */
 export type BlockedApps = { accountId: string; appId: string | null; ownerId: string | null };
-/** Somebody else's app that the user has saved. */
 export type SavedApp = { accountId: string; appId: string; savedAt: string; openedAt: string | null };
 
 export type AppsState = {
@@ -108,7 +104,6 @@ const tideVersions = () =>
 
 const PAGES = ['/', '/', '/', '/week.html', '/harbour.html'] as const;
 
-/** A month of visits, with quiet and busy days. */
 const monthOfVisits = (): AppVisit[] =>
   Array.from({ length: 30 }, (_, age) =>
     Array.from({ length: 3 + ((age * 7) % 12) }, (_, place): AppVisit => {

@@ -13,11 +13,13 @@ import type { AppVisit, MiniApp } from './state';
 const GRANT = 'duriv_access';
 const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
 
-/** In browsers an app on our own host could read the client's storage: there it runs on TOKEN-USER.localhost. */
+/**
+ * In a browser, an app on our own host could read the client's storage: this policy gives it an origin of its
+ * own.
+ */
 const APART = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
 const isWebView = (agent: string) => /; wv\)/.test(agent);
 
-/** Adds a ticket to an address. */
 function withGrant(address: string, grant: string) {
   const target = new URL(address);
   target.searchParams.set(GRANT, grant);
@@ -47,7 +49,7 @@ function instead(c: ApiContext, status: 403 | 404, takesPassword = false) {
   return c.html(sitePage(words.needsPassword, form), status);
 }
 
-/** Shows a page of an app to those who may see it, and counts visits of others. */
+/** Answers with a page of an app, or with a refusal. Visits count unless they are the owner's. */
 async function show(
   service: Service,
   c: ApiContext,
@@ -58,7 +60,7 @@ async function show(
   const host = c.req.header('Host') ?? '';
   const agent = c.req.header('User-Agent') ?? '';
   const isOnOurHost = source === 'link' && !isWebView(agent) && !host.startsWith(app.token);
-  // Only the client knows who is signed in.
+  // An app opened as a whole page goes to the client first: only that knows who is signed in.
   if (isOnOurHost && c.req.header('Sec-Fetch-Dest') === 'document')
     return c.redirect(runnerAddress(c.req.url));
   const cookie = `${GRANT}_${app.token}`;
@@ -90,7 +92,6 @@ async function show(
   const html =
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
   if (isOnOurHost) c.header('Content-Security-Policy', APART);
-  // HEAD requests aren't visits.
   if (app.accountId !== visitor && c.req.method !== 'HEAD') {
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
     const day = new Date().toISOString().slice(0, 10);
@@ -101,7 +102,10 @@ async function show(
   return c.html(html);
 }
 
-/** Published apps have a host of their own. In browsers the others get one, too, whose name begins with their token. */
+/**
+ * Published apps have a subdomain of their own. So that other apps can't read the client's storage, browsers
+ * open them on a subdomain that begins with their token.
+ */
 export const publishedApps =
   (service: Service): MiddlewareHandler<ApiEnv> =>
   async (c, next) => {
@@ -110,13 +114,11 @@ export const publishedApps =
     return show(service, c, { app: withSlug(service, slug), name: c.req.path.slice(1), source: 'site' });
   };
 
-/** Opening, saving, reporting and blocking other people's apps. */
 export function appVisitRoutes(service: Service) {
   const { appAccess } = service;
   const { apps: state } = service.state;
   const routes = new Hono<ApiEnv>();
 
-  /** Finds the app and its page for an address. */
   function readAddress(address: string): { app: MiniApp; page: string } {
     const [, token, file = ''] = VIEW.exec(address) ?? [];
     const [view = ''] = /\?v=[\w-]+/.exec(address) ?? [];

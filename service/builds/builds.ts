@@ -39,7 +39,6 @@ export function buildSteps(build: Build): Fields[] {
   });
 }
 
-/** The body of the card that shows the job in a message. */
 export const buildBody = (build: Build): Fields => ({
   jobId: build.id,
   resourceType: build.kind,
@@ -56,7 +55,7 @@ export const buildTag = (build: Build) => `<qelbuild>${JSON.stringify(buildBody(
 
 type Order = Pick<Build, 'kind' | 'title' | 'appId'> & { fileName?: string; fails?: boolean };
 
-/** Jobs that build apps and files. They finish by the clock, when somebody next asks. */
+/** Jobs that build apps and files. A job whose time is up is finished when a client next asks about it. */
 export function createBuilds(service: () => Service) {
   /** Results being stored, so that two simultaneous requests make only one file. */
   const delivering = new Map<string, Promise<void>>();

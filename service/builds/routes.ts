@@ -63,7 +63,7 @@ export function buildRoutes({ state, builds }: Service) {
     });
   }
 
-  /** The chat about an app: one message for each change. */
+  /** The chat about an app: a question and a reply for each change. */
   routes.get('/apps/:id/chat', (c) => {
     const account = signedIn(c);
     const own = state.builds.builds.filter(
@@ -100,7 +100,6 @@ export function buildRoutes({ state, builds }: Service) {
     return c.json({ building: listed('running'), done: listed('done') });
   });
 
-  /** Only apps, for the list of works. */
   routes.get('/apps/generate-jobs', async (c) => {
     const own = await buildsOf(signedIn(c));
     return c.json(

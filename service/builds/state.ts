@@ -12,15 +12,12 @@ export type Build = {
   conversationId: string;
   kind: BuildKind;
   title: string;
-  /** The app that the job changes. */
   appId?: string;
   startedAt: number;
   endedAt?: number;
-  /** Removed from the list of works. */
   dismissed?: boolean;
   fails: boolean;
   status: 'running' | 'done' | 'failed' | 'cancelled';
-  /** What the card shows of the result. */
   result: Fields;
 };
 

@@ -47,7 +47,7 @@ const CHARTS: readonly Chart[] = [
   },
 ];
 
-/** One more, which can't be drawn. */
+/** Includes one chart that can't be drawn. */
 export const CHART_COUNT = CHARTS.length + 1;
 
 export function chartRecord(id: string): Fields | null {
@@ -62,7 +62,6 @@ export function chartRecord(id: string): Fields | null {
   };
 }
 
-/** A chart as a self-contained page in the client's colours. */
 export function chartPage(dark: boolean): { html: string; height: number } {
   const [ground, ink, quiet, fill] = dark
     ? ['#2a2a2a', '#ececec', '#a8a8a8', '#6da7ec']

@@ -3,7 +3,6 @@ import type { Fields } from '../core/http';
 export const platformCardId = (number: number) =>
   `ca4d0000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** Replies name this card, but it doesn't exist. */
 export const MISSING_CARD = platformCardId(404);
 
 const PICTURES = {

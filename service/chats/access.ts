@@ -20,7 +20,6 @@ export function mayRead({ members }: Conversation, accountId: string, time: stri
 export const readableMessages = (conversation: Conversation, accountId: string) =>
   conversation.messages.filter((one) => mayRead(conversation, accountId, one.timestamp));
 
-/** The owner and all members. */
 export const audienceOf = ({ ownerId, members }: Conversation) => [
   ownerId,
   ...members.map((one) => one.accountId),
@@ -33,14 +32,12 @@ export function openConversation(state: State, account: Account, id: string): Co
   return roleIn(conversation, account.id) ? conversation : refuse(403, 'Access denied');
 }
 
-/** The conversation, for accounts that may write in it. */
 export function writableConversation(state: State, account: Account, id: unknown): Conversation {
   const conversation = openConversation(state, account, textOf(id));
   if (roleIn(conversation, account.id) === 'viewer') refuse(403, { code: 'MEMBER_READ_ONLY' });
   return conversation;
 }
 
-/** The conversation of a request, for accounts that may read it. */
 export function conversationOf(state: State, c: ApiContext) {
   const account = signedIn(c);
   return { account, conversation: openConversation(state, account, c.req.param('id') ?? '') };

@@ -8,7 +8,7 @@ import type { ChatsState, Conversation } from './state';
 
 const BRANCH = /^(?:分支|Branch)(?: \d+)? · /;
 
-/** At the start, since lists cut long titles at the end. */
+/** The word "Branch" stands first, since lists cut long titles at the end. */
 function branchTitle(taken: ReadonlySet<string>, title: string, language: string): string {
   if (!title) return '';
   const word = language.startsWith('zh') ? '分支' : 'Branch';

@@ -2,7 +2,6 @@ import type { Service } from '../core/service';
 import { audienceOf } from './access';
 import type { Conversation } from './state';
 
-/** Deletes chats with their files, and notifies everybody who could read them. */
 export function deleteConversations(
   { state, files, feed, replies }: Service,
   conversations: readonly Conversation[],

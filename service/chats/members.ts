@@ -24,7 +24,6 @@ function changeInvitations(service: Service, { id, ownerId }: Conversation, { ac
   }
 }
 
-/** Members of shared chats. */
 export function memberRoutes(service: Service) {
   const { state, feed } = service;
   const routes = new Hono<ApiEnv>();

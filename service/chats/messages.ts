@@ -53,7 +53,6 @@ function listedThoughts(thoughts: unknown, isOld: boolean) {
   return { thinking_summary: thoughts.slice(0, THOUGHTS_OF_OLDER), thinking_summary_truncated: true };
 }
 
-/** The messages from `start` to `end`, as the account may see them. */
 export function listedMessages(
   messages: readonly Message[],
   [start, end]: readonly [number, number],

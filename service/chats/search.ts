@@ -58,7 +58,6 @@ type Written = {
 
 type Asked = { phrase: string; words: readonly string[] };
 
-/** The position and excerpt of a hit, if the message contains all `needed` words. */
 function findIn({ text, ...message }: Written, { phrase, words }: Asked, needed: readonly string[]) {
   const line = readLine(text, message.isTyped);
   const searched = searchForm(line);
@@ -87,7 +86,7 @@ function findIn({ text, ...message }: Written, { phrase, words }: Asked, needed:
   };
 }
 
-/** All messages that the account can read. */
+/** The chats and rooms that the account can read, without incognito chats. */
 function chatsOf(state: State, account: Account) {
   const nameOf = (id: string) => personRecord(state, id).name;
   const byPerson = (id: string) => ({

@@ -31,7 +31,6 @@ export type Message = {
   additional_kwargs: Fields;
 };
 
-/** Somebody with access to another account's chat. */
 export type Member = {
   accountId: string;
   role: 'viewer' | 'member';
@@ -67,7 +66,6 @@ export type Conversation = {
   bots?: Bot[];
   routine?: { task_id: string; title: string };
   official?: boolean;
-  /** Imported from another assistant. */
   imported?: boolean;
   /** Ids of bot messages that the owner has marked as done. */
   acknowledged?: string[];
@@ -75,7 +73,7 @@ export type Conversation = {
 
 export type ChatsState = {
   conversations: Conversation[];
-  /** Messages stored so far in all conversations. */
+  /** Counts every message ever stored, to give each a `db_id`. */
   storedMessages: number;
 };
 

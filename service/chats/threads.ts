@@ -13,7 +13,6 @@ const MAX_THREADS = 3000;
 /** Chats stored at the other site, shown only with the user's consent. */
 const REMOTE_CHATS = 2;
 
-/** The account's chats, bots and rooms as one list. */
 export function threadRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
@@ -58,7 +57,6 @@ export function threadRoutes(service: Service) {
     const limit = Math.min(MAX_THREADS, Math.max(1, Number(c.req.query('limit')) || 100));
     const threads = [
       ...state.chats.conversations
-        // Incognito chats and empty ones aren't listed.
         .filter((one) => roleIn(one, account.id) && one.incognitoAliveAt === undefined)
         .filter((one) => one.messages.length > 0 || one.kind !== 'chat')
         .map((one) => threadOf(one, account)),

@@ -16,7 +16,6 @@ export function markUnread(state: State, conversation: Conversation, message: Me
   for (const member of conversation.members) if (!watches(member.accountId)) member.unread += 1;
 }
 
-/** Marks a chat as read, also on the account's other devices. */
 export function markRead({ feed }: Service, conversation: Conversation, accountId: string) {
   const reader = conversation.members.find((one) => one.accountId === accountId) ?? conversation;
   if (!reader.unread) return;

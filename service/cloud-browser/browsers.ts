@@ -1,7 +1,7 @@
 import { isLent } from '../computers/reach';
 import { type CloudBrowser, createCloudBrowser } from './cloudBrowser';
 
-/** Faults of the next connections, set by tests. */
+/** Tests switch these off to make connections fail. */
 const soundLine = () => ({ getsReady: true, answersPings: true, acceptsInput: true });
 
 /** One cloud browser for each account, and one for each of its small apps. */

@@ -104,7 +104,6 @@ export function createCloudBrowser() {
       if (!isAwake()) changed();
       usedAt = Date.now();
     },
-    /** The cloud computer restarts: all pages are closed, and the browser sleeps. */
     restart() {
       current = openTab();
       tabs = [current];
@@ -147,7 +146,6 @@ export function createCloudBrowser() {
             teach,
           }
         : { active: false, seq },
-    /** The values of the page's fields. */
     texts: () => Object.fromEntries(current.texts),
 
     take(events: unknown) {
@@ -183,13 +181,12 @@ export function createCloudBrowser() {
       if (current.id === id) current = tabs[Math.min(place, tabs.length - 1)] ?? current;
       changed();
     },
-    /** Fills the fields with the answers and submits them. */
     fill(answers: Fields) {
       for (const [name, answer] of Object.entries(answers)) write(current, name, textOf(answer));
       changed();
     },
 
-    /** Begins or ends a session in which the user demonstrates a task. */
+    /** The session in which the user demonstrates a task. */
     setTeach(session: Fields) {
       teach = session;
       changed();

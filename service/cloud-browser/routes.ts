@@ -13,7 +13,6 @@ import { takeInput } from './takeInput';
 const NOT_ALLOWED = 1008;
 const LONGEST_SIDE = 4096;
 
-/** Watching, controlling and returning the cloud computer's browser. */
 export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Service) {
   const routes = new Hono<ApiEnv>();
 
@@ -128,7 +127,6 @@ export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Se
   return routes;
 }
 
-/** Test switches for a browser's page and connection. */
 export function browserSwitches({ browsers }: Service) {
   const routes = new Hono<ApiEnv>();
 

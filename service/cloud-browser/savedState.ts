@@ -52,7 +52,6 @@ export const seedSaved = (): SavedState => {
   };
 };
 
-/** Saves a sign-in for the next time. */
 export function keepLogin(saved: SavedState, accountId: string, host: string, username: string) {
   const isSame = (login: SavedLogin) =>
     login.accountId === accountId && login.host === host && login.username === username;

@@ -12,7 +12,6 @@ export type Tab = {
   readonly id: string;
   url: string;
   page: WebPage;
-  /** The scroll offset. */
   top: number;
   /** Values of the fields; for secret ones only as many dots. */
   texts: Map<string, string>;

@@ -2,7 +2,6 @@ import type { Fields } from '../core/http';
 import type { Browsers } from './browsers';
 import type { CloudBrowser } from './cloudBrowser';
 
-/** Applies input events, and returns the answer to them. */
 export function takeInput({ line }: Browsers, browser: CloudBrowser, events: unknown): Fields {
   const accepted = line.acceptsInput && browser.isAwake();
   if (accepted) browser.take(events);

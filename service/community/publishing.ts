@@ -11,7 +11,6 @@ const LONGEST = { headline: 60, caption: 500, comment: 500 };
 const MOST_IN_A_MINUTE = 5;
 const UNSAFE = /demo unsafe/i;
 
-/** Checks a text for a post or comment, or refuses it. */
 export function publicText(value: unknown, kind: keyof typeof LONGEST): string {
   const text = textOf(value).trim();
   if (text.length > LONGEST[kind]) return refuse(422, `The ${kind} is too long`);
@@ -21,7 +20,6 @@ export function publicText(value: unknown, kind: keyof typeof LONGEST): string {
 
 const gone = () => refuse(404, { code: 'COMMUNITY_TARGET_GONE' });
 
-/** The app or file of a new post, with its current access. */
 function workToPost(
   state: State,
   account: Account,

@@ -20,7 +20,6 @@ const authorRecord = ({ state }: Service, id: string) => {
   };
 };
 
-/** The preview format of each kind of file. */
 const PREVIEW_FORMS = { image: 'image-thumb-v1', video: 'poster', document: 'page-thumb-v1' } as const;
 const PREVIEW_WIDTH = 960;
 

@@ -33,7 +33,10 @@ export function communityRoutes(service: Service) {
   const { community } = state;
   const routes = new Hono<ApiEnv>();
 
-  /** The posts after the last one seen, even if that one has moved. */
+  /**
+   * The cursor holds the time and id of the last post seen, so that paging goes on even if that post was
+   * deleted.
+   */
   function pageOf(c: ApiContext, posts: readonly Post[]) {
     const viewer = signedIn(c);
     const after = Buffer.from(c.req.query('cursor') ?? '', 'base64url').toString();
@@ -193,7 +196,6 @@ export function communityRoutes(service: Service) {
 export function communitySwitches({ state }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** All reports, for tests. */
   routes.get('/reports', (c) => c.json({ reports: state.rooms.reports }));
 
   return routes;

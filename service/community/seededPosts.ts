@@ -122,7 +122,6 @@ const id = (kind: string, number: number) =>
 /** A post with many comments. */
 export const TALKED_ABOUT = id('c1', 1);
 
-/** From minutes to more than a year. */
 const ageOf = (place: number) =>
   2 * MINUTE + place * 11 * MINUTE + place ** 2 * HOUR + (place > 40 ? 330 * DAY : 0);
 
@@ -153,7 +152,6 @@ export const seededPosts = (): Post[] =>
     ...(more.hasBrokenPreview && { hasBrokenPreview: true }),
   }));
 
-/** The apps and files of the posts, open to everybody. */
 export function seededWorks(): SeededWorks {
   const works: SeededWorks = { apps: [], files: [], shares: [] };
   for (const { by, work, number, place } of everyPost) {

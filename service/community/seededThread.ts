@@ -23,7 +23,7 @@ export const seededThread = (): Comment[] =>
       id: id(place + 1),
       postId: TALKED_ABOUT,
       authorId: place === 4 ? ANNA : authorOf(place),
-      // The parent of this comment was deleted.
+      // Comment 29 answers one that was deleted.
       parentId: step === 0 ? null : place === 28 ? id(999) : id(place + 1 - step),
       replyTo: step === 0 ? null : authorOf(place - 1),
       body: WORDS[(place * 2) % WORDS.length] ?? '',

@@ -4,12 +4,10 @@ import type { SharedFile } from '../sharing/state';
 import { seededPosts } from './seededPosts';
 import { seededThread } from './seededThread';
 
-/** An app or file, published by its author with a text. */
 export type Post = {
   id: string;
   authorId: string;
   kind: 'app' | 'file';
-  /** Id of the app or file. */
   workId: string;
   headline: string;
   caption: string;

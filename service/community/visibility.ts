@@ -3,7 +3,6 @@ import { isPasswordActive } from '../sharing/access';
 import { areBlocked } from './blocks';
 import type { Comment, Post } from './state';
 
-/** The app or file of a post with its access, or nothing if it was deleted. */
 export function workOf(state: State, { kind, workId, authorId }: Pick<Post, 'kind' | 'workId' | 'authorId'>) {
   if (kind === 'app') {
     const app = state.apps.apps.find((one) => one.id === workId && one.accountId === authorId);
@@ -14,13 +13,12 @@ export function workOf(state: State, { kind, workId, authorId }: Pick<Post, 'kin
   return file && share?.kind === 'file' ? { kind, file, access: share } : null;
 }
 
-/** A post is visible while its work is open to everybody. */
+/** Others see a post only while its app or file is open to everybody. */
 const isOpen = (state: State, post: Post) => {
   const access = workOf(state, post)?.access;
   return access?.visibility === 'link' && !isPasswordActive(access);
 };
 
-/** Posts that the account can see, the newest first. */
 export const visiblePosts = (state: State, viewerId: string): Post[] =>
   state.community.posts
     .filter(

@@ -36,7 +36,6 @@ function entryOf(root: string, path: string) {
   };
 }
 
-/** All files in a folder and its subfolders. */
 function allBelow(folder: string): { path: string; size: number }[] {
   return readdirSync(folder, { withFileTypes: true }).flatMap((one) => {
     const place = join(folder, one.name);

@@ -18,7 +18,6 @@ function lender(state: State, account: Account, app: string, lends: (lent: LentC
   return conversation?.ownerId ?? null;
 }
 
-/** A computer that the caller may watch and control. */
 export function reachableDevice(
   state: State,
   account: Account | null,

@@ -2,7 +2,6 @@ import { ANNA, BEN } from '../account/seededAccounts';
 import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 
-/** A computer linked by its owner. */
 export type Device = {
   id: string;
   accountId: string;

@@ -71,7 +71,8 @@ export function createApp(service: Service, { dev, webFolder, reset, setSocketsU
   });
   for (const routes of apiRoutes) api.route('/', routes(service));
 
-  // Each port has its own API root; everything below is the same. Sockets don't tell their port.
+  // Each port has its own API root with the same routes. WebSocket requests don't say which port they came
+  // by, so both roots accept them.
   app.use('/api/*', (c, next) => (c.env.port === 'mainland' ? refuse(404, 'Not found') : next()));
   app.use('/app-api/*', (c, next) => (c.env.port === 'international' ? refuse(404, 'Not found') : next()));
   app.route('/api', api);

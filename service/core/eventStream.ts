@@ -11,7 +11,6 @@ export type EventStream = {
   readonly closed: boolean;
 };
 
-/** Answers with server-sent events until either side closes. */
 export function eventStream(
   c: ApiContext,
   opened: (stream: EventStream) => void,

@@ -40,7 +40,6 @@ function cut(c: ApiContext) {
   return RESPONSE_ALREADY_SENT;
 }
 
-/** Passes this many bytes on, then breaks the connection. */
 function cutAfter(c: ApiContext, bytes: number, body: ReadableStream<Uint8Array>) {
   let left = bytes;
   return body.pipeThrough(
@@ -57,7 +56,6 @@ function cutAfter(c: ApiContext, bytes: number, body: ReadableStream<Uint8Array>
   );
 }
 
-/** Failures that tests and developers switch on. */
 export function createFaults() {
   let faults: Fault[] = [];
   const down = new Set<PortName>();

@@ -34,7 +34,7 @@ export function isOwnOrigin(origin: string): boolean {
  */
 const LEADS_HERE = /^(?:[\d.]+|\[[\da-f:.]+\]|(?:[\w-]+\.)*localhost)$/i;
 
-/** Answers use the host name of the request. */
+/** Addresses in the answer use the host name of the request. */
 export const rememberName: MiddlewareHandler = (c, next) => {
   const name = c.req.header('Host')?.replace(/:\d+$/, '') ?? '';
   if (!LEADS_HERE.test(name)) refuse(403, 'Only for this machine');

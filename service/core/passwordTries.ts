@@ -2,7 +2,6 @@ const MOST_TRIES = 5;
 
 type Tries = { count: number; lockedUntil: number };
 
-/** Counts wrong passwords; after five there is a wait. */
 export function createPasswordTries<Key>(lockedMs: number) {
   const known = new Map<Key, Tries>();
   /** Seconds to wait; 0 when another try is allowed. */

@@ -12,7 +12,6 @@ import type { Replies } from '../turns/replies';
 import type { CallSwitches } from '../voice/callSwitches';
 import type { Origins } from './origins';
 
-/** What all routes work with. */
 export type Service = {
   /** Changed in place, and saved after each request. */
   readonly state: State;
@@ -20,11 +19,8 @@ export type Service = {
   changed(): void;
   readonly files: FileStorage;
   readonly origins: Origins;
-  /** Sends events to an account's clients. */
   readonly feed: AccountFeed;
-  /** Sends events to clients with a room open. */
   readonly roomStreams: RoomStreams;
-  /** Running replies. */
   readonly replies: Replies;
   readonly routines: Routines;
   readonly appAccess: AppAccess;

@@ -45,8 +45,8 @@ export function createStateFile(folder: string, current: () => unknown) {
 }
 
 /**
- * Fills the state object in place, since everybody holds references into it. Fields that an older version of
- * the service didn't write keep their defaults.
+ * Fills the state object in place, since routes hold references to its parts. Fields missing from an older
+ * file keep their defaults.
  */
 export function takeState(state: object, content: unknown) {
   if (!isRecord(content)) return;

@@ -23,7 +23,6 @@ const LATIN: readonly (readonly [language: WrittenLanguage, letters: RegExp | nu
   ['id', null, 'halo saya apa yang untuk dengan tidak ini itu bisa tolong buat buatkan besok bagaimana'],
 ];
 
-/** The language of a text, in which the reply is written. */
 export function writtenLanguage(text: string): WrittenLanguage {
   if (/[\p{Script=Hiragana}\p{Script=Katakana}]/u.test(text)) return 'ja';
   if (/\p{Script=Hangul}/u.test(text)) return 'ko';

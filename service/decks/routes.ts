@@ -35,7 +35,7 @@ export function deckRoutes(service: Service) {
     return c.json(deck);
   });
 
-  /** The sample files, whatever the pages are. */
+  /** Always the sample files, whatever pages the deck has. */
   routes.post('/presentation/export', async (c) => {
     const conversationId = chatOf(c, textOf((await readBody(c)).conversation_id));
     const place = (name: string) => ({ path: files.placeSeed(conversationId, `deck/${name}`) });

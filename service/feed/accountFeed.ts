@@ -17,14 +17,13 @@ const CHANGES: Readonly<Record<string, { messages?: boolean; list?: boolean }>> 
   threads_changed: { list: true },
 };
 
-/** Sends what happens in an account's conversations to all its open clients. */
 export function createAccountFeed(state: State, changed: () => void) {
   const streams = new Map<EventStream, string>();
 
   const logOf = (accountId: string): FeedLog => {
     const known = state.feed.logs.find((one) => one.accountId === accountId);
     if (known) return known;
-    // Above every position from before a restart.
+    // The current time is above every position handed out before a reset.
     const start = Date.now();
     const log = { accountId, position: start, keptFrom: start, changes: [] };
     state.feed.logs.push(log);
@@ -41,7 +40,6 @@ export function createAccountFeed(state: State, changed: () => void) {
   };
 
   return {
-    /** Sends a record to each account. */
     send(accountIds: Iterable<string>, record: FeedRecord) {
       const change = CHANGES[record.type];
       for (const accountId of new Set(accountIds)) {
@@ -57,10 +55,10 @@ export function createAccountFeed(state: State, changed: () => void) {
       }
     },
 
-    /** Any record as given, for tests. */
+    /** Sends a record without noting it for clients that are away. */
     sendRaw,
 
-    /** What has changed since a position; everything when the position isn't known. */
+    /** What has changed since a position. For an unknown position only `list_changed` is set. */
     missedSince(accountId: string, cursor: string | undefined) {
       const log = logOf(accountId);
       const position = Number(cursor || Number.NaN);

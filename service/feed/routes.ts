@@ -45,7 +45,7 @@ export function feedRoutes({ feed, replies }: Service) {
     );
   });
 
-  // All clients get all details anyway.
+  // Nothing to do: every stream gets all details.
   routes.post('/session/events/attached', (c) => {
     signedIn(c);
     return c.body(null, 204);
@@ -57,7 +57,6 @@ export function feedRoutes({ feed, replies }: Service) {
 export function feedSwitches({ state, feed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** Sends any record to one account or to all, for tests. */
   routes.post('/feed', async (c) => {
     const { envelope, account } = await readBody(c);
     if (!isRecord(envelope)) return refuse(400, 'An envelope is missing');

@@ -1,7 +1,6 @@
 /** An account's latest events: enough to tell a returning client what it has missed. */
 export type FeedLog = {
   accountId: string;
-  /** Position of the newest event. */
   position: number;
   /** Since this position all changes are known. */
   keptFrom: number;

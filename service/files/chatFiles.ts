@@ -15,7 +15,6 @@ import { uploadedFiles } from './uploads';
 
 const LARGEST_BYTES = 200 * 1024 * 1024;
 
-/** A chat's files, and the pictures and videos of its messages. */
 export function chatFileRoutes(service: Service) {
   const { state, files } = service;
   const routes = new Hono<ApiEnv>();
@@ -51,7 +50,7 @@ export function chatFileRoutes(service: Service) {
     const account = signedInForMedia(state, c);
     const path = c.req.query('path') ?? '';
     const { id } = openConversation(state, account, c.req.param('id'));
-    // Fails on the first request, as in a bad network.
+    // With `fail=1` the first request fails, as in a bad network.
     const failing = c.req.query('fail') === '1' && `${id}/${path}`;
     if (failing && !failedOnce.delete(failing)) {
       failedOnce.add(failing);

@@ -54,7 +54,7 @@ function visibleFile(state: State, account: Account, c: ApiContext): LibraryFile
   return file;
 }
 
-/** A folder, an internal file, and a read-only file: lists leave them out. */
+/** Entries that lists must leave out: a folder, files of internal folders, and a file without an id. */
 const NOT_FOR_LISTS = [
   { type: 'folder', name: 'Plans', path: '/Plans' },
   ...['/.note-assets', '/Chat notes', '/Today Update', '/.examples'].map((folder, place) => ({
@@ -77,7 +77,6 @@ export const newLibraryFile = (given: NewFile, size: number): LibraryFile => ({
   ...given,
 });
 
-/** Adds a file to an account's library. */
 export async function addLibraryFile({ state, files }: Service, given: NewFile, bytes: Buffer) {
   const file = newLibraryFile(given, bytes.length);
   await files.addRevision(file, 1, bytes);
@@ -134,7 +133,7 @@ export function libraryRoutes(service: Service) {
     const file = visibleFile(state, account, c);
     const shared = file.accountId !== account.id;
     const { version: latest } = newestOf(file);
-    // Others see only the version of their card; the owner sees all.
+    // For others, the newest version carries the job of the card through which they see the file.
     const shownAs = shared ? cardIn(file, c.req.query('conversation_id'))?.jobId : undefined;
     const items = file.revisions.map(({ version, createdAt, note, jobId }) => ({
       version,

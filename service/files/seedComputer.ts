@@ -7,7 +7,6 @@ const MANY = 120;
 /** Larger than the service lets the app open. */
 const LARGE_BYTES = 12 * 1024 * 1024;
 
-/** Sample files of a cloud computer in use. */
 export function placeComputerFiles(root: string) {
   let age = 0;
   /** Each file is older than the last. */

@@ -70,7 +70,6 @@ export function revalidated(c: ApiContext, path: string, form = ''): { etag: str
   return { etag, isKnown: c.req.header('If-None-Match') === etag };
 }
 
-/** Sends a file, or the requested range. */
 export function sendFile(c: ApiContext, path: string, name = path): Response {
   const { size } = statSync(path);
   const { etag, isKnown } = revalidated(c, path);

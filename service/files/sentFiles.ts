@@ -27,7 +27,6 @@ export function keepSentFiles(
   }
 }
 
-/** Deletes the files that were sent in a chat. */
 export function forgetSentFiles({ state, files }: Service, { id }: Conversation) {
   const sent = state.files.library.filter((file) => file.sourceConversationId === id && file.sentFrom);
   for (const file of sent) files.deleteLibraryFile(file);

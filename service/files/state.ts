@@ -31,7 +31,7 @@ export type LibraryFile = {
   workspacePath?: string;
   /** The seed file with its first content. */
   seed?: string;
-  /** The path in the chat from which a message brought it. */
+  /** Path of the same file in the chat, if a message brought it. */
   sentFrom?: string;
   /** Oldest first; the last one is current. */
   revisions: Revision[];

@@ -83,7 +83,6 @@ export function fileStorage(filesFolder: string) {
     computerFile: (accountId: string, path: string) => fileIn(computerFolder(accountId), path),
 
     computerFolder,
-    /** Size and number of the files on an account's cloud computer. */
     computerUse(accountId: string) {
       const folder = computerFolder(accountId);
       const entries = existsSync(folder)
@@ -132,7 +131,6 @@ export function fileStorage(filesFolder: string) {
       await mkdir(join(filesFolder, 'rooms'), { recursive: true });
       await writeFile(join(filesFolder, 'rooms', id), bytes);
     },
-    /** Recordings for cloned voices. */
     recording: (name: string) => join(filesFolder, 'recordings', name),
     async addRecording(name: string, bytes: Buffer) {
       const free = `${randomUUID()}${extname(plainName(name))}`;
@@ -151,7 +149,6 @@ export function fileStorage(filesFolder: string) {
       await writeFile(path, bytes);
     },
 
-    /** Copies an existing file as the first content of a new one. */
     copyToLibrary(file: LibraryFile, from: string) {
       const path = revisionPath(file, 1);
       mkdirSync(dirname(path), { recursive: true });

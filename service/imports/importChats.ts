@@ -29,7 +29,6 @@ function importChat({ state }: Service, accountId: string, { title, at, messages
   state.chats.conversations.push(conversation);
 }
 
-/** Imports the chats one by one in the background. */
 export function importChats(service: Service, job: HistoryImport, running: Set<string>) {
   if (running.has(job.id)) return;
   running.add(job.id);

@@ -21,7 +21,6 @@ function stateOf({ begunAt, chats, readyAt }: HistoryImport): string {
   return Date.now() < readyAt - READING_MS + QUEUE_MS ? 'queued' : 'running';
 }
 
-/** Counts are known only once the file is read. */
 const countsOf = (job: HistoryImport) =>
   job.begunAt !== null || Date.now() >= job.readyAt
     ? { conversation_count: job.conversationCount, message_count: job.messageCount }
@@ -37,7 +36,6 @@ const record = (job: HistoryImport) => ({
   skipped_count: job.skipped,
 });
 
-/** Chats imported from another assistant. */
 export function importRoutes(service: Service) {
   const { imports: state } = service.state;
   const routes = new Hono<ApiEnv>();

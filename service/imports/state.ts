@@ -19,7 +19,7 @@ export type HistoryImport = {
 
 export type ImportsState = {
   imports: HistoryImport[];
-  /** Chats imported earlier, so that the same export can be imported twice. */
+  /** Chats imported earlier: importing the same export again skips them. */
   known: { accountId: string; chatId: string }[];
 };
 

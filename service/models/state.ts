@@ -1,6 +1,5 @@
 import { ANNA } from '../account/seededAccounts';
 
-/** A user's own key for another provider. */
 export type ModelKey = {
   id: string;
   accountId: string;

@@ -111,7 +111,6 @@ button { min-height: 44px; padding: 8px 16px; border: 0; border-radius: 12px; ba
 img { max-width: 100%; border-radius: 12px; }
 `;
 
-/** The page on which operators see accounts with their chats and files. */
 export const adminUsagePage = `<!doctype html><meta charset="utf-8">
 <meta name="viewport" content="width=device-width,initial-scale=1"><title>Usage</title><style>${STYLE}</style>
 <script>document.documentElement.dataset.theme = new URLSearchParams(location.search).get('theme');</script>

@@ -24,7 +24,6 @@ export const accountRecord = (state: State, account: Account): Fields => ({
   chats: chatsOf(state, account.id).length,
 });
 
-/** A friend's account as an operator sees it. */
 export const briefRecord = (state: State, account: Account): Fields => {
   const credits = creditsOf(state, account);
   return {

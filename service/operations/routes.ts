@@ -16,7 +16,6 @@ export function operationRoutes({ state }: Service) {
 
   routes.get(`${ROOT}/capabilities`, (c) => c.json({ can_view_usage: signedIn(c).id === OPERATOR }));
 
-  // Covers the root and every route below.
   for (const path of [ROOT, `${ROOT}/*`]) {
     routes.use(path, (c, next) => (signedIn(c).id === OPERATOR ? next() : refuse(403, 'Operators only')));
   }

@@ -10,7 +10,6 @@ const unreadable = () => refuse(422, 'This archive can’t be read');
 export const archiveListing = (path: string, name: string) =>
   askReader('archive', path, name).catch(unreadable);
 
-/** The path of an archive's file, unpacked under a name of our own. */
 export async function unpackedMember(path: string, name: string, member: string): Promise<string> {
   const place = join(besideFolder(path), createHash('sha1').update(member).digest('hex'));
   if (existsSync(place)) return place;

@@ -121,7 +121,7 @@ export function modelViewer() {
     serveStatic<ApiEnv>({
       root: library,
       rewriteRequestPath: (path) => path.replace('/model-viewer', ''),
-      // The page has no origin in its sandboxed frame.
+      // The page has no origin in its sandboxed frame, so these scripts come from another origin.
       onFound: (_, c) => c.header('Access-Control-Allow-Origin', '*'),
     }),
   );

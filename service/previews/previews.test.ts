@@ -229,7 +229,7 @@ test.each([
     () => 'left',
   );
   const others = async () => {
-    // Waits until the reading has begun.
+    // Asks for long enough that the reading has begun.
     for (let asked = 0; asked < 30; asked += 1) {
       await (await ask(note, 'as=text')).json();
       await new Promise((resolve) => setTimeout(resolve, 50));

@@ -67,6 +67,5 @@ const files = createReader();
 
 type Answer<Ask extends keyof ReaderWork> = Awaited<ReturnType<ReaderWork[Ask]>>;
 
-/** Reads a file in a child process. */
 export const askReader = <Ask extends keyof ReaderWork>(ask: Ask, ...about: Parameters<ReaderWork[Ask]>) =>
   (ask === 'drawing' ? drawings : files)({ ask, about }) as Promise<Answer<Ask>>;

@@ -62,7 +62,7 @@ function numberText(value: number, format: string): string {
   return `${value < 0 ? '-' : ''}${isBehind ? `${amount} ${sign}` : sign + amount}`;
 }
 
-/** Dates as in a calendar, not in ISO form. */
+/** The cell as the spreadsheet shows it. */
 function textOf(cell: Cell): string {
   const value = cell.result ?? cell.value;
   if (typeof value === 'number') return numberText(value, cell.numFmt ?? '');
@@ -115,6 +115,5 @@ async function sheetsOf(path: string, name: string): Promise<Sheet[]> {
   return [{ name: '', rows: shown, total: rows.length }];
 }
 
-/** Tables as one self-contained page. */
 export const tablesAsPage = async (path: string, name: string, language: string): Promise<string> =>
   sheetPage(await sheetsOf(path, name), language);

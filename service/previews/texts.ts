@@ -40,7 +40,6 @@ async function wholeText(path: string, name: string): Promise<string> {
   return looksLikeText(bytes) ? decodeText(bytes) : '';
 }
 
-/** The text of a file, or an empty one if it has none. */
 export async function textPreview(path: string, name: string) {
   const text = await wholeText(path, name).catch(() => '');
   return { text: text.slice(0, MOST_CHARACTERS), truncated: text.length > MOST_CHARACTERS };

@@ -1,6 +1,5 @@
 export type PushToken = { token: string; platform: string; accountId: string };
 
-/** The chat that a device shows at the moment. */
 export type ChatView = {
   viewId: string;
   accountId: string;

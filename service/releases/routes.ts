@@ -7,7 +7,6 @@ import type { Service } from '../core/service';
 import { NEWS_ID, newsIn } from './news';
 import { drawSlide, slidesIn } from './slides';
 
-/** Versions and announcements. Most of it is asked before sign-in. */
 export function releaseRoutes(service: Service) {
   const { releases } = service.state;
   const routes = new Hono<ApiEnv>();

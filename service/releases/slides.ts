@@ -56,7 +56,6 @@ export const slidesIn = (language: string) =>
     return { id, bg, title, sub, image: `/api/app/showcase/${id}.png?lang=${language}` };
   });
 
-/** An announcement's picture, with its words drawn in. */
 export async function drawSlide(id: string, language: string): Promise<Buffer<ArrayBuffer> | null> {
   const slide = SLIDES.find((one) => one.id === id);
   if (!slide) return null;

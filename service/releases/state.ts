@@ -5,7 +5,6 @@ export type ReleaseState = {
   release: Fields;
   /** Reports of apps that have switched to a new version. */
   reports: string[];
-  /** Whether there is an announcement, since when, and which accounts have seen it. */
   news: { on: boolean; since: number; seenBy: string[] };
 };
 

@@ -122,7 +122,6 @@ export function createCleo(service: Service) {
   }
 
   return {
-    /** Returns the fault set for the next message. */
     takeFault() {
       const fault = next;
       next = null;

@@ -18,7 +18,6 @@ const joins = (friendship: Friendship, a: string, b: string) =>
 export const areFriends = ({ rooms }: State, a: string, b: string) =>
   rooms.friendships.some((one) => one.accepted && joins(one, a, b));
 
-/** One person's relation to another, as in lists of people. */
 export function relationTo({ rooms }: State, ownId: string, other: string) {
   if (ownId === other) return 'self';
   const known = rooms.friendships.find((one) => joins(one, ownId, other));

@@ -2,7 +2,6 @@ import type { EventStream } from '../core/eventStream';
 import type { Fields } from '../core/http';
 import type { Room } from './state';
 
-/** The open event streams of rooms, with their listeners. */
 export function createRoomStreams() {
   const streams = new Map<EventStream, { roomId: string; accountId: string }>();
   return {

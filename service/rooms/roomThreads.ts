@@ -7,13 +7,11 @@ import type { Room, RoomMessage, RoomView } from './state';
 export const friendIn = (room: Room, accountId: string) =>
   room.views.find((one) => one.accountId !== accountId)?.accountId ?? '';
 
-/** A room's messages that one person hasn't hidden. */
 export const visibleMessages = (room: Room, { clearedAt, hiddenMessages }: RoomView) =>
   room.messages.filter((one) => one.at > clearedAt && !hiddenMessages.includes(one.id));
 
 const hasWords = (content: string) => content.replace(/^<qelreply>.*?<\/qelreply>/s, '').trim() !== '';
 
-/** A message in one line, also if it has only a card or files. */
 function wordsOf({ content, card, attachments }: RoomMessage): string {
   if (!card) return hasWords(content) ? content : attachments.map(({ name }) => name).join(', ');
   if ('share' in card) return card.share.title;

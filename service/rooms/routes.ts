@@ -235,7 +235,6 @@ export function roomRoutes(service: Service) {
 export function roomSwitches(service: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** A message from a friend, for tests. */
   routes.post('/room-message', async (c) => {
     const body = await readBody(c);
     const { rooms } = service.state.rooms;
@@ -252,7 +251,6 @@ export function roomSwitches(service: Service) {
     return c.json({ id });
   });
 
-  /** Fills a room with messages, for tests. */
   routes.post('/many-messages', async (c) => {
     const body = await readBody(c);
     const room = service.state.rooms.rooms.find((one) => one.id === body.room);

@@ -39,7 +39,6 @@ export type RoomMessage = {
   card?: RoomCard;
 };
 
-/** One person's view of a room. */
 export type RoomView = {
   accountId: string;
   pinned: boolean;

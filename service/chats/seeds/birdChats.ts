@@ -3,7 +3,6 @@ import { SEEDED_ROUTINES } from '../../routines/seedIds';
 import type { StartChat } from './chatWriter';
 import { SEEDED_CHATS } from './seedIds';
 
-/** Old chats for the search for "heron". */
 export function writeBirdChats(chat: StartChat) {
   const birds = chat(SEEDED_CHATS.birds, 'Birds by the river', 61 * DAY);
   birds.asks('Which bird stands in the water all day?');

@@ -14,7 +14,7 @@ const ANSWERS = [
   (day: number) => `Entry ${day}:\n\n| hour | height |\n|---|---|\n| 6 | 1.2 m |\n| 12 | ${day % 7}.4 m |`,
 ];
 
-/** A chat with the given number of messages of different heights. */
+/** Returns the id of the new chat, whose messages have different heights. */
 export function writeLongChat(chats: ChatsState, messages: number): string {
   const turns = Math.ceil(Math.min(LONGEST, messages) / 2);
   const startedAt = Date.now() - DAY - turns * 3 * MINUTE;

@@ -1,9 +1,8 @@
 const seedId = (number: number) => `c0000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** Anna's chats for special cases. */
 export const SEEDED_CHATS = {
   main: seedId(1),
-  /** 300 messages over two weeks. */
+  /** 300 messages. */
   long: seedId(2),
   /** 65 messages, some with steps. */
   steps: seedId(3),

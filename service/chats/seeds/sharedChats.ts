@@ -6,7 +6,6 @@ import { SEEDED_CHATS } from './seedIds';
 
 const hoursAgo = (hours: number) => serverTime(Date.now() - hours * HOUR);
 
-/** Chats that Anna and Ben share. */
 export function writeSharedChats(chat: StartChat) {
   const guest = chat(SEEDED_CHATS.guest, 'Route through the Alps', 7 * HOUR, {
     ownerId: BEN,

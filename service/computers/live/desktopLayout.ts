@@ -20,7 +20,6 @@ export type DesktopState = {
   box: Point;
   /** Index of the first visible row. */
   top: number;
-  /** Position of an open context menu. */
   menu: Point | null;
   pointer: Point;
   isHeld: boolean;

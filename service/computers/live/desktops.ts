@@ -3,19 +3,16 @@ import { createDesktop, type Desktop } from './desktop';
 /** The state of a linked computer, with the faults that tests set. */
 export type LiveComputer = {
   readonly desktop: Desktop;
-  /** The owner has switched on screen sharing. */
   isShared: boolean;
   /** The computer's system permits screen recording. */
   mayRecord: boolean;
   /** Receives requests but never answers. */
   isSilent: boolean;
-  /** The assistant is in the middle of a step. */
   isBusy: boolean;
   /** Set while somebody controls the computer remotely. */
   lease: { id: string; timer: NodeJS.Timeout } | null;
 };
 
-/** The screens of linked computers. They start fresh with the service. */
 export function createDesktops() {
   const known = new Map<string, LiveComputer>();
   return {

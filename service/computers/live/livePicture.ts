@@ -1,5 +1,4 @@
 export type LivePicture = {
-  /** Grows with every change. */
   version(): number;
   changed(): void;
   /** As JPEG, drawn on request and only after a change. */

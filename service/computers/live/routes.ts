@@ -70,7 +70,6 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
   return routes;
 }
 
-/** Test switches for linked computers. */
 export function computerSwitches({ state, desktops }: Service) {
   const routes = new Hono<ApiEnv>();
 

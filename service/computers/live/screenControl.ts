@@ -6,7 +6,6 @@ const REST_MS = 60_000;
 
 const refusal = (code: string) => refuse(409, { code });
 
-/** Ends remote control. */
 export function endLease(computer: LiveComputer) {
   clearTimeout(computer.lease?.timer);
   computer.lease = null;
@@ -27,7 +26,10 @@ async function shown({ desktop }: LiveComputer, { image }: Fields) {
   return { ok: true, width, height, ...(picture && { image: `data:image/jpeg;base64,${picture}` }) };
 }
 
-/** Converts coordinates into screen pixels, and reports whether the user saw the current screen size. */
+/**
+ * Converts screen pixels into points of the picture. Refuses points chosen on a picture of another screen
+ * size.
+ */
 function pointsOf({ desktop }: LiveComputer, body: Fields) {
   const { screen } = desktop.state();
   const hasPoint = body.x !== undefined;
@@ -70,7 +72,6 @@ function act(computer: LiveComputer, body: Fields) {
   }
 }
 
-/** Runs a command of a remote user. */
 export async function controlScreen(computer: LiveComputer, body: Fields): Promise<Fields> {
   const { lease } = computer;
   if (body.action === 'prepare') {

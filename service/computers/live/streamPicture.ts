@@ -10,9 +10,8 @@ type Stream = {
   picture: () => LivePicture;
   /** Sent before the first picture and after each change. */
   about: () => Fields;
-  /** While false, nothing is sent. */
   sends: () => boolean;
-  /** Each picture but the first is sent only on request. */
+  /** Each picture waits until the viewer has acknowledged the last one. */
   inTurn?: boolean;
 };
 
@@ -55,7 +54,6 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
       timer = setInterval(next, BEAT_MS);
       next();
     },
-    /** Handles the viewer's messages. */
     hear(word: unknown) {
       if (word === 'ack') isStillLoading = true;
       if (word === 'resend') shown = -1;
