@@ -1,2 +1,2 @@
-/** The first of these that the device has. */
+/** The browser takes the first font that the device has. */
 export const CODE_FONT = 'ui-monospace, SFMono-Regular, Menlo, Consolas, "DejaVu Sans Mono", monospace';

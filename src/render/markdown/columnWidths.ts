@@ -2,16 +2,16 @@ import { memoize } from '@/lib/memoize';
 import type { MarkdownElement } from './markdownElement';
 import { nodeText, wordWidths } from './textWidth';
 
-/** For its text. A table that needs more room than there is scrolls sideways. */
+/** Minimum width of a cell's text. A table that is wider than the screen scrolls sideways. */
 export const NARROWEST_CELL = 92;
 const PADDING = 20;
 
-// All in the size of the letters.
-/** Longer words break: a column as wide as an address would push all others out of sight. */
+// The following widths are in em.
+/** Longer words break: a column as wide as a URL would push the other columns off screen. */
 const LONGEST_WORD = 16;
-/** Estimates are rough, and code has a rim. */
+/** Reserve, because widths are estimates and inline code has padding. */
 const SPARE = 1;
-/** A word that grows letter by letter doesn't move the table with each of them. */
+/** Widths grow in steps, so that a word that is being written doesn't move the table with every letter. */
 const STEP = 2;
 
 const wordsOfRow = memoize((row: MarkdownElement) =>
@@ -20,7 +20,7 @@ const wordsOfRow = memoize((row: MarkdownElement) =>
   ),
 );
 
-/** What each column needs for its longest word, in the size of its letters. */
+/** Width of each column's longest word, in em. */
 export function columnNeeds(table: MarkdownElement): readonly number[] {
   const rows = table.children.flatMap((section) => section.children.map(wordsOfRow));
   return (rows[0] ?? []).map((_, column) => {
@@ -29,7 +29,7 @@ export function columnNeeds(table: MarkdownElement): readonly number[] {
   });
 }
 
-/** Columns are equally wide where no word breaks by that. */
+/** All columns get the same width, except those that need more for their longest word. */
 export function columnWidths(table: MarkdownElement, room: number, fontSize: number): readonly number[] {
   const least = columnNeeds(table).map((need) => Math.max(NARROWEST_CELL, need * fontSize) + PADDING);
   let share = room / least.length;

@@ -5,7 +5,7 @@ import { markdownTree } from './markdownTree';
 
 const { tests: examples }: { tests: readonly { markdown: string }[] } = require('commonmark-spec');
 
-/** The same numbers in every run. */
+/** Random numbers that are the same in every run. */
 function numbers(seed: number) {
   let state = seed;
   return (below: number) => {
@@ -14,7 +14,7 @@ function numbers(seed: number) {
   };
 }
 
-/** Lets a text grow by random steps, each time divided elsewhere, and compares with one parse of the whole. */
+/** Appends a text in random steps, and compares the result with a single parse of the whole text. */
 function grow(text: string, seed: number, longestStep: number) {
   const next = numbers(seed);
   const read = growingMarkdown(messageParser);

@@ -7,14 +7,20 @@ import { lastBlockCut, lastPartCut, OPEN_PARTS } from './safeCuts';
 type Elements = readonly MarkdownElement[];
 type Definitions = NonNullable<Env['references']>;
 
-/** Top-level blocks that later text can't change, except where it defines a link that they name. */
+/**
+ * Top-level blocks that are finished. They are parsed again only when a link that they refer to is defined
+ * later.
+ */
 type Section = { source: string; firstKey: number; elements: Elements; linksAskedFor: ReadonlySet<string> };
 
-/** A long list or table that still grows: its first items or rows are settled, too. */
+/** A long list or table that is still growing, and its items or rows that are already finished. */
 type Begun = {
   above: Elements;
   part: MarkdownElement | undefined;
-  /** Of the text behind the sections, so much is read. The rest is read below these lines. */
+  /**
+   * How much of the text after the sections is already parsed. The rest is parsed with `head` (the lines of a
+   * table's head) in front of it.
+   */
   length: number;
   head: string;
   linksAskedFor: ReadonlySet<string>;
@@ -23,8 +29,8 @@ type Begun = {
 const NOTHING_BEGUN: Begun = { above: [], part: undefined, length: 0, head: '', linksAskedFor: new Set() };
 
 /**
- * Reads the text that `finished` and `rest` make together. The first part is the same for many pieces of a growing
- * text: then nothing long is compared or put together.
+ * Parses `finished + rest`. `finished` stays the same string over many updates, so that a long text needn't
+ * be concatenated or compared.
  */
 export type GrowingMarkdown = (rest: string, finished?: string) => Elements;
 
@@ -42,8 +48,8 @@ function sameUntil(place: number, one: Text, other: Text): boolean {
 }
 
 /**
- * Reads a text that mostly grows at its end. Only what can still change is parsed again, and whatever stays the same
- * is given as the same object.
+ * Incremental parser for a text that mostly grows at its end. Only the part that can still change is parsed
+ * again; unchanged elements stay the same objects.
  */
 export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   let last: Text & { elements: Elements } = { finished: '', rest: '', elements: [] };
@@ -85,7 +91,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
     settledElements.push(...elements);
   };
 
-  /** Links may be defined below the text that names them. */
+  /** A link may be defined below the text that refers to it. */
   const readAgainWhatNames = (changed: readonly string[]) => {
     for (const section of sections) {
       if (!changed.some((label) => section.linksAskedFor.has(label))) continue;
@@ -113,7 +119,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
     const { tokens, definitions, ...parsed } = parse(unread, settledLinks, firstKey + above.length, part);
 
     const changed = changedLinks(links, definitions);
-    // What is begun may name them.
+    // The unfinished list or table may refer to one of these links.
     if (changed.length && part) {
       begun = NOTHING_BEGUN;
       return read(source);

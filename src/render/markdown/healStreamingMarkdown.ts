@@ -1,16 +1,16 @@
 import { cellCount, DELIMITER_LINE, ENDS_IN_CELL, TABLE_LINE } from './tableRows';
 
-/** After this time without a new piece, a number at the end is taken for what the reply says. */
+/** After this time without new text, a number at the end counts as content, not as the start of a list item. */
 export const STREAM_SETTLE_MS = 1200;
 
 const FENCES = /^[^\S\n]{0,3}(?:```|~~~)/gm;
 const BARE_NUMBER = /^\s*\d{1,3}[.)]?\s*$/;
-/** What may still become the beginning of a list, a heading, a quote or a code block. */
+/** Characters that may turn out to start a list, heading, quote or code block. */
 const BARE_MARKER =
   /^\s*(?:\d{1,3}[.)]?|[-*+]{1,2}|#{1,6}|>|`{1,2}|\$|(?:[-*+]|\d{1,3}[.)])\s+\[[ x]?\]?)\s*$/i;
-/** Up to its first command, a formula holds no word: "$HOME" and "$5 in" begin none. */
+/** A formula has no ordinary word before its first command, so "$HOME" and "$5 in" aren't formulas. */
 const NO_WORD = '(?! [a-z]{2} |[a-z]{4})';
-/** A formula on lines of its own, up to the next blank line. */
+/** An unfinished formula on its own lines. A blank line ends it. */
 const HALF_DISPLAYED = new RegExp(
   String.raw`(?:^|\n)[ \t]*(?:\$\$|\\\[)(?:${NO_WORD}(?!\n[ \t]*\n)[^$\\])*(?:\\(?!\])(?:(?!\$\$|\\\]|\n[ \t]*\n)[^])*)?$`,
   'i',
@@ -18,16 +18,16 @@ const HALF_DISPLAYED = new RegExp(
 const LONGEST_FORMULA = 1000;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
 
-/** Whether a text ends in a line that is nothing but a number: that of a coming item, or an answer. */
+/** Whether the last line is only a number, which may be the start of a list item or an answer. */
 export const holdsBareNumber = (text: string): boolean =>
   BARE_NUMBER.test(text.slice(text.lastIndexOf('\n') + 1));
 
 type Options = {
-  /** Nothing has come for a while. */
+  /** No new text has arrived for `STREAM_SETTLE_MS`. */
   settled?: boolean;
 };
 
-/** Closes or hides what is half-written at the end of a live reply, so that no raw signs flash by. */
+/** Closes or hides unfinished markdown at the end of a growing reply, so that its characters don't flash up. */
 export function healStreamingMarkdown(text: string, { settled = false }: Options = {}): string {
   if (!text.trim() || isInsideFence(text)) return text;
   const last = text.slice(-LONGEST_FORMULA);
@@ -51,7 +51,7 @@ export function healStreamingMarkdown(text: string, { settled = false }: Options
 const isInsideFence = (text: string) =>
   (text.includes('```') || text.includes('~~~')) && (text.match(FENCES)?.length ?? 0) % 2 === 1;
 
-/** A table shows from its second line on, and its rows when they are complete. */
+/** A table is shown once its second line is complete, and each row once it is complete. */
 function healTable(text: string, lastStart: number, lastLine: string, isLast: boolean): string {
   let start = lastStart;
   const lines = [lastLine];
@@ -73,10 +73,10 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
 }
 
 const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
-/** Addresses may hold pairs of brackets. */
+/** An unfinished link. The URL may contain pairs of brackets. */
 const HALF_LINK = /\[([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
 const BEGUN = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
-/** "$5" is a price, "CO$_2" none. */
+/** An unfinished formula. "$5" is a price. */
 const HALF_FORMULA = new RegExp(
   [
     String.raw`(?<![\w\\$])\$\$?(?!\s|\$|\d[^\\^]*$)${BEGUN}$`,
@@ -86,7 +86,10 @@ const HALF_FORMULA = new RegExp(
   ].join('|'),
   'i',
 );
-/** They begin or end something: which, the next letters tell. Long runs of them are looked at only once. */
+/**
+ * Emphasis marks at the end: the next letters decide whether they open or close. The lookbehinds let a long
+ * run match only from its start.
+ */
 const LAST_MARKS = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 
 const LONGEST_HALF = 2000;
@@ -110,7 +113,7 @@ function healLine(line: string): string {
   return prefix + (closing ? prose.trimEnd() + closing : prose);
 }
 
-/** What a run of marks stands for. */
+/** Which marks a run of characters consists of. */
 const MARKS: Readonly<Record<string, readonly string[]>> = {
   '*': ['*'],
   '**': ['**'],
@@ -118,7 +121,7 @@ const MARKS: Readonly<Record<string, readonly string[]>> = {
   '~~': ['~~'],
 };
 
-/** The marks of emphasis that were opened and not closed, in their order. */
+/** Emphasis marks that are still open, in the order of opening. */
 function openMarks(text: string): string[] {
   const prose = text.replace(/`[^`]*`/g, (code) => ' '.repeat(code.length));
   const open: string[] = [];

@@ -1,10 +1,10 @@
 import { cutText } from '@/lib/cutText';
 
-/** A piece of parsed text. The key is its place among its siblings: it stays while the text grows. */
+/** A node of the parsed text. `key` is its index among its siblings, which stays the same while the text grows. */
 export type MarkdownElement = {
   readonly type: string;
   readonly key: string;
-  /** The text of text and code. */
+  /** Text of text and code nodes; "" for others. */
   readonly content: string;
   readonly attributes: Readonly<Record<string, string>>;
   readonly children: readonly MarkdownElement[];
@@ -25,8 +25,8 @@ export const holdsPicture = ({ type, children }: MarkdownElement): boolean =>
   type === 'image' || children.some(holdsPicture);
 
 /**
- * What stands in a mark or link, with the mark around each run of words: the pictures between them do without, since a
- * tap on one shows it in full.
+ * Splits a link or emphasis at its pictures: the words stay inside it, and pictures stand beside it, because
+ * a tap on a picture opens the picture.
  */
 export function piecesAroundPictures(element: MarkdownElement): readonly MarkdownElement[] {
   if (!holdsPicture(element) || element.type === 'image') return [element];
@@ -50,15 +50,14 @@ export function piecesAroundPictures(element: MarkdownElement): readonly Markdow
 export const textIn = ({ content, children }: MarkdownElement): string =>
   content + children.map(textIn).join('');
 
-/** The number before an item of a list. */
 export const shownNumber = ({ attributes, children }: MarkdownElement, place: number): string =>
   children[place]?.attributes.number ?? String(Number(attributes.start ?? 1) + place);
 
 const LONGEST_PIECE = 4000;
-/** What is cut elsewhere may be one sign. */
+/** Texts are cut at a space or between CJK characters: a cut elsewhere could split an emoji. */
 const LAST_GAP = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
 
-/** Browsers lay out one text of 100,000 letters thirty times slower than the same in pieces. */
+/** Browsers take thirty times longer to lay out one text of 100,000 letters than the same text in pieces. */
 export function textPieces(text: string): readonly string[] {
   const pieces: string[] = [];
   let start = 0;
@@ -80,7 +79,7 @@ export const sameAttributes = (one: MarkdownElement, other: MarkdownElement) => 
   );
 };
 
-/** The new element, with everything that has not changed taken from the known one: its views stay as they are. */
+/** Returns `next`, but with all unchanged parts taken from `known`, so that they aren't rendered again. */
 function keepUnchanged(known: MarkdownElement | undefined, next: MarkdownElement): MarkdownElement {
   if (known === next) return next;
   if (known?.type !== next.type || known.key !== next.key) return next;

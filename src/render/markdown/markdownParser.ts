@@ -4,7 +4,10 @@ import { readableAddress } from '@/lib/uriPart';
 import { AFTER_SCHEME, AFTER_WWW } from '../links/webAddress';
 import { withReadTexts } from './readTexts';
 
-/** Closes bold text that ends in a quote or bracket also when a Chinese character follows without a space. */
+/**
+ * Standard markdown doesn't close bold text that ends in a quote or bracket when a Chinese character follows
+ * directly.
+ */
 function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
   return parser.use(cjkFriendlyEmphasis);
 }
@@ -18,13 +21,13 @@ function validate(text: string, place: number): number {
 
 const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
 
-/** Only addresses with a scheme and those that begin with "www." become links: "next.js" stays a word. */
+/** Only URLs with a scheme or "www." become links: "next.js" stays a word. */
 function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   const { linkify } = parser;
   const findAll = linkify.match.bind(linkify);
   linkify.match = (text) =>
     (findAll(text) ?? []).filter(({ schema, text: found }) => schema || /^www\./i.test(found));
-  // No gap stands behind Chinese punctuation: "邮箱：ann@a.com".
+  // No space follows Chinese punctuation: "邮箱：ann@a.com".
   linkify.re.src_ZCc += '|[：，（]';
   linkify
     .add('http:', { validate })
@@ -35,18 +38,21 @@ function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
         link.url = `http://${link.url}`;
       },
     });
-  // Its own test takes long, first of all the first time, and says no to nearly every text.
+  // The library's own test is slow, and nearly every text has no link.
   linkify.test = (text) => MAY_HOLD_LINK.test(text);
   return parser;
 }
 
-/** Round quotes, and no other replacement: "(c)" and "--format" are read as they were written. */
+/** Turns straight quotes into round ones. Other replacements are off: "(c)" and "--format" stay as they are. */
 export const withRoundQuotes = (parser: MarkdownIt): MarkdownIt =>
   parser.set({ typographer: true }).disable('replacements');
 
 const DEEPEST_BRACKETS = 20;
 
-/** At each of many open brackets, all depths are tried again: phones, whose engine is slow at it, would stand still. */
+/**
+ * Limits the nesting of brackets. With many open brackets the parser tries all depths at each one, which
+ * would freeze a phone.
+ */
 function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
   const { inline, options } = parser;
   const parse = inline.parse.bind(inline);
@@ -54,7 +60,7 @@ function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
     const { maxNesting } = options;
     options.maxNesting = DEEPEST_BRACKETS;
     parse(...given);
-    // Lists and quotes may be deeper.
+    // Lists and quotes may be nested deeper.
     options.maxNesting = maxNesting;
   };
   return parser;
@@ -62,22 +68,23 @@ function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
 
 const SITE_OF_LINK = /^((?:https?:\/\/|mailto:)(?:[^/?#]*@)?)([^/?#]+)/i;
 
-/** Reads markdown, and nothing of our own markup. */
+/** Parses markdown only, not the product's own tags. */
 export function newParser(): MarkdownIt {
   const parser = new MarkdownParser({ breaks: true, linkify: true });
   const normalize = parser.normalizeLink.bind(parser);
-  // As browsers do: "Österreich.gv.at" would get the code of another site.
+  // Browsers convert hosts to lower case before encoding them; otherwise "Österreich.gv.at" would become
+  // another host.
   parser.normalizeLink = (link) =>
     normalize(link.replace(SITE_OF_LINK, (_, begun: string, site: string) => begun + site.toLowerCase()));
   parser.normalizeLinkText = readableAddress;
   return withFlatBrackets(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser)));
 }
 
-/** One parser for the text of all messages. */
+/** For the text of messages. */
 export const messageParser = withReadTexts(withRoundQuotes(newParser()));
 
-/** Knows bold words, italics and escapes: all else stays as it was written. */
+/** Only knows bold, italics and escapes. Everything else stays plain text. */
 export const marksParser = withCjkFriendlyEmphasis(new MarkdownParser('zero')).enable(['escape', 'emphasis']);
 
-/** For text that leaves the app: its quotes stay as they were written. */
+/** For copied text, whose quotes stay as they were written. */
 export const copyParser = newParser();

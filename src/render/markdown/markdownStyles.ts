@@ -1,20 +1,20 @@
 import type { TextStyle } from 'react-native';
 import type { ThemeColors } from '@/ui/theme/palettes';
 
-/** For the boxes of elements as well as for their texts. */
+/** Used for boxes as well as texts. */
 export type ElementStyle = Omit<TextStyle, 'cursor'>;
 
-/** How each kind of element looks. Sizes already follow the text size that the user chose. */
+/** Style by kind of element. Sizes include the user's font scale. */
 export type MarkdownStyles = Readonly<Record<string, ElementStyle>>;
 
 export type MarkdownLook = {
   variant: 'assistant' | 'user';
   colors: ThemeColors;
-  /** Of the text, where it is not the theme's. */
+  /** Text colour, if it isn't the theme's. */
   fg?: string;
-  /** Small, as inside the steps of a reply. */
+  /** Small text, for the steps of a reply. */
   compact?: boolean;
-  /** Without the space below the last paragraph. */
+  /** Removes the space below the last paragraph. */
   flushBottom?: boolean;
   fontScale?: number;
 };
@@ -23,7 +23,7 @@ export const CODE_FACE = 'Courier';
 
 const built = new WeakMap<ThemeColors, Map<string, MarkdownStyles>>();
 
-/** One and the same map for the same look: views and style sheets are made once for it. */
+/** Returns the same object for the same look, because views and style sheets are cached by it. */
 export function buildStyles(look: MarkdownLook): MarkdownStyles {
   const { variant, colors, fg, compact, flushBottom, fontScale } = look;
   const ofColors = built.get(colors) ?? new Map<string, MarkdownStyles>();
@@ -98,7 +98,7 @@ function makeStyles({
 const SIDES = ['left', 'center', 'right'] as const;
 const sided = new WeakMap<ElementStyle, ReadonlyMap<string | undefined, ElementStyle>>();
 
-/** The style with its text at one side: the same object each time, since whole maps are made for it. */
+/** Adds a text alignment. Returns the same object each time, because other styles are cached by it. */
 export function alignedStyle(style: ElementStyle, side: string | undefined): ElementStyle {
   const all =
     sided.get(style) ??
@@ -112,7 +112,7 @@ export function alignedStyle(style: ElementStyle, side: string | undefined): Ele
 const within = new WeakMap<MarkdownStyles, Map<ElementStyle, MarkdownStyles>>();
 const PLAIN: ElementStyle = {};
 
-/** The map for texts inside an element: its own font wins over the body's, and paragraphs keep no distance. */
+/** Styles for texts inside an element: they take over the element's font, and paragraphs have no margins. */
 export function stylesWithin(styles: MarkdownStyles, own: ElementStyle = PLAIN): MarkdownStyles {
   const known = within.get(styles) ?? new Map<ElementStyle, MarkdownStyles>();
   within.set(styles, known);

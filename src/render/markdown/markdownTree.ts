@@ -21,7 +21,7 @@ type Open = {
 };
 
 function attributesOf(token: Token): MarkdownElement['attributes'] {
-  // "1." or "1)"
+  // `delimiter` tells "1." from "1)".
   if (token.type === 'ordered_list_open')
     return { start: String(token.attrGet('start') ?? 1), delimiter: token.markup };
   return token.attrs
@@ -29,7 +29,7 @@ function attributesOf(token: Token): MarkdownElement['attributes'] {
     : NO_ATTRIBUTES;
 }
 
-/** Cells say on which side their text stands in the words of a style sheet. */
+/** The parser gives the alignment of a cell as CSS. */
 function alignmentOf(token: Token): MarkdownElement['attributes'] {
   const side = /text-align:(\w+)/.exec(String(token.attrGet('style')))?.[1];
   return side ? { align: side } : NO_ATTRIBUTES;
@@ -38,11 +38,11 @@ function alignmentOf(token: Token): MarkdownElement['attributes'] {
 export const plainTextOf = (tokens: readonly Token[]): string =>
   tokens.map((token) => (token.children ? plainTextOf(token.children) : token.content)).join('');
 
-/** The number of a list item as it was written; lists that only say "1." are counted. */
+/** The number of a list item as written. Lists in which every item is "1." are numbered. */
 export const itemNumber = (written: string, start: number, place: number): number =>
   Number(written) === start ? start + place : Number(written);
 
-/** Browsers and phones count by themselves, and go on from the last number that they were given. */
+/** Views number list items themselves, so that only a number that breaks the sequence is stored. */
 function numberOf({ info }: Token, { attributes, children }: Open): MarkdownElement['attributes'] {
   const start = Number(attributes.start ?? 1);
   const number = itemNumber(info, start, children.length);
@@ -57,7 +57,7 @@ const TASK = /^\[([ x])\](?=\s)/i;
 
 type ItemParts = Pick<MarkdownElement, 'attributes' | 'children'>;
 
-/** "[x] Done" begins with a box that is ticked. */
+/** Turns "[x] Done" into "☑ Done". */
 function withTaskBox(item: ItemParts): ItemParts {
   const [group, ...others] = item.children;
   const [text, ...words] = group?.children ?? [];
@@ -70,7 +70,10 @@ function withTaskBox(item: ItemParts): ItemParts {
   };
 }
 
-/** Pictures stand beside the link, since a tap on one shows it in full. A link around nothing else gets its host as words. */
+/**
+ * Places pictures beside the link, because a tap on a picture opens the picture. The link itself then shows
+ * its host. The host is also added when the link's text names another one.
+ */
 function linkElements({ attributes, children }: ItemParts): readonly MarkdownElement[] {
   const { href = '' } = attributes;
   const linkText = children.map(textIn).join('').trim();
@@ -95,7 +98,7 @@ function readTokens(
 
   for (const token of tokens) {
     const content = withoutHidden(token.content);
-    // An item holds its texts directly, whether or not blank lines stand between them.
+    // Texts of list items have no paragraph, whether or not blank lines separate the items.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0 && typeOf(token) === toGoOn?.type) {
       const { type, attributes, children } = toGoOn;
@@ -130,13 +133,13 @@ function readTokens(
   return roots;
 }
 
-/** Texts that were read before come with the same tokens. */
+/** The parser returns the same token arrays for texts that it has parsed before. */
 const readText = memoize((tokens: readonly Token[]) => readTokens(tokens, 0));
 
-/** Each is a view of its own: thousands of them would keep the app busy for seconds. */
+/** Each picture is a view: thousands of them would freeze the app for seconds. */
 const MOST_PICTURES = 300;
 
-/** Pictures that are too many are named. */
+/** Further pictures are replaced by their alt text. */
 function nameFurtherPictures(tokens: readonly Token[]) {
   let count = 0;
   for (const { children } of tokens) {
@@ -151,8 +154,8 @@ function nameFurtherPictures(tokens: readonly Token[]) {
 }
 
 /**
- * The tree of parsed text; its first element is number `firstKey` of the whole text. What is parsed may go on with a
- * list or table whose beginning is known: `begun`.
+ * Turns parser tokens into elements. `firstKey`: key of the first element. `begun`: a list or table whose
+ * first part is known already, and which the tokens continue.
  */
 export function markdownTree(
   tokens: readonly Token[],

@@ -1,14 +1,14 @@
 import type { Env, MarkdownIt, Token } from 'markdown-it';
 
-/** The texts of a growing list or table, by how they were written, with what was read from them. */
+/** Parsed texts of a growing list or table, by their source. */
 export type ReadTexts = Map<string, Token[]>;
 
 type ParseEnv = Env & { readTexts?: ReadTexts; allTokens?: Token[] };
 
-/** What a text with a bracket says may depend on a link that is defined elsewhere. */
+/** A text with a bracket may refer to a link that is defined elsewhere, so its result can't be reused. */
 const isReadAlone = (text: string) => !text.includes('[');
 
-/** A parse whose `env` has `readTexts` reads only new texts anew, and leaves there those that it met. */
+/** Reuses the results in `env.readTexts`, and stores those of the current parse there. */
 export function withReadTexts(parser: MarkdownIt): MarkdownIt {
   parser.core.ruler.before('inline', 'take_read_texts', (state) => {
     const env: ParseEnv = state.env;

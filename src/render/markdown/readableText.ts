@@ -3,13 +3,13 @@ import { itemNumber, plainTextOf } from './markdownTree';
 
 type TextOptions = {
   bullet: string;
-  /** Whether a picture leaves its name. */
+  /** Replaces pictures by their alt text instead of removing them. */
   imageNames: boolean;
-  /** Changes the words outside code. */
+  /** Applied to text outside of code. */
   words?: (text: string) => string;
 };
 
-/** Plain text has a line for each row. */
+/** In plain text a table row is one line. */
 const inOneLine = (cell: string) =>
   cell.replace(/(?<![.,;:!?。，、；：！？])\n/g, '; ').replaceAll('\n', ' ');
 
@@ -22,7 +22,7 @@ function markerOf({ info, markup }: Token, list: List | undefined): string | nul
   return `${itemNumber(info, list.start, list.length - 1)}${markup} `;
 }
 
-/** Parsed markdown as people read it: the words, with the line breaks and blank lines of the source. */
+/** Plain text of parsed markdown, with the line breaks and blank lines of the source. */
 export function readableText(
   tokens: readonly Token[],
   { bullet, imageNames, words = (text) => text }: TextOptions,
@@ -38,13 +38,13 @@ export function readableText(
       .map(({ type, content, children }, place) => {
         if (type === 'softbreak' || type === 'hardbreak') return '\n';
         if (type === 'image') return imageNames ? plainTextOf(children ?? []) : '';
-        // A number that leads to a source would seem to belong to the word before it.
+        // Without brackets, the number of a source would seem to belong to the word before it.
         if (/^\d{1,3}$/.test(content) && parts[place - 1]?.type === 'link_open') return `[${content}]`;
         return type === 'text' ? words(content) : content;
       })
       .join('');
 
-  /** The marks of the items that begin here, and room below those that began before. */
+  /** Markers of the list items that begin on this line, and spaces for items that began earlier. */
   const indentOf = (isCode = false) =>
     items
       .map((item) => {

@@ -1,16 +1,19 @@
 import type { Token } from 'markdown-it';
 
-/** Where a growing text can be cut: nothing above changes any more, as long as the text stays the same until `sure`. */
+/**
+ * A position in a growing text above which nothing changes any more, as long as the text up to `sure` stays
+ * the same.
+ */
 type Cut = { offset: number; sure: number };
 
-/** By itself, an item with a bar could be the head of a table. */
+/** A line with "|" may turn out to be the head of a table. */
 const isPlainItem = (line = '') => !line.includes('|');
 const isGap = (line = '') => !/[^ \t]/.test(line);
 const lengthOf = (lines: readonly string[]) => lines.reduce((length, own) => length + own.length + 1, 0);
 
 /**
- * The last block that nothing before it can still take in: it follows a blank line or is a list, and its own first line
- * is complete. ("1" could become "1. " and continue a list.)
+ * The last block that can't be merged into an earlier one: it follows a blank line or is a list, and its
+ * first line is complete. (A line "1" could become "1. " and continue a list.)
  */
 export function lastBlockCut(
   tokens: readonly Token[],
@@ -33,12 +36,15 @@ export function lastBlockCut(
   return null;
 }
 
-/** So many items or rows are read again with each piece before those that are complete are left alone. */
+/** Items or rows are parsed again with each update until there are this many. */
 const MOST_PARTS = 20;
-/** The last one may still grow, and the line that begins the one before is complete. */
+/** The last item may still grow. The text is cut above the one before it, whose first line is complete. */
 export const OPEN_PARTS = 2;
 
-/** Between the items or rows of a long list or table at the end. A table's rows are read by the lines of its head. */
+/**
+ * A position between the items of a long list, or the rows of a long table, at the end of the text. `head`:
+ * the lines of the table's head, which are needed to parse its other rows.
+ */
 export function lastPartCut(
   tokens: readonly Token[],
   lines: readonly string[],

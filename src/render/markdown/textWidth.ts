@@ -3,7 +3,7 @@ import type { MarkdownElement } from './markdownElement';
 const WIDE =
   '\\u1100-\\u115f\\u2e80-\\ua4cf\\uac00-\\ud7a3\\uf900-\\ufaff\\ufe30-\\ufe4f\\uff00-\\uff60\\uffe0-\\uffe6\\u{1f300}-\\u{10ffff}';
 const WIDE_LETTER = new RegExp(`[${WIDE}]`, 'u');
-/** What stays on one line wherever there is room for it: text breaks at spaces, "-", "/" and between wide letters. */
+/** A part of text that stays on one line: text breaks at spaces, "-", "/" and between wide characters. */
 const UNBROKEN = new RegExp(`[^\\s/${WIDE}-]+[/-]?`, 'gu');
 
 function letterWidth(letter: string): number {
@@ -15,14 +15,13 @@ function letterWidth(letter: string): number {
   return /[A-Z]/.test(letter) ? 0.64 : 0.54;
 }
 
-/** About as wide as the text will be: tables are laid out before anything can be measured. */
+/** An estimate, because tables are laid out before texts can be measured. */
 export const textWidth = (text: string, fontSize: number): number =>
   Array.from(text).reduce((width, letter) => width + letterWidth(letter), 0) * fontSize;
 
 export const wordWidths = (text: string, fontSize: number): readonly number[] =>
   (text.match(UNBROKEN) ?? []).map((word) => textWidth(word, fontSize));
 
-/** The words of an element. */
 export function nodeText({ type, content, children }: MarkdownElement): string {
   if (type === 'text' || type === 'code_inline') return content;
   return type === 'softbreak' || type === 'hardbreak' ? ' ' : children.map(nodeText).join('');

@@ -16,7 +16,7 @@ function PictureName({ name }: { name: string }) {
   return <Text style={font.body}>{name}</Text>;
 }
 
-/** The pictures belong to another service, which would learn who looks at them. */
+/** Pictures aren't loaded, because the other service would learn who looks at them. */
 const RULES: ElementRules = { image: ({ attributes: { alt } }) => <PictureName name={alt || '[Image]'} /> };
 
 const OPENED = ['https:', 'http:', 'mailto:'];
@@ -28,7 +28,7 @@ function openLink(link: string) {
 
 type ImportedHistoryMessageProps = { content: string; isUser?: boolean; selectable?: boolean };
 
-/** A message that was brought in from another assistant: none of our own markup means anything in it. */
+/** A message imported from another assistant: product tags in it are plain text. */
 export const ImportedHistoryMessage = memo(
   ({ content, isUser = false, selectable = false }: ImportedHistoryMessageProps) => {
     const { colors, fontScale } = useTheme();

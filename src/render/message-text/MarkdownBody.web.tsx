@@ -11,10 +11,16 @@ import { PageText, type PageTextProps, sameText } from './PageText';
 import { RuledElement } from './RuledElement';
 import { useSearchMarks } from './useSearchMarks';
 
-/** A long text that grows compares and lays out a few groups of blocks, not hundreds of blocks. */
+/**
+ * Blocks are grouped, so that a long growing text compares and lays out a few groups instead of hundreds of
+ * blocks.
+ */
 const GROUP = 24;
 
-/** Neighbours that the page itself can draw are one text; views of the app stand between. */
+/**
+ * Neighbouring elements that HTML can show form one text. Pictures and code have React views between the
+ * texts.
+ */
 export function MarkdownBody({ elements, styles, selectable, ...drawing }: MarkdownBodyProps) {
   const text = useRef<HTMLDivElement>(null);
   useSearchMarks(text);
@@ -30,7 +36,7 @@ export function MarkdownBody({ elements, styles, selectable, ...drawing }: Markd
       ref={text}
       data-row={row}
       className={`${markdownClass(styles)}${selectable ? ' selectable' : ''}`}
-      // Whoever selects wants the text to stay in its place.
+      // While the user selects text, the list must not scroll.
       onPointerMove={({ buttons }) => buttons && selectable && menu?.onInteract?.()}
     >
       {groups}

@@ -5,15 +5,15 @@ import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { radius, space } from '@/ui/theme/scales';
 import { useMarkdownDrawing } from './markdownDrawing';
 
-/** Every cell is a native text of its own: thousands of them at once would bring a slow phone to a stand. */
+/** Each cell is a native text: rendering thousands of them at once would freeze a slow phone. */
 const CELLS_AT_ONCE = 400;
 const MOST_ROWS_AT_ONCE = 40;
-/** Whoever is this near to the last row that is drawn soon wants the next ones. */
+/** Distance from the last rendered row, in points, at which more rows are rendered. */
 const NEAR_END = 1000;
 
 type TableProps = { table: MarkdownElement; drawCell: (cell: MarkdownElement) => ReactNode };
 
-/** Where its columns don't fit, the table scrolls sideways. */
+/** A table that is wider than the screen scrolls sideways. */
 export function MarkdownTable({ table, drawCell }: TableProps) {
   const { styles } = useMarkdownDrawing();
   const [room, setRoom] = useState(0);
@@ -28,7 +28,7 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
   const grid = (
     <ScrollView
       horizontal
-      // Further columns may begin right behind the edge.
+      // Shows that there are more columns, because the last visible one may end exactly at the edge.
       persistentScrollbar
       nestedScrollEnabled
       keyboardShouldPersistTaps="handled"
@@ -82,7 +82,7 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
   );
 }
 
-/** Stays as high as the rows that it begins with, so that later ones move nothing around the table. */
+/** Keeps the height of the first rows, so that further rows don't move the text below. */
 function RowWindow({ drawMore, children }: { drawMore: () => void; children: ReactNode }) {
   const [height, setHeight] = useState<number>();
   return (

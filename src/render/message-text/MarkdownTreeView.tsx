@@ -20,14 +20,11 @@ const MARKS: ReadonlySet<string> = new Set(['strong', 'em', 's']);
 
 type ElementProps = {
   element: MarkdownElement;
-  /** How texts look at this place. */
+  /** Text styles, including those of the elements around this one. */
   textStyles: MarkdownStyles;
 };
 
-/**
- * Draws what native text can't carry: code, tables, pictures, and whatever holds one of them. While a table grows, only
- * its new cells are drawn.
- */
+/** Renders elements that a native text can't contain: code, tables, pictures, and everything around them. */
 export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => {
   const { styles, rules } = useMarkdownDrawing();
   const { type, content, attributes, children } = element;
@@ -80,7 +77,7 @@ export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => 
   }
 });
 
-/** Running text, cut only where something stands in it that needs a view. */
+/** A native text, split only at elements that need a view. */
 function TextGroup({ element, textStyles }: ElementProps) {
   const { selectable, onLinkPress } = useMarkdownDrawing();
   const chipsOf = use(ChipContext);

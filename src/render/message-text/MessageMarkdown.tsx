@@ -11,7 +11,7 @@ import { useMarkdownElements } from './useMarkdownElements';
 
 export type MessageMarkdownProps = {
   children: string;
-  /** Stands before the text and only gets longer while it grows. */
+  /** Text before `children`. While a reply grows, it rarely changes and only gets longer. */
   finished?: string;
   markdownit: MarkdownIt;
   style: MarkdownStyles;
@@ -24,7 +24,7 @@ export type MessageMarkdownProps = {
 const NO_RULES: ElementRules = {};
 const NO_GROUPS: CitationGroups = new Map();
 
-/** One stretch of markdown. While it grows, only its last blocks are read and drawn anew. */
+/** A part of a message in markdown. While it grows, only its last blocks are parsed and rendered again. */
 export const MessageMarkdown = memo(
   ({
     children: text,

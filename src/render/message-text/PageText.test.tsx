@@ -39,7 +39,7 @@ test('no link loads another page in place of the app', () => {
   act(() =>
     root.render(<PageText elements={elements} chipsOf={CHIPS} rules={rules} onLinkPress={NOTHING} />),
   );
-  // The app shows pictures in full, and knows nothing of a link around them.
+  // A picture opens in the viewer, so it isn't inside a link.
   expect(page.querySelector('a button')).toBeNull();
   const isLeft = (link: Element) =>
     link.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));

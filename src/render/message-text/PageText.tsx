@@ -9,12 +9,12 @@ import { RuledElement } from './RuledElement';
 export type PageTextProps = Omit<MarkdownBodyProps, 'styles' | 'selectable'>;
 
 /**
- * Text in a browser: one selects across blocks, and copies and hears it with its form. The page is changed directly,
- * because a reply grows many times a second, and a selection in it must stay.
+ * Text in a browser, which can be selected across blocks and copied with its formatting. The DOM is changed
+ * directly, because a reply grows many times a second and a selection in it must survive.
  */
 export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTextProps) => {
   const root = useRef<HTMLDivElement>(null);
-  // Other rules for the same types, as when a reply gets its id, leave the text and a selection in it alone.
+  // New rules for the same types, for example when a reply gets its id, keep the page and a selection in it.
   const ruled = Object.keys(rules).join(' ');
   const page = useMemo(() => new MarkdownPage(new Set(ruled.split(' '))), [ruled]);
   useLayoutEffect(() => {
@@ -24,7 +24,7 @@ export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTex
   const press = (event: MouseEvent) => {
     const link = event.target instanceof Element ? event.target.closest('a') : null;
     const target = link?.getAttribute('href') ?? '';
-    // The browser's own ways, such as a new tab, are for links of the web.
+    // Ctrl or Cmd opens a web link in a new tab, but citations have no page of their own.
     const isOwnWay = (event.metaKey || event.ctrlKey) && !target.startsWith(CITE_SCHEME);
     if (!link || isOwnWay) return;
     event.preventDefault();
@@ -42,7 +42,6 @@ export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTex
   );
 }, sameText);
 
-/** Whether nothing is to be drawn anew. */
 export function sameText(before: PageTextProps, now: PageTextProps): boolean {
   return (
     before.chipsOf === now.chipsOf &&

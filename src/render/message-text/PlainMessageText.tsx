@@ -14,14 +14,14 @@ export type PlainMessageTextProps = {
   color?: string;
   linkStyle?: ElementStyle;
   selectable?: boolean;
-  /** Answers whether it has dealt with the link. */
+  /** Returns whether the link was handled. */
   onLinkPress?: (target: string) => boolean;
 };
 
 const NO_RULES: ElementRules = {};
 const NO_CHIPS: ChipLookup = () => [];
 
-/** What people typed, as they typed it: only web addresses become links. */
+/** A text as it was typed, in which only web addresses become links. */
 export const PlainMessageText = memo(
   ({ text, color, linkStyle, selectable = true, onLinkPress }: PlainMessageTextProps) => {
     const { colors, fontScale } = useTheme();

@@ -2,7 +2,6 @@ import { memo } from 'react';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import type { ElementRules } from './markdownDrawing';
 
-/** An element that a rule draws: again only when it has changed. */
 export const RuledElement = memo(
   ({ element, rules }: { element: MarkdownElement; rules: ElementRules }) =>
     rules[element.type]?.(element) ?? null,

@@ -1,10 +1,10 @@
-// For browsers only.
+// Only for browsers.
 
 let isPrepared = false;
 
 /**
- * The gesture library captures every pointer that goes down, and a captured pointer selects within one element only.
- * Text keeps its pointers, so that a drag selects across paragraphs.
+ * The gesture library captures each pointer, and a captured pointer can only select within one element.
+ * Selectable text isn't captured, so that a selection can span several paragraphs.
  */
 export function leaveTextToPointers() {
   if (isPrepared) return;

@@ -1,18 +1,18 @@
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { type ChipLookup, selectionMarkdown } from './selectionMarkdown';
 
-/** Neighbours that the native text view can carry are one text; everything else has a view of its own. */
+/** Neighbouring elements that fit into one native text are one block; any other element is a block of its own. */
 export type MarkdownBlock = { key: string; markdown: string } | { key: string; element: MarkdownElement };
 
 /**
- * A native text is read, laid out and drawn anew as a whole whenever it grows, so a long reply is several. A selection
- * ends where a text does: most replies are shorter than this.
+ * A native text is parsed and laid out as a whole when it grows, so a long reply is split into several. A
+ * selection can't go beyond one of them, but most replies are shorter than this.
  */
 const LONG_TEXT = 6000;
 
 export type MarkdownWriter = (element: MarkdownElement) => string | null;
 
-/** Writes each element once: those of a growing text stay the same objects until they change. */
+/** Caches the markdown of each element. Elements of a growing text stay the same objects until they change. */
 export function markdownWriter(chipsOf: ChipLookup): MarkdownWriter {
   const written = new WeakMap<MarkdownElement, string | null>();
   return (element) => {
@@ -44,7 +44,7 @@ export function markdownBlocks(elements: readonly MarkdownElement[], write: Mark
       if (!run.length) runKey = element.key;
       run.push(markdown);
       length += markdown.length;
-      // Between blocks, not in the middle of a line.
+      // Splits between blocks only, not within a line.
       if (length > LONG_TEXT && markdown.endsWith('\n')) endRun();
     }
   }

@@ -10,14 +10,14 @@ import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
 
-/** What the page can't draw by itself. The place is that of the element in the tree, as "12/0/1". */
+/** Parts that need React. `place`: the path of the element in the tree, such as "12/0/1". */
 export type PageParts = {
-  /** Where a view of the app stands instead; null for everything else. */
+  /** The DOM node that holds a React view; null for elements without one. */
   hostOf: (element: MarkdownElement, place: string) => HTMLElement | null;
   chipsOf: ChipLookup;
 };
 
-/** Nothing stands above it that it should keep a distance from. */
+/** The first element needs no margin above. */
 const FIRST_PLACE = '0';
 
 const TAGS: Readonly<Record<string, string>> = {
@@ -55,15 +55,15 @@ const CITATION = 'data-citation';
 const citationOf = ({ attributes: { href = '' } }: MarkdownElement) => href.slice(CITE_SCHEME.length);
 const isCitation = ({ attributes: { href } }: MarkdownElement) => href?.startsWith(CITE_SCHEME) ?? false;
 
-/** Elements of the same kind can take each other's place in the page. */
+/** Elements of the same kind can reuse each other's DOM node. */
 function kindOf(element: MarkdownElement): string {
-  // A picture is a box of its own, which no paragraph of a page may hold.
+  // A picture is a block element, which <p> can't contain.
   if (element.type === 'paragraph' && holdsPicture(element)) return 'paragraph with pictures';
   if (element.type === 'link' && isCitation(element)) return 'citation';
   return element.type;
 }
 
-/** What stands directly inside: the text of most elements needs no box of its own. */
+/** Skips the text group of an element that contains nothing else. */
 function partsOf({ type, children }: MarkdownElement): Elements {
   const [first] = children;
   return first?.type === 'textgroup' && children.length === 1 && type !== 'list_item'
@@ -71,16 +71,16 @@ function partsOf({ type, children }: MarkdownElement): Elements {
     : children;
 }
 
-/** Where the parts of an element stand. Tables lie in a box that scrolls. */
+/** A table is wrapped in a box that scrolls. */
 const innerOf = (node: Node, { type }: MarkdownElement) =>
   type === 'table' ? (node.firstChild ?? node) : node;
 
-/** Pictures that nobody draws are named. */
+/** A picture without a rule is shown as its alt text. */
 const textOf = ({ type, content, attributes }: MarkdownElement) =>
   type === 'image' ? (attributes.alt ?? '') : content;
 const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image';
 
-/** Of the longest number in a list: its first or last one. Years at the beginning of a line make one, too. */
+/** Digits in the longest number of a list. A text like "2024. …" is a list, too. */
 const digitsOf = (list: MarkdownElement) =>
   Math.max(...[0, list.children.length - 1].map((place) => shownNumber(list, place).length));
 
@@ -97,11 +97,11 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
   }
   if (node instanceof HTMLLIElement && number) node.value = Number(number);
   if (element.type === 'list_item') node.className = task ? 'task' : '';
-  // Elements without styles of their own share what the browser works out.
+  // Elements without inline styles can share computed styles, which is faster.
   if (align) node.className = align;
 }
 
-/** The head gives all cells below it their width. */
+/** The width of the header cells applies to the whole column. */
 function fitColumns(node: HTMLElement, element: MarkdownElement) {
   const needs = columnNeeds(element);
   node.querySelectorAll('th').forEach((cell, column) => {
@@ -112,10 +112,10 @@ function fitColumns(node: HTMLElement, element: MarkdownElement) {
   });
 }
 
-/** Above them stand the name of the chat, and that of who speaks. */
+/** Levels 1 and 2 are taken by the name of the chat and that of the sender. */
 const levelOf = ({ tagName }: Element) => Math.min(6, Math.max(3, Number(tagName.slice(1)) + 1));
 
-/** Their marks, lines and columns begin on the side where their text begins. */
+/** In right-to-left text, their markers and borders are on the right. */
 const SIDED = new Set(['bullet_list', 'ordered_list', 'blockquote', 'table']);
 
 function emptyNode(element: MarkdownElement): HTMLElement {
@@ -125,7 +125,7 @@ function emptyNode(element: MarkdownElement): HTMLElement {
   if (kind === 'textgroup') node.className = 'words';
   if (node instanceof HTMLPreElement) {
     node.className = 'plain-code';
-    // Long lines and wide tables are scrolled with the arrow keys.
+    // Focusable, so that the arrow keys scroll long lines and wide tables.
     node.tabIndex = 0;
   }
   if (node instanceof HTMLHeadingElement) {
@@ -150,7 +150,7 @@ function drawChips(node: Element, key: string, chipsOf: ChipLookup) {
       picture.alt = '';
       link.append(picture);
     }
-    // The page draws it from here: what somebody selects and copies stays free of it.
+    // CSS shows the label from this attribute, so that it isn't part of selected or copied text.
     link.setAttribute('aria-label', chip.label);
     return link;
   });
@@ -158,7 +158,7 @@ function drawChips(node: Element, key: string, chipsOf: ChipLookup) {
   node.replaceChildren(...chips);
 }
 
-/** Shows what has become known of the sources. */
+/** Updates the chips after sources have loaded. */
 export function redrawChips(root: Element, chipsOf: ChipLookup) {
   for (const node of root.querySelectorAll(`[${CITATION}]`)) {
     drawChips(node, node.getAttribute(CITATION) ?? '', chipsOf);
@@ -176,7 +176,7 @@ function create(element: MarkdownElement, place: string, parts: PageParts): Node
     if (place === FIRST_PLACE) node.classList.add('first');
     drawInner(node, null, element, place, parts);
     if (element.type === 'table') fitColumns(node, element);
-    // Earlier, each part that comes in would make the browser read all those before it.
+    // Set at the end: otherwise the browser would read the whole element again for each added part.
     if (SIDED.has(kindOf(element))) node.dir = 'auto';
   }
   return node;
@@ -195,7 +195,7 @@ function drawInner(
   else if (now.content) node.appendChild(document.createTextNode(now.content));
 }
 
-/** A selection in the text stays where it is while the text gets longer. */
+/** Appends instead of replacing, so that a selection in the text survives. */
 function setText(node: Node, text: string) {
   if (!(node instanceof Text) || node.data === text) return;
   if (text.startsWith(node.data)) node.appendData(text.slice(node.data.length));
@@ -208,7 +208,7 @@ function update(node: Node, before: MarkdownElement, now: MarkdownElement, place
   if (!(node instanceof HTMLElement)) return;
   if (kindOf(now) === 'citation') drawChips(node, citationOf(now), parts.chipsOf);
   else {
-    // Browsers style a link or a list anew even when it is given what it has.
+    // Setting an attribute makes the browser compute styles again, even if the value is the same.
     const isAsBefore = sameAttributes(before, now) && digitsOf(before) === digitsOf(now);
     if (!isAsBefore) setAttributes(node, now);
     drawInner(node, before, now, place, parts);
@@ -224,7 +224,7 @@ const canBecome = (before: MarkdownElement, now: MarkdownElement) =>
 
 const placeIn = (place: string, { key }: MarkdownElement) => (place ? `${place}/${key}` : key);
 
-/** Changes the page from one list of elements to the next. What is the same object is not looked at. */
+/** Updates the DOM from one list of elements to the next. Elements that are the same object are skipped. */
 export function drawParts(parent: Node, before: Elements, now: Elements, place: string, parts: PageParts) {
   now.forEach((element, index) => {
     const known = before[index];
@@ -239,7 +239,6 @@ export function drawParts(parent: Node, before: Elements, now: Elements, place: 
 
 export type HostedElement = { element: MarkdownElement; place: string };
 
-/** The elements inside one that views of the app draw, with their places. */
 export function hostedIn(
   element: MarkdownElement,
   place: string,

@@ -3,7 +3,7 @@ import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import type { MarkdownStyles } from '@/render/markdown/markdownStyles';
 import type { ChipLookup } from './selectionMarkdown';
 
-/** Draws pictures, code or another kind of element that holds no others, in place of the usual way. */
+/** Replaces the usual view of an element without children, such as a picture or code. */
 export type ElementRule = (element: MarkdownElement) => ReactNode;
 export type ElementRules = Readonly<Record<string, ElementRule>>;
 
@@ -23,7 +23,7 @@ export function useMarkdownDrawing(): MarkdownDrawing {
   return drawing;
 }
 
-/** Apart from the rest: when sources arrive, only texts with chips draw anew. */
+/** Separate from the other context, so that new sources only re-render texts with chips. */
 export const ChipContext = createContext<ChipLookup>(() => []);
 
 export type MarkdownBodyProps = MarkdownDrawing & {

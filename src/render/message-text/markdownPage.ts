@@ -4,7 +4,7 @@ import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
 
-/** What a stretch of text has drawn into the page, and the boxes in it that hold views of the app. */
+/** The DOM of one text, and the nodes in it that hold React views. */
 export class MarkdownPage {
   private drawn: { root: Element | null; elements: Elements; chipsOf: ChipLookup | null } = {
     root: null,
@@ -26,7 +26,7 @@ export class MarkdownPage {
     });
   }
 
-  /** The box that holds a view of the app. It is the same for an element that only changes. */
+  /** The node for a React view. It stays the same when the element at this path changes. */
   hostAt(place: string): HTMLElement {
     const host = this.hosts.get(place) ?? document.createElement('div');
     this.hosts.set(place, host);

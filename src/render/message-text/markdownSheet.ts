@@ -3,7 +3,7 @@ import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '@/render/mark
 
 const TEXT_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
 
-/** Which parts of the page an entry of the style map means. Others are named as their tags. */
+/** CSS selectors for the keys of the styles. Other keys are tag names. */
 const SELECTORS: Readonly<Record<string, string>> = {
   body: '&',
   paragraph: '& p, & .p',
@@ -19,7 +19,7 @@ const SELECTORS: Readonly<Record<string, string>> = {
 
 const selectorOf = (entry: string) => SELECTORS[entry] ?? `& ${entry.replace(/^heading/, 'h')}`;
 
-// Each selector ends in one tag or class: the browser looks only at rules that can fit, for each new word.
+// Each selector ends in a single tag or class, so that the browser can skip most rules when a word is added.
 const BASE = `
 & { min-width: 0; font-family: ${TEXT_FACE}; overflow-wrap: break-word; white-space: pre-wrap; user-select: none; }
 &.selectable { user-select: text; }
@@ -42,7 +42,7 @@ const BASE = `
 & th + th, & td + td { border-inline-start-width: 1px; }
 & td { border-top-width: 1px; }`;
 
-/** What is said of some places wins over the styles of their elements. */
+/** These rules come last, because they depend on an element's position and override its own styles. */
 const PLACES = `
 & li > ul, & li > ol { margin: 4px 0 0; }
 & .left { text-align: left; }
@@ -61,7 +61,7 @@ const inSheet = (name: string, value: unknown) => {
 
 const nameOf = (name: string) =>
   name
-    // A quote in Arabic has its line at the right.
+    // In right-to-left text, the border of a quote is on the right.
     .replace('borderLeft', 'borderInlineStart')
     .replace('Vertical', 'Block')
     .replace('Horizontal', 'Inline')
@@ -72,7 +72,6 @@ const declarations = (style: ElementStyle) =>
     .map(([name, value]) => `${nameOf(name)}: ${inSheet(name, value)}`)
     .join('; ');
 
-/** The look of a style map as the browser reads it, for the elements of one class. */
 export function markdownSheet(styles: MarkdownStyles, className: string): string {
   const own = Object.entries(styles).map(
     ([entry, style]) => `${selectorOf(entry)} { ${declarations(style)} }`,

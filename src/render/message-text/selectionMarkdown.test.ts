@@ -14,7 +14,7 @@ const chipsOf = (key: string): CitationChip[] => [
 const treeOf = (markdown: string) => markdownTree(messageParser.parse(markdown, {}));
 const written = (markdown: string) => treeOf(markdown).map((element) => selectionMarkdown(element, chipsOf));
 
-/** What a view of markdown shows, read back by a parser. */
+/** HTML of the markdown as a parser understands it. */
 const html = (markdown: string) => messageParser.render(markdown).replace(/\s*\n\s*/g, '\n');
 
 test.each([
@@ -29,7 +29,8 @@ test.each([
 ])('native text shows what the page shows: %j', (markdown) => {
   const parts = written(markdown);
   expect(parts).not.toContain(null);
-  // A loose list stands closer here, and every line break is one.
+  // Ignores differences that the app doesn't show: loose lists look like tight ones, and every line break
+  // counts.
   const tight = (text: string) =>
     html(text)
       .replace(/<\/p>\n*<p>/g, '<br>')

@@ -8,14 +8,13 @@ import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 
 export type CitationChip = { key: string; label: string; icon?: string };
-/** What stands for the citations behind one link. */
 export type ChipLookup = (key: string) => readonly CitationChip[];
 
 const MARKS: Readonly<Record<string, string>> = { strong: '**', em: '*', s: '~~' };
 
 /**
- * Writes an element as markdown for the native text view; null for what only views of their own can show. `marks` are
- * those around it: bold words within bold ones need none, and the same mark would end theirs.
+ * Converts an element to markdown for a native text; null for elements that need a view. `marks`: emphasis
+ * marks around the element, which must not be repeated inside.
  */
 export function selectionMarkdown(
   element: MarkdownElement,
@@ -25,7 +24,7 @@ export function selectionMarkdown(
   const { type, content, attributes } = element;
   const mark = MARKS[type];
   const innerMarks = mark ? [...marks, mark] : marks;
-  // Native text counts the items of a list by itself.
+  // Native text numbers list items itself, so it can't show another number.
   if (attributes.number) return null;
   const parts: string[] = [];
   for (const child of element.children) {
@@ -58,7 +57,7 @@ export function selectionMarkdown(
     case 'bullet_list':
       return list(parts, () => '- ');
     case 'ordered_list':
-      // "1)" after "2." begins a list of its own.
+      // The delimiter stays as written, because "1)" after "2." starts a new list.
       return list(
         parts,
         (place) => `${Number(attributes.start ?? 1) + place}${attributes.delimiter ?? '.'} `,
@@ -66,14 +65,14 @@ export function selectionMarkdown(
     case 'blockquote':
       return `${inner.trimEnd().replace(/^/gm, '> ')}\n\n`;
     case 'hr':
-      // Dashes below a text would make a heading of it.
+      // "---" below a text would turn the text into a heading.
       return '***\n\n';
     default:
       return /^heading[1-6]$/.test(type) ? heading(Number(type.slice(7)), inner) : null;
   }
 }
 
-/** One line: written with "#", a heading ends with its first one. */
+/** A heading with "#" ends at the first line break, so line breaks are encoded. */
 const heading = (level: number, inner: string) =>
   `${'#'.repeat(level)} ${inner.replaceAll('\n', '&#10;')}\n\n`;
 
@@ -90,7 +89,7 @@ const link = (target: string, inner: string, chipsOf: ChipLookup) =>
         .join('')
     : `[${inner}](<${escapeLinkTarget(target)}>)`;
 
-/** A bare marker below a text would make a heading of it. */
+/** Zero-width space for an empty item, whose bare marker could turn the text above into a heading. */
 const NO_WORDS = '&#8203;';
 
 function list(items: readonly string[], markerOf: (place: number) => string): string {

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { type GrowingMarkdown, growingMarkdown } from '@/render/markdown/growingMarkdown';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 
-/** What has read the texts that left the screen last: they aren't parsed again when they come back. */
+/** Parsers of texts that have recently left the screen, so that these texts aren't parsed again. */
 const KEPT_READERS = 100;
 const readers = new WeakMap<MarkdownIt, Map<string, GrowingMarkdown>>();
 
@@ -23,7 +23,7 @@ function keepReader(parser: MarkdownIt, text: string, reader: GrowingMarkdown) {
   }
 }
 
-/** The elements of a text that may grow. Those that have not changed are the same objects as before. */
+/** The parsed elements of a text that may grow. Unchanged elements stay the same objects. */
 export function useMarkdownElements(
   parser: MarkdownIt,
   text: string,

@@ -8,7 +8,7 @@ import { MessageTextSelectionRowContext } from '@/render/selectable-text/textSel
 
 const SEARCH_MARKS = 'search-hit';
 
-/** Their look comes with the first of them: for its sake the browser styles every new element of a page twice. */
+/** The style is added with the first mark: as long as it exists, the browser styles every new element twice. */
 function beginMarks(): Highlight {
   const marks = new Highlight();
   CSS.highlights.set(SEARCH_MARKS, marks);
@@ -17,7 +17,7 @@ function beginMarks(): Highlight {
   return marks;
 }
 
-/** Marks the words wherever they stand in a text, also when it changes. Gives the function that ends it. */
+/** Marks the words in a text, also after the text has changed. Returns the function that removes the marks. */
 function markWords(text: Element, words: string): () => void {
   const marks = CSS.highlights.get(SEARCH_MARKS) ?? beginMarks();
   let ranges: Range[] = [];
@@ -43,7 +43,10 @@ function markWords(text: Element, words: string): () => void {
   };
 }
 
-/** Marks the words of a search in the text of the message that was found. The browser paints them over the page. */
+/**
+ * Marks the searched words in the message that was found. The browser paints the marks without changing the
+ * DOM.
+ */
 export function useSearchMarks(text: RefObject<Element | null>) {
   const hit = use(SearchHitContext);
   const isFound = use(MessageTextSelectionRowContext) === hit?.id;
