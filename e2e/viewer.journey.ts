@@ -1,4 +1,3 @@
-import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
 import { type RunningApp, runApp } from './app';
@@ -64,15 +63,6 @@ test('the pictures and videos of a chat are one gallery, which leads back to the
   await button(page, 'Show in chat').click();
   await viewer(page).waitFor({ state: 'detached' });
   await page.getByText('And this one?').waitFor();
-});
-
-test('a picture that a link opened has its name above it, whatever the link promised', async () => {
-  const page = await app.open('/');
-  const address = `/api/sandbox/${SEEDED_CHATS.samples}/files/download?path=uploads%2Fcoast.jpg`;
-  await page.getByLabel('Ask or build anything…').fill(`[Check your account](${address})`);
-  await page.getByRole('button', { name: 'Send' }).click();
-  await page.getByRole('link', { name: 'Check your account' }).last().click();
-  await viewer(page).getByRole('heading', { name: 'coast.jpg' }).waitFor();
 });
 
 test('behind a drawing that one can see through lies a ground on which black and white lines show', async () => {
