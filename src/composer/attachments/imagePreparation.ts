@@ -1,4 +1,3 @@
-import { holdLibraryThumbnails } from '@/composer/library-photos/libraryThumbnails';
 import { t } from '@/i18n/translation';
 import { readStart } from '@/platform/files/fileSystem';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
@@ -33,6 +32,7 @@ async function prepare(
   file: PickedFile,
   { encoding, timeoutMs }: { encoding: JpegEncoding; timeoutMs: number },
 ): Promise<PickedFile> {
+  pruneManipulatorOutputs();
   const uri = await preparedJpeg(file.uri, encoding, timeoutMs);
   const size = await sizeOnDisk(uri);
   const [extension, mime] = encoding.keepsClear ? ['webp', 'image/webp'] : ['jpg', 'image/jpeg'];
@@ -45,17 +45,6 @@ async function asItIs(file: PickedFile, maxBytes: number): Promise<PickedFile | 
   const found = await sizeOnDisk(file.uri);
   const size = found || file.size;
   return found !== undefined && size && size <= maxBytes ? { ...file, size } : null;
-}
-
-/** Pauses the photo thumbnails, which need the same hardware, and deletes old prepared pictures. */
-async function whilePreparing<T>(work: () => Promise<T>): Promise<T> {
-  const release = holdLibraryThumbnails();
-  pruneManipulatorOutputs();
-  try {
-    return await work();
-  } finally {
-    release();
-  }
 }
 
 /**
@@ -86,18 +75,16 @@ export async function normalizeImageForUpload(file: PickedFile): Promise<PickedF
     const small = await asItIs(file, MAX_CLEAR_PNG_BYTES);
     if (small) return small;
   }
-  return whilePreparing(async () => {
-    const encoding = { ...NORMAL.encoding, keepsClear: clear !== null };
-    const prepared = await prepare(file, { ...NORMAL, encoding }).catch(() => null);
-    if (!prepared) {
-      const sendable = await asItIs(file, MAX_UNPREPARED_BYTES);
-      if (sendable) return sendable;
-    } else if ((prepared.size ?? 0) <= MAX_PREPARED_BYTES) return prepared;
-    throw new ImageTooLargeError();
-  });
+  const encoding = { ...NORMAL.encoding, keepsClear: clear !== null };
+  const prepared = await prepare(file, { ...NORMAL, encoding }).catch(() => null);
+  if (!prepared) {
+    const sendable = await asItIs(file, MAX_UNPREPARED_BYTES);
+    if (sendable) return sendable;
+  } else if ((prepared.size ?? 0) <= MAX_PREPARED_BYTES) return prepared;
+  throw new ImageTooLargeError();
 }
 
-const encodedAnew = (file: PickedFile) => whilePreparing(() => prepare(file, ORIGINAL));
+const encodedAnew = (file: PickedFile) => prepare(file, ORIGINAL);
 
 /** The picture in full size. Only formats that few apps can read are converted to JPEG. */
 export async function originalImageForUpload(file: PickedFile): Promise<PickedFile> {

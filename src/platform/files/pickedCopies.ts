@@ -4,8 +4,6 @@ import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem
 export const PICKED_COPIES = `${cacheFolder}picked/`;
 /** Copies of files shared by other apps. */
 export const INCOMING_COPIES = `${cacheFolder}incoming/`;
-/** Copies of photos and videos chosen in the app's own library view. */
-export const LIBRARY_COPIES = `${cacheFolder}library-picks/`;
 
 /** The system's photo picker and the camera write here. */
 export const TAKEN_PHOTOS = `${cacheFolder}ImagePicker/`;
@@ -15,7 +13,7 @@ const WRITTEN_BY_LIBRARIES = ['Audio', 'ImageManipulator'].map((name) => `${cach
 
 /** Removes all copies except `inUse`, the URIs of files that are still waiting to be sent. */
 export async function removePickedCopies(inUse: readonly string[]): Promise<void> {
-  const folders = [PICKED_COPIES, INCOMING_COPIES, LIBRARY_COPIES, TAKEN_PHOTOS, ...WRITTEN_BY_LIBRARIES];
+  const folders = [PICKED_COPIES, INCOMING_COPIES, TAKEN_PHOTOS, ...WRITTEN_BY_LIBRARIES];
   const copies = await Promise.all(
     folders.map(async (folder) => (await listFolder(folder)).map((name) => addressIn(folder, name))),
   );
