@@ -16,8 +16,7 @@ const VERSION = 1;
 export type ChatCacheRecord = {
   version: typeof VERSION;
   id: string;
-  /** Missing in files of older versions. */
-  ownerId?: string | null;
+  ownerId: string | null;
   updatedAt: number;
   messages?: readonly HistoryMessage[];
   hasMore?: boolean;
@@ -55,8 +54,7 @@ export async function readRecord(uri: string, id: string): Promise<Record<string
   await folderReady();
   const record = await queue.read(uri, () => readJson(uri));
   if (!isRecord(record) || record.version !== VERSION || record.id !== id) return null;
-  const ownerId = session.getUserId();
-  return (record.ownerId ?? ownerId) === ownerId && generation === startedIn ? record : null;
+  return record.ownerId === session.getUserId() && generation === startedIn ? record : null;
 }
 
 /**
