@@ -15,7 +15,7 @@ import type { TapMark } from './tapMarks';
 
 type RemoteStageProps = {
   deviceId: string;
-  /** Id of the chat's share, if the computer belongs to its owner; empty for the user's own. */
+  /** Id of the share, if a chat's owner shares this computer; empty for the user's own. */
   app: string;
   name: string;
   conversationId: string;

@@ -81,7 +81,7 @@ export type DeviceScreenPage = {
 export type ScreenIds = {
   readonly deviceId: string;
   readonly conversationId: string;
-  /** Id of the chat's share, if the computer belongs to its owner; empty for the user's own. */
+  /** Id of the share, if a chat's owner shares this computer; empty for the user's own. */
   readonly app: string;
 };
 
