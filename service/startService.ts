@@ -79,7 +79,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   // Ends runs that were interrupted when the service was killed.
   service.routines.stopRuns();
 
-  // Created with the first request, when the ports are known.
+  // Created once both ports are known; earlier requests get a 503.
   let app: ReturnType<typeof createApp> | null = null;
   const serve = (port: PortName) =>
     getRequestListener(

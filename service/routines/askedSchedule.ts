@@ -41,7 +41,6 @@ const DAILY = /\bday|daily|d[ií]as?\b|diari|hari\b|ngày|[天日早晚晨]|매�
 const SPELLED_CLOCK =
   /\b(?:at|past|to) (?:one|two|three|four|five|six|seven|eight|nine|ten|eleven|twelve|half|noon|midnight)\b|[一二两兩三四五六七八九十][点點時]/;
 
-/** Whether the text contains a schedule that can be understood. */
 export function tellsWhen(words: string): boolean {
   const asked = words.toLowerCase();
   if (SPELLED_CLOCK.test(asked)) return false;

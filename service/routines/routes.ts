@@ -96,7 +96,6 @@ export function routineRoutes({ state, routines }: Service) {
 export function routineSwitches({ state, routines, changed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** A change from another device, for tests. */
   routes.post('/routine', async (c) => {
     const { id, ...changes } = await readBody(c);
     const routine = state.routines.routines.find((one) => one.id === textOf(id));

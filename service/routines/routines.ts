@@ -52,7 +52,6 @@ function endingOf({ title, prompt }: Routine): Ending {
 
 const orNull = (value: unknown) => textOf(value) || null;
 
-/** The fields that a request changes, validated. */
 function changesOf(body: Fields): Partial<Routine> {
   const words = (name: string) => textOf(body[name]).trim() || refuse(422, `The ${name} is missing`);
   const readers: { [Name in keyof Routine]?: () => Routine[Name] } = {
@@ -227,7 +226,6 @@ export function createRoutines(service: () => Service) {
       });
     },
 
-    /** Called when the service ends or its data is reset. */
     stopRuns() {
       running.clear();
       for (const run of state().runs) {

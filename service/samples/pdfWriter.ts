@@ -1,4 +1,4 @@
-/** Lines of text and coloured boxes: [x, y from the top, width, height, grey or colour]. */
+/** In points, with `y` measured from the top. */
 export type PdfPage = {
   width: number;
   height: number;

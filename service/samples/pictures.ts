@@ -13,7 +13,6 @@ const HILLS = Array.from({ length: 41 }, (_, index) => {
   return `${index * 100},${Math.round(height)}`;
 }).join(' ');
 
-/** Much wider than any screen. */
 const PANORAMA = `<svg xmlns="http://www.w3.org/2000/svg" width="4000" height="900">
 <defs><linearGradient id="sky" x2="0" y2="1"><stop stop-color="#f29b76"/><stop offset="1" stop-color="#fbe3c0"/></linearGradient></defs>
 <rect width="4000" height="900" fill="url(#sky)"/><circle cx="2900" cy="380" r="90" fill="#fff3d6"/>

@@ -14,7 +14,6 @@ const LOCKED_MS = 5 * MINUTE;
 
 const gone = () => refuse(404, { code: 'SHARE_NOT_FOUND' });
 
-/** Lets readers of a share through, or refuses with the reason. */
 function admit(c: ApiContext, share: Share) {
   const { account } = c.var;
   if (account?.id === share.ownerId) return;
@@ -27,7 +26,6 @@ function admit(c: ApiContext, share: Share) {
   if (!isOpen) refuse(403, { code: 'SHARE_PASSWORD_REQUIRED', title: share.title });
 }
 
-/** Shared links as their readers see them, with or without an account. */
 export function linkRoutes({ state, files }: Service) {
   const routes = new Hono<ApiEnv>();
   const tries = createPasswordTries<Share>(LOCKED_MS);

@@ -6,7 +6,6 @@ import type { RoomCard } from '../rooms/state';
 import { isPasswordActive, type OwnItem } from './access';
 import type { Share } from './state';
 
-/** The share's page on the web site. */
 export const shareAddress = ({ origins }: Pick<Service, 'origins'>, { kind, token }: Share) =>
   `${origins.international}/web/${kind === 'chat' ? 's' : 'share'}/${token}`;
 
@@ -33,7 +32,6 @@ function linkOf(service: Service, item: OwnItem) {
   };
 }
 
-/** A share as its owner sees it. */
 export const accessRecord = (service: Service, item: OwnItem) => ({
   title: item.access.title,
   visibility: item.access.visibility,
@@ -52,7 +50,6 @@ export const accessRecord = (service: Service, item: OwnItem) => ({
   }),
 });
 
-/** The card posted to a friend who gets access. */
 export function shareCard(service: Service, { kind, access }: OwnItem): RoomCard {
   const { title } = access;
   if (kind === 'app') return { share: { kind, title, app_id: access.id, url: appAddress(service, access) } };

@@ -11,12 +11,10 @@ import { changeAccess, ownItem } from './access';
 import { accessRecord, shareAddress, shareCard } from './records';
 import { newChatShare, type Share, type SharedChat } from './state';
 
-/** Sharing for owners, and lists for those they share with. */
 export function sharingRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
 
-  /** Whether a share still has its content: the file may be deleted. */
   const isThere = (share: Share) =>
     share.kind === 'chat' || state.files.library.some((one) => one.id === share.fileId);
 
@@ -73,7 +71,6 @@ export function sharingRoutes(service: Service) {
     return conversation;
   };
 
-  /** Copies the whole chat, or one reply. */
   function copyOf({ messages }: Conversation, messageId: string | null) {
     if (!messageId) return structuredClone(messages);
     const reply = messages.find((one) => one.id === messageId || one.db_id === messageId);

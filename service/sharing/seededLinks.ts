@@ -55,7 +55,6 @@ const aboutPictures = [
   message(false, '| Place | Metres |\n|---|---|\n| Pier | 4 |\n| Lighthouse | 31 |', 4),
 ];
 
-/** Content that tries to attack its readers. */
 const hostile = [
   message(
     true,

@@ -38,7 +38,7 @@ const DOWNLOAD =
   /\/api\/sandbox\/[\w-]+\/files\/download\?path=((?:[^\s()"<>&]|\([^\s()"<>&]*\))+)(&(?=\w))?/g;
 const nameOf = (path: string) => path.split('/').at(-1) ?? path;
 
-/** Replies may contain such text incomplete. */
+/** Broken escape sequences stay as they are written. */
 function readWritten(read: (written: string) => unknown, written: string): unknown {
   try {
     return read(written);
@@ -48,7 +48,6 @@ function readWritten(read: (written: string) => unknown, written: string): unkno
 }
 const pathOf = (written: string) => textOf(readWritten(decodeURIComponent, written));
 
-/** The paths of files that a reply shows or links to. */
 const shownPaths = (reply: string): ReadonlySet<string> =>
   new Set([...reply.matchAll(DOWNLOAD)].map(([, written = '']) => pathOf(written)));
 
@@ -64,7 +63,6 @@ function madeFiles(reply: string) {
   });
 }
 
-/** The files sent with a message, or shown in a reply. */
 function filesOf({ token }: SharedChat, { content, is_user }: Message): FileOfShare[] {
   const blocks: readonly unknown[] = Array.isArray(content) ? content : [];
   const attached = blocks.filter(isRecord).flatMap(({ sandboxPath, file_path, name }) => {
@@ -105,7 +103,10 @@ function textFor({ token }: SharedChat, { content, is_user }: Message): string {
   });
 }
 
-/** Who wrote a message that isn't the owner's. By their real id, any reader could become their friend. */
+/**
+ * Who wrote a message that isn't the owner's. With the real account id, any reader could become that person's
+ * friend.
+ */
 function writerOf({ token, ownerId }: SharedChat, { is_user, metadata: { sender } }: Message) {
   const id = is_user && isRecord(sender) ? textOf(sender.user_id) : '';
   if (!id || id === ownerId || !isRecord(sender)) return undefined;

@@ -6,10 +6,8 @@ import { DAY, serverTime } from '../core/time';
 import { seededFileId } from '../files/state';
 import { sharedMessage } from './seedMessage';
 
-/** A friend with access. */
 export type Grant = { accountId: string; at: string };
 
-/** Who may open something shared. Changed only by `changeAccess`. */
 export type Access = {
   visibility: 'private' | 'users' | 'link';
   password: string | null;
@@ -22,7 +20,6 @@ export type Access = {
 };
 
 type SharedItem = Access & {
-  /** Part of the link. */
   token: string;
   ownerId: string;
   title: string;
@@ -37,7 +34,6 @@ export type SharedFile = SharedItem & {
   items?: readonly FolderItem[];
 };
 
-/** A copy of a chat or of one reply. */
 export type SharedChat = SharedItem & {
   kind: 'chat';
   conversationId: string;

@@ -18,7 +18,7 @@ export type Skill = {
   source_url: string;
   pushed_at: string;
   instructions: string;
-  /** The repository that contains it. */
+  /** Id of the skill whose repository contains this one. */
   partOf?: string;
   /** Found only by searching. */
   hidden?: boolean;
@@ -282,7 +282,6 @@ const STUDIO: readonly Skill[] = [
   ),
 ];
 
-/** Not listed. */
 const HIDDEN = skill(
   'haiku',
   ['俳句', 'Haiku'],

@@ -50,7 +50,6 @@ async function readEdit(c: ApiContext): Promise<Partial<Skill>> {
   };
 }
 
-/** Writing, changing, deleting and importing a user's own skills. */
 export function ownSkillRoutes({ state: { skills: state }, changed }: Service) {
   const routes = new Hono<ApiEnv>();
   const answer = (account: Account, skill: Skill) => ({

@@ -11,7 +11,6 @@ export type SkillsState = {
   own: OwnSkill[];
 };
 
-/** The account's own skills and the library's. */
 export const knownSkills = (state: SkillsState, account: Account): Skill[] => [
   ...state.own.filter(({ accountId }) => accountId === account.id),
   ...SKILL_LIBRARY,

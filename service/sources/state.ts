@@ -15,7 +15,6 @@ export type Source = {
 
 const artifactId = (number: number) => `e1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-/** Sources of replies, which refer to them by these ids. */
 export const SEEDED_SOURCES = {
   reefs: artifactId(1),
   reefsAgain: artifactId(2),

@@ -8,7 +8,6 @@ import type { Service } from '../core/service';
 import { HOUR, serverTime } from '../core/time';
 import { agendaOf, cardsOf, dayIn } from './digest';
 
-/** The time zone sent with each request. */
 const zoneOf = (c: ApiContext) => {
   const zone = c.req.header('X-Timezone') ?? '';
   return IANAZone.isValidZone(zone) ? zone : 'UTC';
@@ -100,7 +99,6 @@ export function todayRoutes({ state }: Service) {
 export function todaySwitches({ state: { today: state }, changed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** Adds a to-do and an event that are due soon, for tests. */
   routes.post('/remind', async (c) => {
     const at = Date.now() + (Number((await readBody(c)).seconds) || 60) * 1000;
     const own = { id: randomUUID(), accountId: ANNA };

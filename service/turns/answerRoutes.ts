@@ -7,7 +7,6 @@ import { keepSite } from '../computers/cloud';
 import { type ApiEnv, isRecord, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
 
-/** Answers to what a running reply has asked. */
 export function answerRoutes({ state, replies, browsers }: Service) {
   const routes = new Hono<ApiEnv>();
 
@@ -50,7 +49,7 @@ export function answerRoutes({ state, replies, browsers }: Service) {
     return c.json({ request: request ?? null });
   });
 
-  /** Typed values go to the browser's page and are stored nowhere. */
+  /** Typed values go to the browser's page. Only the user name of a remembered sign-in is stored. */
   routes.post('/browser/login-requests/:id', async (c) => {
     const { action, values, ...typed } = await readBody(c);
     const id = c.req.param('id');

@@ -6,7 +6,6 @@ import { type Fields, refuse, textOf, textsOf } from '../core/http';
 import type { State } from '../families';
 import { knownSkills } from '../skills/state';
 
-/** Text and attachments of a new or steered message. */
 function contentOf({ message, message_content: blocks }: Fields): Message['content'] {
   let list: unknown = blocks;
   if (typeof blocks === 'string' && blocks) {

@@ -21,7 +21,6 @@ const UNREAD = new RegExp(
   'gm',
 );
 
-/** The plain words of a message. */
 export const titleWords = (text: string): string => oneLine(text.replace(UNREAD, ''));
 
 /** Names an untitled chat after the first words of its first message. Returns the new title. */

@@ -32,7 +32,7 @@ export function createReplies(service: () => Service) {
     const message = addMessage(service().state.chats, conversation, {
       id: state.ai_message_id ?? randomUUID(),
       is_user: false,
-      // The duration is stored separately.
+      // Replies are dated by their start; the duration is stored separately.
       timestamp: serverTime(state.started_at),
       content,
       tool_results: state.tool_calls.map((step) =>
@@ -68,7 +68,6 @@ export function createReplies(service: () => Service) {
     if (running.get(turn.conversation.id) === turn) running.delete(turn.conversation.id);
   };
 
-  /** Saves a finished reply and reports its cost. */
   const complete = async (turn: Turn, writer: ReturnType<typeof replyWriter>) => {
     const { state } = turn;
     const onOwnKey = ownModelOf(turn) !== null;
@@ -148,7 +147,7 @@ export function createReplies(service: () => Service) {
     isRunning: (conversationId: string) => running.has(conversationId),
     all: () => [...running.values()],
 
-    /** Saves a user's message and starts the reply. */
+    /** Saves a user's message and starts the reply, which ends an older reply in the chat. */
     start(
       conversation: Conversation,
       given: Pick<Message, 'content'> & Partial<Message>,
@@ -197,7 +196,6 @@ export function createReplies(service: () => Service) {
       for (const turn of [...running.values()]) stop(turn, { interrupted: 'server_restart' });
     },
 
-    /** In characters a second. */
     setSpeed(charactersPerSecond: number) {
       speed = charactersPerSecond;
     },

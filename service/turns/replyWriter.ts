@@ -37,7 +37,6 @@ export function replyWriter(turn: Turn, speed: () => number) {
   return {
     wait,
     pause,
-    /** Writes text piece by piece. */
     say: (text: string, pieceLength = (NORMAL_SPEED * PIECE_MS) / 1000) =>
       inPieces(text, pieceLength, (content) => turn.emit({ type: 'message', content })),
 

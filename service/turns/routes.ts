@@ -191,7 +191,6 @@ export function turnSwitches(service: Service) {
   const { state, replies } = service;
   const routes = new Hono<ApiEnv>();
 
-  /** A message from another device of the owner, for tests. */
   routes.post('/say', async (c) => {
     const { conversation: id, text } = await readBody(c);
     const conversation = state.chats.conversations.find((one) => one.id === id);

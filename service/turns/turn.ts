@@ -27,7 +27,6 @@ export type Origin = {
   timeZone?: string;
 };
 
-/** A running reply: its state, listeners and open questions. */
 export function createTurn(
   feed: AccountFeed,
   conversation: Conversation,
@@ -104,7 +103,7 @@ export function createTurn(
     },
     started: () => tell('stream_started', { state }),
 
-    /** Sends an event to all listeners and to the owner's other devices. */
+    /** Sends an event to the reply's listeners and to the feeds of everybody who can read it. */
     emit(event: TurnEvent) {
       const record = number(event);
       toListeners(record);
@@ -137,7 +136,6 @@ export function createTurn(
       for (const stream of [...listeners.keys()]) stream.cut();
     },
 
-    /** Waits for the user's answer to a question of the reply. */
     waitForAnswer(id: string) {
       return new Promise<string>((resolve, reject) => {
         answers.set(id, resolve);

@@ -27,7 +27,7 @@ export type TurnState = {
   turn_cost: unknown;
   /** "cloud" if the chosen computer could not be reached. */
   run_location: string | null;
-  /** The author of the question, in a shared chat. */
+  /** Saved with the reply: who asked for it in a shared chat, or the routine that ran. */
   metadata: Fields;
   reply_complete: boolean;
   is_cancelled: boolean;
@@ -35,7 +35,6 @@ export type TurnState = {
 
 const LONGEST_PROGRESS = 4096;
 
-/** Applies an event to the state. */
 export function applyEvent(state: TurnState, event: TurnEvent) {
   const step = state.tool_calls.find((one) => one.id === event.id || one.id === event.call_id);
   switch (event.type) {

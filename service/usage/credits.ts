@@ -63,7 +63,10 @@ const leftOf = (pot: { grant: number; used: number } | null) => (pot ? Math.max(
 export const spendable = ({ allowance, month, extra, hold, needsPlan, unlimited }: Credits): number =>
   unlimited ? Infinity : hold || needsPlan ? 0 : leftOf(allowance ?? month) + extra;
 
-/** Spends the allowance first, then extra credits. Returns how many extra ones. The balance may end below zero. */
+/**
+ * Spends the allowance first, then extra credits; a cost above both is dropped. Returns the number of extra
+ * credits spent.
+ */
 export function spend(credits: Credits, amount: number): number {
   const pot = credits.allowance ?? credits.month;
   const first = Math.min(amount, leftOf(pot));

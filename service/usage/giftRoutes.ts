@@ -43,7 +43,6 @@ export function giftSwitches(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();
 
-  /** Ben gives Anna a gift or claims hers, for tests. */
   routes.post('/gift', async (c) => {
     const { claim, amount = 50 } = await readBody(c);
     const room = state.rooms.rooms.find((one) => one.id === SEEDED_ROOMS.ben);

@@ -80,7 +80,7 @@ export function sendGift(
   return gift;
 }
 
-/** The recipient claims the gift, or the sender cancels it: the first one wins. */
+/** Only the recipient can claim a gift and only the sender can cancel it; the first of them wins. */
 export function settleGift(service: Service, account: Account, id: string, action: 'claim' | 'cancel'): Gift {
   const { state } = service;
   const gift = state.usage.gifts.find(

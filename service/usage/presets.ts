@@ -8,7 +8,6 @@ const limit = (used: number, left = 4 * DAY, period: 'week' | 'month' = 'week'):
 });
 const monthly = (used: number): Partial<Credits> => ({ allowance: null, month: { grant: 100, used } });
 
-/** One preset for each message that the app shows about credits. */
 const PRESETS: Readonly<Record<string, () => Partial<Credits>>> = {
   seeded: () => ({ strict: false }),
   used80: () => limit(80),

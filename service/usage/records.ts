@@ -5,7 +5,6 @@ import type { State } from '../families';
 import { creditsOf } from './credits';
 import type { Movement } from './state';
 
-/** The account's credits in the current unit. */
 export function balanceRecord(state: State, account: Account): Fields {
   const { allowance, month, extra, hold, needsPlan, unlimited } = creditsOf(state, account);
   const { unit, movements } = state.usage;

@@ -13,7 +13,6 @@ const PARTS = [
   { part: 'browser', step: 'web_extract', credits: 2 },
 ] as const;
 
-/** The cost of a reply in the current unit. */
 export function replyCost({ usage }: State, reply: TurnState, onOwnKey: boolean): Fields {
   const model = onOwnKey
     ? 0
@@ -55,7 +54,6 @@ export function buildCost({ usage }: State, kind: 'app' | 'file', credits: numbe
   };
 }
 
-/** Charges the account and adds a line to its history. */
 export function charge(state: State, accountId: string, category: string, title: string, credits: number) {
   const account = state.account.accounts.find((one) => one.id === accountId);
   if (!account || credits <= 0) return;

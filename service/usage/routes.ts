@@ -30,7 +30,6 @@ export function usageRoutes({ state }: Service) {
 export function usageSwitches({ state, changed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** Applies a preset to Anna's account, or to the one with this e-mail. */
   routes.post('/balance', async (c) => {
     const { preset, email = 'anna@example.com' } = await readBody(c);
     const account =

@@ -7,15 +7,18 @@ export type Credits = {
   accountId: string;
   /** Spent first; restarts at `resetsAt`. */
   allowance: { grant: number; used: number; period: 'week' | 'month'; resetsAt: number } | null;
-  /** In its place, for accounts without an allowance. */
+  /** The month's credits of an account without an allowance. */
   month: { grant: number; used: number } | null;
   extra: number;
   /** What waits for a verified phone number. */
   hold: { credits: number; trial: boolean } | null;
-  /** Only a plan lets it go on; so many credits come with an invite. */
+  /** Set when the account needs a plan to go on. The app offers an invite that brings `inviteCredits` instead. */
   needsPlan: { inviteCredits: number } | null;
   unlimited: boolean;
-  /** Without credits there is no reply. Elsewhere people try and measure without end. */
+  /**
+   * Whether the account gets no reply without credits. Only test presets set it, so that trying out the app
+   * never ends.
+   */
   strict: boolean;
 };
 
@@ -28,7 +31,6 @@ export type MovementGift = {
   asset: 'credits' | 'api';
 };
 
-/** One line of an account's credit history. */
 export type Movement = {
   id: string;
   accountId: string;
@@ -40,7 +42,6 @@ export type Movement = {
   referral?: boolean;
 };
 
-/** Credits that have left the sender but aren't claimed yet. */
 export type Gift = {
   id: string;
   roomId: string;

@@ -10,7 +10,6 @@ const CHOICES = [30, 90, 365];
 const SLOW_PERIOD = 365;
 const SLOW_MS = 2000;
 
-/** What an account has stored, how it is deleted, and automatic cleanup. */
 export function storageRoutes(service: Service) {
   const { state, files } = service;
   const routes = new Hono<ApiEnv>();
@@ -81,7 +80,6 @@ export function storageRoutes(service: Service) {
 export function storageSwitches({ state, changed }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** Sets another limit in bytes, for tests of a full storage. */
   routes.post('/storage', async (c) => {
     const limit = Number((await readBody(c)).limit);
     if (!(limit >= 0)) return refuse(400, 'limit has to be a number of bytes');

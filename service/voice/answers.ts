@@ -1,6 +1,5 @@
 type Heard = { text: string; language: string; picture: string };
 
-/** The assistant's answer in a voice call. */
 export function answerTo({ text, language, picture }: Heard): string {
   const said = text.length > 80 ? `${text.slice(0, 80)}…` : text;
   if (language.startsWith('zh')) {

@@ -28,7 +28,6 @@ export function callRoutes(service: Service) {
   return routes;
 }
 
-/** Test switches for calls. */
 export function callSwitches({ calls }: Service) {
   const routes = new Hono<ApiEnv>();
 

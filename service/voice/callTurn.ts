@@ -6,7 +6,6 @@ import type { Service } from '../core/service';
 import { nameConversation } from '../turns/nameConversation';
 import { tones } from './tones';
 
-/** The connection to the caller. */
 export type CallLine = {
   say(message: Fields): void;
   play(pcm: Uint8Array<ArrayBuffer>): void;
@@ -42,7 +41,7 @@ export function createCallTurn(
       else end.signal.addEventListener('abort', stop, { once: true });
     });
 
-  /** Saves both as messages. */
+  /** Saves the utterance and its answer as messages. */
   function finish() {
     if (!isBusy) return;
     isBusy = false;
@@ -91,7 +90,7 @@ export function createCallTurn(
       line.say({ type: 'assistant_done', turn_id: id, text: said });
     },
 
-    /** Until the answer is no longer heard. */
+    /** True until the answer has been played to its end. */
     isRunning: () => isBusy || playsUntil > Date.now(),
 
     /** Stops at once and saves what was said. */

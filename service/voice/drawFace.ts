@@ -28,7 +28,6 @@ export const drawFace = (face: Face, size?: string) =>
     .jpeg()
     .toBuffer();
 
-/** Gives any text a colour. */
 const colorOf = (scene: string) => {
   const sum = [...scene].reduce((total, letter) => total + (letter.codePointAt(0) ?? 0), 0);
   return `hsl(${(sum * 47) % 360}, 45%, 62%)`;

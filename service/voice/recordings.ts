@@ -39,7 +39,6 @@ function secondsOf(sound: Buffer): number {
   return sound.length / (isPlain ? sound.readUInt32LE(28) || 1 : LEAST_BYTES_A_SECOND);
 }
 
-/** Checks a recording for a cloned voice, or refuses it. */
 export async function readRecording(file: File): Promise<Buffer> {
   if (file.size > LARGEST_BYTES)
     refuse(413, { code: 'too_large', message: '文件太大 / The file is too large' });

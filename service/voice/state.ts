@@ -11,7 +11,6 @@ export type Clone = {
   wasChosen: boolean;
 };
 
-/** An avatar made from a photo. */
 export type PhotoAvatar = {
   id: string;
   accountId: string;

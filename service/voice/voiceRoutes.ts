@@ -24,7 +24,6 @@ const recordOf = (clone: Clone) => {
   return { id: CLONE + clone.id, name: clone.name, status, ...(error && { error }) };
 };
 
-/** The voices for calls, including the user's clones. */
 export function voiceListRoutes({ state: { voices: state }, state: all, files, calls }: Service) {
   const routes = new Hono<ApiEnv>();
 

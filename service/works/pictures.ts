@@ -3,7 +3,6 @@ import { panel, words } from '../computers/live/drawDesktop';
 
 const COLOURS = ['#8b4a5e', '#4a6f8b', '#5e8b4a', '#8b704a'] as const;
 
-/** A number derived from an id. */
 const numberOf = (id: string) => [...id].reduce((sum, letter) => sum + letter.charCodeAt(0), 0);
 const colourOf = (id: string) => COLOURS[numberOf(id) % COLOURS.length] ?? COLOURS[0];
 

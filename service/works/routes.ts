@@ -16,7 +16,6 @@ import { drawIcon, iconOf } from './pictures';
 const fileIconOf = ({ id, uploaded, sourceConversationId }: LibraryFile) =>
   sourceConversationId && !uploaded ? iconOf(id) : {};
 
-/** Opening times and icons for the list of works. */
 export function workRoutes({ state }: Service) {
   const { works, apps, files, sharing } = state;
   const routes = new Hono<ApiEnv>();
@@ -76,7 +75,7 @@ export function workRoutes({ state }: Service) {
   return routes;
 }
 
-/** Many files, with the content of the seeded ones. */
+/** Titles and seed files of `/dev/many-files`. */
 const KINDS = [
   ['Report', 'report.pdf'],
   ['Harbour', 'coast.jpg'],

@@ -1,5 +1,4 @@
 export type WorksState = {
-  /** When an account last opened a file. */
   opened: { accountId: string; fileId: string; at: string }[];
 };
 

@@ -57,7 +57,7 @@ export const botTurns: Script = async (scene) => {
     turn.state.metadata = { ...turn.state.metadata, sender: senderOf(next) };
     turn.state.started_at = Date.now();
     await pause(300);
-    // Sorted after the notice.
+    // The next message is sorted after the notice.
     turn.state.started_at = Date.now();
   }
 };

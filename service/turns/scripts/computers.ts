@@ -15,7 +15,7 @@ const FIELD: Point = { x: 390, y: 222 };
 const BUTTON: Point = { x: 240, y: 332 };
 const BERTH: Point = { x: 560, y: 520 };
 
-/** The assistant's actions on the desktop, with their step texts. */
+/** The assistant's actions on the desktop. Each returns the fields that describe the action to the app. */
 const STEPS: readonly ((desktop: Desktop) => Fields)[] = [
   (desktop) => {
     desktop.click(FIELD);

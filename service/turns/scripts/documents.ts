@@ -13,7 +13,7 @@ export const charts: Script = async ({ say }) => {
   await say(marks.map((mark) => block('qelviz', mark)).join(''), 1000);
 };
 
-/** The other types, and one that can't be drawn. */
+/** Three charts from the given number on; the last type can't be drawn. */
 export const moreCharts: Script = async ({ say, prompt }) => {
   const first = Number(/more charts (\d)/.exec(prompt)?.[1] ?? 2);
   const numbers = [first, first + 1, first + 2].filter((number) => number <= CHART_COUNT);

@@ -46,7 +46,6 @@ const ANSWERS: Readonly<Record<WrittenLanguage, { missing: string; begins: strin
   },
 };
 
-/** Changes an app's heading and colour. */
 export const editApp: Script = async ({ say, turn, prompt, service }) => {
   const [, id] = /<qelapp>.*?"id":"([^"]+)"/s.exec(prompt) ?? [];
   const app = service.state.apps.apps.find(

@@ -14,7 +14,7 @@ import { media, sources } from './sources';
 import { chores, image, tools } from './steps';
 import { teach } from './teach';
 
-/** Words in a message choose the script of its reply. */
+/** Words in a message choose the script of its reply; the first match counts. */
 const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo slow', slow],
   ['demo long', long],
@@ -57,7 +57,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo computer', computer],
   ['demo cloud computer waits', cloudComputerWaits],
   ['demo cloud computer', cloudComputer],
-  // The app's own message when the user hands the browser back.
+  // The app's own messages when the user gives back the computer or the browser.
   ['resume control there', computerGoesOn],
   ['先恢复控制', computerGoesOn],
   ['handed it back to you', cloudGoesOn],

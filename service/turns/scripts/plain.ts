@@ -5,7 +5,7 @@ import { fillStorage } from '../../usage/stored';
 import { PLAIN_WORDS, type PlainWords } from './plainWords';
 import type { Scene, Script } from './scene';
 
-/** A sentence that shows what the assistant knows of the project and the user. */
+/** Sentences that show what the assistant knows of the project and the user. */
 function knownWords({ turn, prompt, service: { state } }: Scene, words: PlainWords): string {
   const { ownerId, projectId, incognitoAliveAt } = turn.conversation;
   // Only the owner's own messages change the owner's memory.

@@ -82,12 +82,11 @@ function askedFor(prompt: string): { when: string; task: string } {
   return { when: first, task: rest };
 }
 
-/** Creates the routine. */
 export const routine: Script = async ({ say, step, pause, prompt, service, turn }) => {
   const { when, task } = askedFor(prompt);
   const language = writtenLanguage(prompt);
   const { begins, full, unclear } = ANSWERS[language];
-  // For an unchanged template the reply asks for details.
+  // Without a time that can be understood, the reply asks for one.
   if (!prompt.includes('【') && !tellsWhen(when)) return say(unclear);
   await say(`${begins}\n\n`);
   const saving = step('scheduled_tasks', { action: 'create', title: task });

@@ -2,7 +2,6 @@ import type { Service } from '../../core/service';
 import type { ReplyWriter } from '../replyWriter';
 import type { Turn } from '../turn';
 
-/** What a script can use. */
 export type Scene = ReplyWriter & { turn: Turn; prompt: string; service: Service };
 
 export type Script = (scene: Scene) => Promise<void>;
