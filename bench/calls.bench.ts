@@ -18,7 +18,6 @@ const LEVELS = 1000;
 const PARTIAL_TEXTS = 100;
 const ROWS_ON_SCREEN = 6;
 
-/** How often a message of the chat is read while the user speaks. */
 async function looksWhileSpeaking(count: number): Promise<number> {
   await session.setAuth({ id: 'u' }, '', '');
   let looks = 0;

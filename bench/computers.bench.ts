@@ -45,7 +45,7 @@ const redrawnByTouches = () =>
       await page.waitForTimeout(holdMs);
       for (let step = 1; step <= 60; step += 1) await mouse.move(200 - step, 400 + step);
     };
-    // By now the hints and the computer's first answer have come and gone.
+    // Waits until the hints and the computer's first answer have come and gone.
     await swipe(600);
     await mouse.up();
     await page.waitForTimeout(7000);

@@ -3,7 +3,7 @@ import type { Bench } from '../scripts/bench';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
 
-/** By then the sheets behind the buttons are drawn ahead, too. */
+/** Time in which the sheets behind the buttons are drawn ahead. */
 const CALM_MS = 3000;
 
 /**

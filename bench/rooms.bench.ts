@@ -5,7 +5,7 @@ import { withApp } from './withApp';
 const ROUNDS = 9;
 const SETTLED_MS = 1500;
 
-/** Milliseconds from "send" until the message appears in a room without unread messages. */
+/** Milliseconds from "send" until the message appears in a room with this many messages. */
 async function sendingMs(messages: number): Promise<number> {
   const room = SEEDED_ROOMS.ben;
   return withApp(async (app) => {

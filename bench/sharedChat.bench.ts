@@ -4,7 +4,7 @@ import type { Bench } from '../scripts/bench';
 import { withApp } from './withApp';
 
 const ROUNDS = 8;
-/** By then the app has started and drawn ahead. */
+/** Time in which the app starts and draws ahead. */
 const CALM_MS = 1000;
 
 async function shareChat(app: RunningApp, page: Page, messages: number): Promise<string> {

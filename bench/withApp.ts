@@ -1,7 +1,6 @@
 import { type RunningApp, runApp } from '../e2e/app';
 import { buildForBrowser } from '../scripts/webBuild';
 
-/** Measures in the built app, with a local service of its own. */
 export async function withApp<T>(measure: (app: RunningApp) => Promise<T>): Promise<T> {
   await buildForBrowser(() => {});
   const app = await runApp();

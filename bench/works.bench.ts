@@ -32,7 +32,6 @@ const readAgain = () => ({
   files: Array.from({ length: 5000 }, (_, id) => ({ file_id: `${id}`, name: `File ${id}.txt`, size: id })),
 });
 
-/** Counts cells whose content changed. */
 async function changedByReading(): Promise<number> {
   const cells = async () => {
     const queryKey = ['workspace-files-flat'] as const;

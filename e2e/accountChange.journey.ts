@@ -48,7 +48,6 @@ async function signIn(page: Page, account: string) {
   await button(page, 'Sign in').click();
 }
 
-/** Waits until the server's answer is stored in the browser. */
 async function untilStored(page: Page, text: string) {
   while (!(await storedInBrowser(page)).includes(text)) await page.waitForTimeout(200);
 }

@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
 
-/** All keys and values that the app has stored in the browser. */
 export const storedInBrowser = (page: Page): Promise<string> =>
   page.evaluate(async () => {
     const answer = <T>(request: IDBRequest<T>) =>

@@ -159,7 +159,6 @@ test('a page that asks for two things asks for the second when the first is put 
   await say(page, 'work demo form and code');
   await button(page, 'Full screen').click();
   const card = page.getByRole('dialog');
-  // Escape in a field doesn't close the card.
   await card.getByLabel('Name on the card').click();
   await page.keyboard.press('Escape');
   const code = card.getByLabel('Verification code');
@@ -178,7 +177,6 @@ test('Enter sends a form above the call', async () => {
   await say(page, 'work demo form');
   await button(page, 'Full screen').click();
   const card = page.getByRole('dialog', { name: 'library.example.com needs a few details' });
-  // Enter in a field doesn't send the card.
   await card.getByLabel('Name on the card').click();
   await page.keyboard.type('Anna');
   await card.getByLabel('New PIN').press('Enter');

@@ -51,7 +51,7 @@ test('words that are sent as soon as a file was pasted go out with it', async ()
     await input(page).press('Enter');
   });
   await input(page).fill('What is this?');
-  // The page reloads before the browser has copied the file.
+  // Enter follows the paste at once, before the browser has copied the file.
   await input(page).evaluate((area) => {
     const clipboardData = new DataTransfer();
     clipboardData.items.add(new File(['text'], 'pasted.txt', { type: 'text/plain' }));

@@ -49,7 +49,7 @@ test('slides turn by keys, and several at once', async () => {
   await page.getByText('1 / 6').waitFor();
   await page.keyboard.press('ArrowRight');
   await page.getByText('2 / 6').waitFor();
-  // Three wheel events at once, as from a quick swipe.
+  // One long wheel movement, as from a quick swipe, turns several pages.
   await page.mouse.move(200, 400);
   await page.mouse.wheel(1200, 0);
   await page.getByText('5 / 6').waitFor();

@@ -37,7 +37,6 @@ test('two people find each other, make friends, write, and part again', async ()
   await composer(ben).fill('Half a sentence');
   await speak(ben, 'Record audio');
 
-  // Goes back the way she came.
   await dora.goBack();
   await dora.waitForURL('**/community/user/*');
   await dora.goBack();

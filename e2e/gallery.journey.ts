@@ -51,7 +51,7 @@ test.each([
   const notice = await page.getByText('Saved').boundingBox();
   const first = await button(page, 'Close').boundingBox();
   expect((notice?.y ?? 0) + (notice?.height ?? 0)).toBeLessThan(first?.y ?? 0);
-  // A click reaches the button only when nothing covers it. The button disappears after two seconds.
+  // A click reaches the notice only when nothing covers it. The notice disappears after two seconds.
   const isPressed = () =>
     page
       .getByText('Saved')

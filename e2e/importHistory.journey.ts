@@ -26,7 +26,7 @@ test('a file that is no export says why; the chats of one that is are there to g
     'Red sails': ['Which sail?', 'The red one. ![](https://elsewhere.example/sail.png)'],
     Figs: ['When are they ripe?', 'In August.'],
   };
-  // Neither the import nor the page stops.
+  // The answer to the start of the import is lost, which stops neither the import nor the page.
   await app.dev('fail', { path: '/history-imports/*', method: 'POST', drop: 1 });
   await pick(page, 'export.zip', chatExport(chats));
   await page.getByText('2 conversations · 4 messages').waitFor();

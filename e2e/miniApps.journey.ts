@@ -8,7 +8,6 @@ beforeAll(async () => {
 afterAll(() => app.close());
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
-/** The frame of the running small app. */
 const appPage = (page: Page) => page.frameLocator('iframe').last();
 const follow = (page: Page, name: string) => appPage(page).getByRole('link', { name }).click();
 const heading = (page: Page, name: string | RegExp) => appPage(page).getByRole('heading', { name });

@@ -21,7 +21,7 @@ test('a chat runs on a key of the user’s own, of which the device keeps only t
   await button(page, 'Save').click();
   await page.getByText('The provider rejected this key').waitFor();
   await field.fill(`${SECRET}-7f3Q`);
-  // A user who tried again would save the key twice.
+  // The key is saved, but the answer is lost: a user who tried again would save it twice.
   await app.dev('fail', { path: '/model-keys', method: 'POST', drop: 1 });
   await button(page, 'Save').click();
   await page.getByRole('heading', { name: 'OpenRouter ••••7f3Q' }).waitFor();

@@ -27,7 +27,7 @@ async function ask(page: Page, text: string) {
 test.each<[script: string, lines: string[], answered?: string[]]>([
   ['steps', ['Read 2 files', 'Ran 2 commands, ran 3 searches, read 1 file']],
   ['agents', ['Ran 1 agent, ran 1 workflow, ran 1 expert task']],
-  // Once the user has answered, only the other computer still waits.
+  // Once the user has written again, the browser no longer waits, but the approval does.
   ['wait', ['Used 2 tools · Waiting for you 2'], ['Used 2 tools · Waiting for you 1']],
   [
     'chores',

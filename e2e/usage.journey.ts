@@ -22,7 +22,7 @@ test('a reply refused for want of credits comes once there are some, and says wh
 
   await app.dev('balance', { preset: 'used80' });
   await button(page, 'Retry').click();
-  // 80 % of the allowance and this reply.
+  // This reply costs more than the 20 % that are left.
   await button(page, /^You've reached your weekly limit/).waitFor();
   await button(page, 'Credits used').last().click();
   await page.getByText('Images ×1').waitFor();

@@ -13,7 +13,10 @@ const SOURCES = [
   'patches',
 ];
 
-/** A hash of all files that end up in the built app, without tests. */
+/**
+ * Changes when a file of the built app, tests aside, or a setting changes. Compares sizes and times, not
+ * contents.
+ */
 export function sourcesFingerprint(): string {
   const hash = createHash('sha256');
   const visit = (path: string) => {

@@ -4,7 +4,7 @@ import { spawnSync } from 'node:child_process';
 const FROM_EMULATORS = '10.0.2.2';
 
 /**
- * The address at which the phone or emulator finds this machine. For a phone on a cable, adb forwards our
+ * The address at which the phone or emulator finds this machine. For a phone on a cable, adb forwards the
  * ports.
  */
 export function hostForPhones(adb: string, ports: readonly number[]): string {

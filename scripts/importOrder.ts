@@ -149,7 +149,6 @@ export function findCircle(uses: readonly Use[]): readonly Use[] | null {
   return shortest;
 }
 
-/** What is wrong with the imports of one file of src/, as sentences. */
 export function importFaults(path: string, source: string): string[] {
   const faults: string[] = [];
   const own = path.replace(/(\.web)?\.tsx?$/, '');

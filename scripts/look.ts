@@ -58,7 +58,6 @@ async function act(page: Page, { action, value }: Step) {
   else await page.waitForTimeout(Number(value));
 }
 
-/** Waits until the first screen stands still. */
 async function waitUntilDrawn(page: Page) {
   await page.waitForFunction(() => document.body.innerText.trim().length > 0, null, { timeout: 30_000 });
   let before: Buffer = Buffer.alloc(0);

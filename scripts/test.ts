@@ -4,8 +4,8 @@ import { run, type Step, type StepResult } from './processes';
 import { buildForBrowser } from './webBuild';
 
 /**
- * Everything that must hold before a change is taken: the same here and on the build machine. First this one, then
- * the tests, and beside the journeys the steps for Android, which end with the app's scripts on an imitated phone.
+ * All checks of a change, here and on the build machine: this one, then the tests, then the journeys beside
+ * the Android steps. These end with the app's scripts on an imitated phone.
  */
 const CHECK: Step = { name: 'types, lint and import order', command: 'tsx scripts/check.ts' };
 

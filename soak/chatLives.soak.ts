@@ -77,7 +77,6 @@ const EVENTS: readonly ((world: World, life: Life, random: Random) => Promise<un
   ({ tablet }, life) => tablet.send(life.tablet, { text: 'The tablet asks too' }),
 ];
 
-/** The visible content of a message. */
 const readRow = ({ role, text = '', tools = [] }: ChatRow) =>
   [role, text.trimEnd(), ...tools.map(({ name, status }) => `${name} ${status}`)].join('\n');
 

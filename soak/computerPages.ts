@@ -67,7 +67,6 @@ export function closePages() {
   Object.assign(shown, { picker: null, computer: null });
 }
 
-/** Replaces the open page. */
 export async function openPage(page: keyof typeof PAGES, conversationId: string) {
   closePages();
   hide = showWithoutViews(queryClient, createElement(PAGES[page], { conversationId }));

@@ -120,7 +120,7 @@ async function wholeTruth({ app, id }: Life) {
 const isQuiet = ({ run, chatRows }: Opened) =>
   !run.get().isLive && !run.get().reading && chatRows.get().every(({ persisted }) => persisted);
 
-/** Checks that text which was already shown never changes. */
+/** Notes when the parts of a reply beside its text change after they were shown. */
 function watch(life: Life) {
   const seen = new Map<string, string>();
   const { chat } = life;

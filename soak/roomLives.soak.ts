@@ -30,7 +30,6 @@ async function startApp(origin: string, account: string) {
 }
 type App = Awaited<ReturnType<typeof startApp>>;
 
-/** A user with the room open. */
 type Person = { account: string; device: LifeDevice; app: App; room: ReturnType<App['open']> };
 
 async function sitDown(world: World, account: string, as?: LifeDevice): Promise<Person> {

@@ -41,7 +41,6 @@ async function startApp(origin: string) {
 type App = Awaited<ReturnType<typeof startApp>>;
 type Device = { kept: LifeDevice; app: App };
 
-/** What was asked for, on any device. */
 type Wishes = {
   /** The instructions of each new routine. */
   made: Set<string>;

@@ -11,7 +11,7 @@ import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
 import { textWithoutPictures } from '@/sharing/viewer/sharedChatText';
 
 const LETTERS = 50_000;
-/** Microseconds of CPU time, since other tests may run at the same time. */
+/** CPU time in microseconds, since other tests may run at the same time. */
 const MOST_WORK = 1_500_000;
 
 const PIECES = [

@@ -48,7 +48,6 @@ const patches = readdirSync('patches')
   .map((patch) => readFileSync(join('patches', patch), 'utf8'))
   .join('\n');
 
-/** Libraries whose Kotlin our patches change. */
 const patched = [
   ...new Set(
     Array.from(patches.matchAll(/^\+{3} b\/(.+?\/src\/main\/java)\/.+\.kt$/gm), ([, path = '']) => path),
@@ -58,7 +57,6 @@ const patched = [
 /** The compiler prints the faulty line below its message. */
 const isOfPatch = (message: string) => patches.includes(`\n+${message.split('\n')[1]}\n`);
 
-/** Writes the activity that the app gets by `app.config.ts`. */
 async function writeActivity(work: string): Promise<string> {
   const { path, contents } = await AndroidConfig.Paths.getMainActivityAsync(await makeAndroidProject(work));
   const [name] = /^package .+/m.exec(contents) ?? [];

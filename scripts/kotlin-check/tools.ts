@@ -22,7 +22,7 @@ const CACHE = join(process.env.XDG_CACHE_HOME || join(homedir(), '.cache'), 'dur
 
 type Output = { cwd?: string; input?: string };
 
-/** The versions that the app is built with. */
+/** The version of a tool with which React Native builds the app. */
 export function versionOf(name: string): string {
   const versions = readFileSync('node_modules/react-native/gradle/libs.versions.toml', 'utf8');
   const found = new RegExp(`^${name} = "([^"]+)"`, 'm').exec(versions)?.[1];
@@ -40,7 +40,7 @@ function ask(program: string, args: readonly string[], options: Output = {}) {
   });
 }
 
-/** Makes a folder of the cache once, also when several checks run at the same time or one is stopped. */
+/** Makes a folder of the cache once, even when several checks run at the same time or one is stopped. */
 function madeOnce(name: string, make: (folder: string) => void): string {
   const folder = join(CACHE, name);
   if (existsSync(folder)) return folder;
@@ -137,7 +137,6 @@ function fetchSignatures(): string {
   return join(folder, 'api.txt');
 }
 
-/** Java stubs of Android's API at a level, written again when their sources here have changed. */
 export function makeStubs(packages: string, level: string): string {
   const signatures = fetchSignatures();
   const own = ['newer.txt', 'libraries.txt'].map((name) => join(__dirname, name));

@@ -52,6 +52,5 @@ export const textsOf = (views: readonly ViewNode[]) =>
     return props.markdown ? [decode(props.markdown).replace(LINK, '$1')] : [];
   });
 
-/** The links in a markdown text. */
 export const linksIn = ({ props }: ViewNode) =>
   [...decode(props.markdown ?? '').matchAll(LINK)].map(([, name = '', url = '']) => ({ name, url }));

@@ -9,7 +9,7 @@ const ROOM = '/rooms/d1000000-0000-4000-8000-000000000002';
 const SITE = '/app-site/a1000000-0000-4000-8000-000000000001';
 const POST = '/community/c1000000-0000-4000-8000-000000000001';
 
-/** The page, a text of the sheet, and the buttons that open it. The back button closes it. */
+/** The page, a text of the sheet, and the buttons that open it. */
 test.each<[string, string, ...(string | RegExp)[]]>([
   ['/', 'Top hybrid model', /^Choose model/],
   ['/', 'My computers', /^Computers the AI can use/],

@@ -118,7 +118,6 @@ export function startPhone({ international, mainland }: Origins, options: Option
       if (found) native().send(found, 'topClick');
       return !!found;
     },
-    /** Presses a link within a text. */
     tapLink(wanted: Wanted): boolean {
       for (const at of inReach().reverse()) {
         const link = linksIn(at).find(({ name }) => isCalled(name, wanted));
@@ -155,7 +154,6 @@ export function startPhone({ international, mainland }: Origins, options: Option
       phone.tap('New conversation');
       await phone.settled();
     },
-    /** Sends a message in the open chat. */
     async say(words: string) {
       await phone.type(/Ask or build|essage/, words);
       await phone.press('Send');
@@ -172,7 +170,6 @@ export function startPhone({ international, mainland }: Origins, options: Option
         drawn = now;
       }
     },
-    /** Returns from another app. */
     async comeBack() {
       native().appState('active');
       await pause(LOOKS_FIRST_MS);

@@ -9,7 +9,6 @@ export type Takes = {
   of?: Takes;
   /** The known fields of a record. */
   fields?: Readonly<Record<string, Takes>>;
-  /** The only allowed values. */
   options?: readonly (string | number)[];
 };
 
@@ -33,7 +32,6 @@ export type ExpoModuleDeclaration = ClassDeclaration & {
   classes: Readonly<Record<string, ClassDeclaration>>;
 };
 
-/** The native modules and views of all libraries, by the names that scripts use. */
 export type Declarations = {
   reactNative: Readonly<Record<string, FunctionDeclarations>>;
   expo: Readonly<Record<string, ExpoModuleDeclaration>>;

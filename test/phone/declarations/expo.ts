@@ -115,14 +115,12 @@ function nameIn(definition: string, file: string): string {
 
 const INNER = /\b(Class|View)\s*(?:<(\w+)>)?\s*\(\s*(?:"(\w+)")?,?\s*(?:(\w+)::class)?\s*\)\s*(?=\{)/g;
 
-/** The Kotlin files of each package. */
 const kotlinFiles = () =>
   [
     ...packageFolders().filter((folder) => /\/(@expo\/|expo)/.test(folder)),
     ...readdirSync('modules').map((name) => join('modules', name)),
   ].map((folder) => filesBelow(join(folder, 'android/src/main'), /\.kt$/));
 
-/** Reads the declarations of Expo modules and views, including our own. */
 export function readExpo(): Pick<Declarations, 'expo' | 'views'> {
   const modules: Record<string, ExpoModuleDeclaration> = {};
   const views: Record<string, ViewDeclaration> = {};

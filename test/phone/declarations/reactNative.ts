@@ -98,7 +98,6 @@ const specifications = () =>
 
 const SPECIFIES = /codegenNativeComponent<|codegenNativeComponent\(|TurboModuleRegistry/;
 
-/** Reads the declarations of React Native's own modules and views. */
 export function readReactNative(): Pick<Declarations, 'reactNative' | 'views'> {
   const modules: Record<string, Record<string, FunctionDeclaration>> = {};
   const views: Record<string, ViewDeclaration> = {};

@@ -6,6 +6,5 @@ export const signedOn = (name: string) => callable.get(name)?.();
 
 type Emitter = { emit(name: string, data: unknown): void };
 
-/** Sends a device event to the scripts. */
 export const emit = (name: string, data: unknown) =>
   (signedOn('RCTDeviceEventEmitter') as Emitter | undefined)?.emit(name, data);

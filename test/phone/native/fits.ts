@@ -32,7 +32,6 @@ export function fits(value: unknown, { kind, optional, hasDefault, options, of, 
 
 const LONGEST = 300;
 
-/** The value as text for reports. */
 export function inWords(value: unknown): string {
   const named = (_: string, part: unknown) =>
     typeof part === 'function' || part === undefined || isBadNumber(part)

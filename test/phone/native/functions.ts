@@ -11,7 +11,6 @@ export type Behaviour = Readonly<Record<string, unknown>>;
 
 const called = new Map<string, number>();
 
-/** How often the function was called. */
 export const callsOf = (name: string) => called.get(name) ?? 0;
 
 const isComing = (value: unknown): value is PromiseLike<unknown> =>

@@ -32,7 +32,6 @@ let screen = UPRIGHT;
 
 /** The views on the screen, starting with the root. */
 export const drawn = (): readonly ViewNode[] => [...roots.values()].flat();
-/** A counter that grows with each commit. */
 export const timesDrawn = () => commits;
 /** Sends an event such as `topClick` to a view. */
 export const send = (at: ViewNode, name: string, event: object = {}) =>

@@ -49,7 +49,6 @@ function viewConfig(module: string, view?: string) {
   return { validAttributes: Object.fromEntries(names.map((prop) => [prop, true])), directEventTypes: {} };
 }
 
-/** The global `expo`. */
 const expo = {
   EventEmitter,
   NativeModule,
@@ -90,7 +89,6 @@ export const nativeSide = {
   send,
   emit,
   turn,
-  /** Sends an event of the module. */
   emitFrom: (module: string, name: string, data: unknown) => expoModule(module)?.emit(name, data),
   appState(state: 'active' | 'background') {
     leaveOrReturn(state === 'background');

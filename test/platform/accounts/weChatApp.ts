@@ -2,7 +2,6 @@ import type * as Device from '@/platform/accounts/weChatApp';
 
 export type { WeChatAuthorization } from '@/platform/accounts/weChatApp';
 
-/** The state of the device's WeChat app. */
 export const weChatOnDevice = {
   configured: true,
   installed: true,

@@ -113,7 +113,7 @@ export function resetFileSystem() {
   disk.clear();
 }
 
-/** A file that another app offers, under its content:// address. */
+/** Stores a file that another app offers under its content:// address. */
 export function offerFile(uri: string, content: string | Uint8Array) {
   disk.set(uri, { content: Buffer.from(content), modifiedAt: 0 });
 }

@@ -18,7 +18,6 @@ export const describeFile: typeof Device.describeFile = async (uri) => ({
 });
 export const nameOfferedFile = (uri: string, name: string) => void names.set(uri, name);
 
-/** Another app shares something with this one. */
 export function shareIntoApp(...shared: readonly Device.SharedPayload[]) {
   payloads = shared;
 }

@@ -1,4 +1,3 @@
-/** Addresses opened in other apps. */
 export const openedAddresses: string[] = [];
 
 export async function openAddress(address: string): Promise<void> {

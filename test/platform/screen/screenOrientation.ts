@@ -2,7 +2,6 @@ import type * as Device from '@/platform/screen/screenOrientation';
 
 export type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
-/** Everything asked for so far. */
 export const requestedOrientations: Device.ScreenOrientation[] = [];
 
 export const requestOrientation: typeof Device.requestOrientation = async (orientation) => {

@@ -8,7 +8,7 @@ export const voiceCallCanRunInBackground = () => true;
 export const callSound = {
   events: null as CallSoundEvents | null,
   isOpen: false,
-  /** Milliseconds of queued speech that are still to be played. */
+  /** Milliseconds of queued speech still to be played. */
   waitingMs: 0,
   /** Whether the user lets the assistant see the screen. */
   sharesScreen: true,

@@ -2,7 +2,6 @@ import type * as Device from '@/platform/system/apkInstaller';
 
 export const installsInApp: typeof Device.installsInApp = true;
 
-/** The system's installer. */
 export const installer = { opens: true, opened: [] as string[] };
 
 export const openInstaller: typeof Device.openInstaller = async (uri) => {

@@ -21,7 +21,6 @@ const AT_REST: Device.UpdaterState = {
 
 const state = createStore(AT_REST);
 
-/** The calls and answers of the updater. */
 export const updater = {
   checks: 0,
   downloads: 0,

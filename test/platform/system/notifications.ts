@@ -36,7 +36,6 @@ const freshState = (): Centre => ({
   lastTap: null,
 });
 
-/** The device's notification centre, which tests read and set up. */
 export const notificationCentre = freshState();
 export const resetNotificationCentre = () => Object.assign(notificationCentre, freshState());
 
