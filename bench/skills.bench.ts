@@ -38,7 +38,6 @@ async function withSkills<T>(
   });
 }
 
-/** Milliseconds from a keystroke until the matching row appears. */
 const letterMs = (count: number) =>
   withSkills(count, async (page) => {
     const field = page.getByPlaceholder('Search skills');

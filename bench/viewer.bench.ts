@@ -31,7 +31,6 @@ async function openingTime(page: Page, name: string): Promise<number> {
   return time;
 }
 
-/** Compares opening a file with `few` and with `many` repetitions of a line. */
 const longTextRatio = (ending: string, line: string, few: number, many: number) =>
   withApp(async (app) => {
     const page = await app.open(`/chat/${SEEDED_CHATS.samples}`);

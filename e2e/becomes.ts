@@ -3,7 +3,6 @@ import { isDeepStrictEqual } from 'node:util';
 const PATIENCE_MS = 60_000;
 const LOOK_MS = 50;
 
-/** Polls until the value is the wanted one. */
 export async function becomes<T>(look: () => Promise<T>, wanted: T) {
   const end = performance.now() + PATIENCE_MS;
   for (;;) {

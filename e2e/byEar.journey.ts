@@ -11,7 +11,6 @@ afterAll(() => app.close());
 const KEYS_ENOUGH = 60;
 type Role = Parameters<Page['getByRole']>[0];
 
-/** Presses a key until the focus is on an element of this name. */
 async function walkTo(page: Page, role: Role, name: string | RegExp, key = 'Tab') {
   const wanted = page.getByRole(role, { name });
   // Before the element exists, Tab could run past its place.

@@ -8,7 +8,6 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-/** Waits until the text is within the window. */
 const comesIntoView = async (page: Page, text: RegExp) =>
   page.waitForFunction(
     (message) => {

@@ -14,7 +14,6 @@ const SAMPLES = '/chat/c0000000-0000-4000-8000-000000000004';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const viewer = (page: Page) => page.getByRole('dialog');
 
-/** The widths of the visible pictures on the screen. */
 const widths = (page: Page) =>
   viewer(page)
     .locator('img')

@@ -130,7 +130,6 @@ export function neighbourUses(path: string, source: string): Use[] {
   });
 }
 
-/** The shortest circle, as the imports that close it. */
 export function findCircle(uses: readonly Use[]): readonly Use[] | null {
   const usesOf = new Map<string, Use[]>();
   for (const use of uses) usesOf.set(use.from, [...(usesOf.get(use.from) ?? []), use]);

@@ -30,7 +30,6 @@ export const listedPhrases = (root: string): string[] =>
     ([, phrase = '']) => phrase,
   );
 
-/** Translated texts that no screen uses. */
 export function unusedTexts(root: string): string[] {
   const code = readdirSync(root, { recursive: true, encoding: 'utf8' })
     .filter((path) => /(?<!\.test)\.tsx?$/.test(path) && !/^i18n.(keyed|phrases)/.test(path))

@@ -27,7 +27,6 @@ export type ServiceOptions = {
   dataFolder: string;
   /** Adds the `/dev` switches. */
   dev?: boolean;
-  /** The folder of the app's web build. */
   webFolder?: string;
 };
 

@@ -166,7 +166,6 @@ async function faultsOf(world: World, devices: readonly Device[], typed: Readonl
     : null;
 }
 
-/** Compares the computers that each device shows for a chat with the server's. */
 async function wrongPlaces(devices: readonly Device[]) {
   const places = [];
   for (const device of devices) {

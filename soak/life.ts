@@ -14,7 +14,6 @@ export type LifeDevice = ReturnType<typeof changeDevice>;
 /** Modules are loaded for one app at a time. */
 const inTurn = createQueue();
 
-/** A service of its own, and the apps that use it. */
 export async function startWorld(charactersPerSecond = 6000) {
   const service: SoakService = await inTurn(() => startSoakService(charactersPerSecond));
   return {

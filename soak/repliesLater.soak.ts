@@ -101,7 +101,6 @@ function whatShows(rows: readonly ChatRow[]) {
   };
 }
 
-/** All messages that the server has. */
 async function wholeTruth({ app, id }: Life) {
   const { messages } = await app.api.getMessagesPage(id, 1, 100);
   const whole = await Promise.all(
@@ -144,7 +143,6 @@ async function say(life: Life, text: string) {
   await until(() => chat.chatRows.get().length > count + 1, 20_000);
 }
 
-/** Answers a question by a choice, in own words, or not at all. */
 async function answer(life: Life, random: Random) {
   const { app, chat } = life;
   const waiting = app.waitingAsk(chat);

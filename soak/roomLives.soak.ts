@@ -130,7 +130,6 @@ function actsOf(world: World, people: readonly Person[], { written, deleted }: M
   };
 }
 
-/** Sends again what has failed, then what is still in the composer. */
 function sendWhatIsLeft({ app, room }: Person) {
   if (room.delivering.get() || room.isUploading) return;
   const failed = room.snapshot.get().messages.find(({ delivery }) => delivery?.status === 'failed');

@@ -3,7 +3,6 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startService } from '../service/startService';
 
-/** Starts the local service for trials, and points the app's settings to it. */
 export async function startSoakService(charactersPerSecond: number) {
   const folder = mkdtempSync(join(tmpdir(), 'duriv-soak-'));
   const service = await startService({ ports: [0, 0], dataFolder: folder, dev: true });

@@ -174,7 +174,6 @@ class Life {
       this.starting = this.joinIn();
     },
   };
-  /** A log for whoever looks into a failure. */
   private readonly story: string[] = [];
 
   private leave() {
@@ -235,7 +234,6 @@ class Life {
     ...(this.tablet ? [{ app: this.tablet.phone.app, chat: this.tablet.chat }] : []),
   ];
 
-  /** No reply runs, and no message is being sent. */
   private isQuiet = () =>
     this.screens().every(
       ({ app, chat }) =>

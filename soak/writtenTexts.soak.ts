@@ -383,7 +383,6 @@ const STEPS_OF_USERS: readonly Step[] = [
 const WHOLE = ['restart', 'session ended', 'somebody else signs in', 'chat deleted elsewhere'];
 const ALL = STEPS_OF_USERS.flatMap((step) => Array.from({ length: step[1] }, () => step));
 
-/** The waiting messages of a chat, as stored. */
 function storedRows({ device, open }: Life, id: string): readonly OutboxRow[] {
   const texts = device.kept.get('key-value storage');
   const key = `duriv:message-outbox:${encodeURIComponent(open.user.id)}:${id}`;
@@ -447,7 +446,6 @@ async function brokenFiles(life: Life): Promise<string[]> {
   return faults;
 }
 
-/** Texts that are lost, doubled, in the wrong place or stuck. */
 async function faultsOf(life: Life) {
   const places = await placesOf(life);
   const faults = [...life.strayed];

@@ -62,6 +62,5 @@ export async function startChatClient(
 }
 export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;
 
-/** The transcript as readable lines. */
 export const readRows = (chat: OpenChat): string[] =>
   chat.chatRows.get().map(({ role, text }) => `${role === 'user' ? 'user' : 'reply'}: ${text}`);

@@ -27,7 +27,6 @@ const VALUES: readonly unknown[] = [
   '__proto__',
 ];
 
-/** Copies of a record with some fields missing or replaced. */
 export function hostileCopies(sample: object, count: number, seed = 1): unknown[] {
   const random = randomNumbers(seed);
   return Array.from({ length: count }, () => {

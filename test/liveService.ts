@@ -65,7 +65,6 @@ export function liveService() {
     setHealth: (health: { net?: 'cn' | 'global' | null; app_api_cn?: boolean; app_site?: boolean }) =>
       post('/dev/health', health),
     reset: () => post('/dev/reset', {}),
-    /** Any other `/dev` switch of the service. */
     dev: (name: string, body: unknown = {}) => post(`/dev/${name}`, body),
     /** Restarts the service at the same addresses with its saved data. */
     async restart(whileDown: () => Promise<unknown> = async () => {}) {

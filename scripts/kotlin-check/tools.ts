@@ -55,7 +55,6 @@ function madeOnce(name: string, make: (folder: string) => void): string {
   return folder;
 }
 
-/** A hash of the contents of files and folders. */
 function hashOf(paths: readonly string[]): string {
   const hash = createHash('sha256');
   const visit = (path: string) => {
@@ -66,7 +65,6 @@ function hashOf(paths: readonly string[]): string {
   return hash.digest('hex').slice(0, 16);
 }
 
-/** Remembers that these files have passed. */
 export function passedMark(paths: readonly string[]) {
   const name = `passed-${hashOf(paths)}`;
   return { isSet: () => existsSync(join(CACHE, name)), set: () => madeOnce(name, () => {}) };

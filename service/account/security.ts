@@ -50,7 +50,6 @@ export function securityRoutes(service: Service) {
     }
     if (password.length < MIN_PASSWORD) return refuse(400, 'password_short');
     account.password = hashPassword(password);
-    // Ends the sessions of all other devices.
     endAllSessions(state.account, account.id);
     state.push.tokens = state.push.tokens.filter(
       (one) => one.accountId !== account.id || one.token === body.push_token,

@@ -74,7 +74,6 @@ async function show(
     const admission = appAccess.admit(app, textOf(password));
     if (!admission) return instead(c, 403, appAccess.takesPassword(app));
     keepGrant(admission);
-    // Reloads the same page without the form data.
     return c.redirect('?', 303);
   }
   const given = c.req.query(GRANT) ?? '';

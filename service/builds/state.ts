@@ -5,7 +5,6 @@ import { HOUR } from '../core/time';
 
 export type BuildKind = 'file' | 'app';
 
-/** A job that builds a file or an app while the chat goes on. */
 export type Build = {
   id: string;
   accountId: string;

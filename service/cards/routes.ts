@@ -8,7 +8,6 @@ import { quoteFrom } from '../sources/quoteFrom';
 import { chartPage, chartRecord } from './charts';
 import { platformCardId, platformCards } from './platformCards';
 
-/** Data for cards in replies. It never changes, so there is no state. */
 export function cardRoutes() {
   const routes = new Hono<ApiEnv>();
 

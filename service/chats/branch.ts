@@ -20,7 +20,6 @@ function branchTitle(taken: ReadonlySet<string>, title: string, language: string
 
 type Wish = { messageId: string; language: string };
 
-/** Copies a chat up to a message into a new one. */
 export function branchOf(
   chats: ChatsState,
   source: Conversation,

@@ -5,7 +5,6 @@ import type { ChatsState, Conversation, Message, ToolStep } from './state';
 
 const PREVIEW_LENGTH = 200;
 
-/** The text of a message, without its pictures and files. */
 export function textOfContent(content: unknown): string {
   if (typeof content === 'string') return content;
   if (Array.isArray(content)) return content.map(textOfContent).filter(Boolean).join('\n');

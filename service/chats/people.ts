@@ -1,6 +1,5 @@
 import type { State } from '../families';
 
-/** An account as others see it. */
 export function personRecord(state: State, accountId: string) {
   const account = state.account.accounts.find((one) => one.id === accountId);
   return {

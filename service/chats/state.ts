@@ -9,7 +9,6 @@ export type ToolStep = {
   status: 'running' | 'completed' | 'error' | 'cancelled';
   input?: unknown;
   output?: unknown;
-  /** Offset of the step in the reply's text. */
   text_offset?: number;
   parent_id?: string;
   progress?: string;

@@ -28,7 +28,6 @@ const NEEDED: Readonly<Record<string, readonly string[]>> = {
   bank: ['bank-holder', 'bank-name', 'bank-number'],
 };
 
-/** The fields that are invalid, or missing in a new entry. */
 export function faultsIn(part: string, values: Fields, isNew: boolean): string[] {
   const wrong = Object.entries(values).flatMap(([kind, value]) =>
     (CHECKS[kind]?.(textOf(value)) ?? true) ? [] : [kind],

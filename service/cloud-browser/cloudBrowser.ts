@@ -99,7 +99,6 @@ export function createCloudBrowser() {
   const browser = {
     isAwake,
     startedAt: () => (isAwake() ? startedAt : null),
-    /** Called when the assistant needs the browser or a user opens it. */
     wake() {
       if (!isAwake()) changed();
       usedAt = Date.now();
@@ -186,7 +185,6 @@ export function createCloudBrowser() {
       changed();
     },
 
-    /** The session in which the user demonstrates a task. */
     setTeach(session: Fields) {
       teach = session;
       changed();

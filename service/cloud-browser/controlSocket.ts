@@ -8,7 +8,6 @@ import { takeInput } from './takeInput';
 const NOT_ALLOWED = 1008;
 const CUT = 1012;
 
-/** Receives input events, and answers each with the changed state. */
 export function controlSocket(browsers: Browsers, browser: CloudBrowser | null): WSEvents {
   let told: Fields = {};
   let isTaking = false;

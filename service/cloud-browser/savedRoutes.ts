@@ -12,7 +12,6 @@ const MOST = 2;
 const BRANDS: Readonly<Record<string, string>> = { '3': 'Amex', '4': 'Visa', '5': 'Mastercard' };
 const lastFour = (number: string) => number.replace(/\W/g, '').slice(-4);
 
-/** Saved sign-ins, cards, bank accounts and personal details that the assistant may fill in. */
 export function savedRoutes({ state: { saved } }: Service) {
   const routes = new Hono<ApiEnv>();
   const own = <One extends { accountId: string }>(c: ApiContext, all: readonly One[]) => {

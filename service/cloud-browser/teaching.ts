@@ -36,7 +36,6 @@ function setStatus({ browsers, feed, changed }: Service, session: Session, statu
   changed();
 }
 
-/** Sessions in which a user demonstrates a task to the assistant. */
 export function teachRoutes(service: Service) {
   const { state } = service;
   const routes = new Hono<ApiEnv>();

@@ -18,7 +18,6 @@ export type Post = {
   moreLikes: number;
   /** Somebody beside the author who may delete the post. */
   keeperId?: string;
-  /** The preview's address leads nowhere. */
   hasBrokenPreview?: boolean;
 };
 

@@ -11,7 +11,6 @@ function lentFor({ computers }: State, { conversation, payerId }: Asked) {
   return { cloud: lent?.cloud ?? false, devices: lent?.devices ?? [] };
 }
 
-/** The owner's online computers that the person who asked may use. */
 function reachableFor(state: State, asked: Asked): Device[] {
   const lent = lentFor(state, asked);
   return state.computers.devices.filter(

@@ -41,7 +41,6 @@ const waitsForUser = (steps?: Steps) => {
   return isRecord(output) && output.status === 'waiting_user';
 };
 
-/** The newest chat whose page in the cloud browser waits for the user. */
 const waitingChat = ({ chats }: State, accountId: string) =>
   chats.conversations.findLast(
     ({ ownerId, messages }) => ownerId === accountId && waitsForUser(messages.at(-1)?.tool_results),

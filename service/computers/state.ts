@@ -8,7 +8,6 @@ export type Device = {
   name: string;
   platform: 'macos' | 'windows' | 'linux';
   online: boolean;
-  /** Without a screen. */
   headless: boolean;
   /** Supports dragging. */
   canHold: boolean;

@@ -1,4 +1,3 @@
-/** The caller's network and the state of the two sites, as the health check reports them. */
 export type ConnectionState = {
   net: 'cn' | 'global' | null;
   /** The mainland origin may be used. */

@@ -10,7 +10,6 @@ const inThree = (field: string, words: Names) => {
 
 const icons = join(dirname(require.resolve('simple-icons')), 'icons');
 
-/** The brand's logo in white. */
 function logoOf(slug: string) {
   const [, path] = readFileSync(join(icons, `${slug}.svg`), 'utf8').match(/ d="([^"]+)"/) ?? [];
   return { vb: '0 0 24 24', body: `<path fill="#ffffff" d="${path}"/>` };

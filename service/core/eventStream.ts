@@ -3,7 +3,6 @@ import type { ApiContext } from './http';
 const PING_MS = 15_000;
 
 export type EventStream = {
-  /** Sends a record, with its position as the event's id. */
   send(record: unknown, position?: string): void;
   close(): void;
   /** Breaks the connection as a bad network does. */

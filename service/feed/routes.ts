@@ -19,7 +19,6 @@ function readProofs(text: string | undefined): Fields {
 export function feedRoutes({ feed, replies }: Service) {
   const routes = new Hono<ApiEnv>();
 
-  /** The event stream of an account. It starts with the current state. */
   routes.get('/session/events', (c) => {
     const account = signedIn(c);
     const proofs = new Map(Object.entries(readProofs(c.req.query('resume'))));

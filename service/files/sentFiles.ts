@@ -5,7 +5,6 @@ import { isRecord, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { newLibraryFile } from './library';
 
-/** Adds the files of a message to its chat's files. */
 export function keepSentFiles(
   { state, files }: Service,
   { id: accountId }: Account,

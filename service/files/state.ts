@@ -8,7 +8,6 @@ export type Revision = {
   createdAt: string;
   note: string;
   size: number;
-  /** The job that made this version. */
   jobId?: string;
 };
 

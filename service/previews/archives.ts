@@ -15,7 +15,6 @@ const GZIP = Buffer.of(0x1f, 0x8b);
 
 type Entry = { path: string; size: number; dir: boolean; modified: string | null; encrypted: boolean };
 
-/** Reads the directory at the end of a zip without unpacking. */
 function zipEntries(bytes: Buffer): Entry[] {
   const end = bytes.lastIndexOf(Buffer.from('PK\x05\x06', 'latin1'));
   if (end < 0) throw new Error('No zip');

@@ -17,7 +17,6 @@ async function openPicture(path: string) {
   return sharp(path, { limitInputPixels, density: Math.min(100_000, 72 * scale) });
 }
 
-/** A picture in a format for all devices, no wider than asked. */
 export async function drawPicture(path: string, width: number) {
   const picture = (await openPicture(path)).rotate();
   if (width) picture.resize({ width, withoutEnlargement: true });

@@ -13,7 +13,6 @@ document.documentElement.lang = given.get('lang') ?? 'en';
 document.body.style.background = colour('bg', given.get('theme') === 'dark' ? '#212121' : '#ffffff');
 `;
 
-/** Draws the model named in the URL's fragment, in the colours given there. */
 const SCRIPT = `
 import * as THREE from 'three';
 import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
@@ -108,7 +107,6 @@ const POLICY = Object.entries({
   .map((directive) => directive.join(' '))
   .join('; ');
 
-/** The page that shows 3D models, on both ports. */
 export function modelViewer() {
   const pages = new Hono<ApiEnv>();
   pages.get('/model-viewer.html', (c) => {

@@ -22,7 +22,6 @@ const NEWS_EN = [
 
 type Words = Readonly<{ title: string; body: string; prompt?: string }>;
 
-/** The same three announcements in further languages. */
 const WORDS: Readonly<Partial<Record<string, readonly Words[]>>> = {
   zh: [
     {

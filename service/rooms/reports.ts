@@ -4,7 +4,6 @@ import type { Service } from '../core/service';
 
 const REASONS = ['inappropriate', 'harassment', 'fraud', 'impersonation', 'other'];
 
-/** Saves a report about a post, message or app. A repeated one is ignored. */
 export function fileReport({ state }: Pick<Service, 'state'>, { id }: Account, what: string, body: Fields) {
   const { reports } = state.rooms;
   const reason = textOf(body.reason);

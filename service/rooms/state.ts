@@ -2,7 +2,6 @@ import { ANNA, BEN, CLEO, DORA, EMIL, FINN, ODD, OFFICIAL, OPERATOR } from '../a
 import { DAY, HOUR, MINUTE, serverTime } from '../core/time';
 import { roomMessageId } from './roomMessageId';
 
-/** A friend request until it is accepted. */
 export type Friendship = { id: string; from: string; to: string; accepted: boolean };
 
 export type RoomAttachment = {

@@ -4,7 +4,6 @@ type Recurring = Extract<Schedule, { kind: 'recurring' }>;
 
 const LANGUAGES = ['en', 'zh-CN', 'zh-TW', 'ja', 'ko', 'es', 'pt-BR', 'id', 'vi'];
 
-/** The names of each weekday, from Monday, in all languages. */
 const DAYS = [1, 2, 3, 4, 5, 6, 7].map((day) =>
   LANGUAGES.flatMap((language) => {
     const nameOf = (weekday: 'long' | 'short') =>

@@ -14,7 +14,6 @@ export const SEEDED_ROUTINES = {
   ofCleo: routineId(11),
 } as const;
 
-/** The message id of a run's result. */
 export const resultId = (runId: string) => `sched:${runId}`;
 
 export const SEEDED_RESULTS = {

@@ -82,7 +82,6 @@ const NAMES =
   'xmlns:office="urn:oasis:names:tc:opendocument:xmlns:office:1.0" xmlns:draw="urn:oasis:names:tc:opendocument:xmlns:drawing:1.0" ' +
   'xmlns:text="urn:oasis:names:tc:opendocument:xmlns:text:1.0" xmlns:svg="urn:oasis:names:tc:opendocument:xmlns:svg-compatible:1.0"';
 
-/** The presentation itself, for other apps. */
 export function presentation(): Uint8Array {
   const type = 'application/vnd.oasis.opendocument.presentation';
   const slides = SLIDES.map(

@@ -9,7 +9,6 @@ import { log, note, station, webPage } from './texts';
 
 export type Sample = {
   content: Uint8Array | string;
-  /** Ready-made previews by name. */
   beside?: Readonly<Record<string, Uint8Array>>;
 };
 

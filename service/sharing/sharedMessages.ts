@@ -113,7 +113,6 @@ function writerOf({ token, ownerId }: SharedChat, { is_user, metadata: { sender 
   return { user_id: idInShare(token, id), name: sender.name, username: sender.username };
 }
 
-/** The messages for readers of the link, without the owner's private details. */
 export const sharedMessages = (share: SharedChat) =>
   share.messages.map((message) => ({
     id: message.id,

@@ -20,7 +20,6 @@ if __name__ == "__main__":
         print(f"missing: {point}")
 `;
 
-/** Further files of each skill from the library. */
 const COMPANIONS: readonly SkillFile[] = [
   text(
     'checklist.md',

@@ -242,7 +242,6 @@ const FEATURED: readonly Skill[] = [
   ),
 ];
 
-/** A repository with several skills. */
 const STUDIO: readonly Skill[] = [
   skill(
     'design-studio',

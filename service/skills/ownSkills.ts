@@ -14,7 +14,6 @@ const IMPORT_MS = 800;
 const SLOW_IMPORT_MS = 40_000;
 const MANY = 3;
 
-/** A repository's page, with or without "https://www.". */
 const REPOSITORY_LINK = /^(https?:\/\/)?(www\.)?github\.com\/[\w.-]+\/[\w.-]+/i;
 
 function addOwn(state: SkillsState, account: Account, given: Partial<Skill>): Skill {

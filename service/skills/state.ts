@@ -7,7 +7,6 @@ type OwnSkill = Skill & { accountId: string };
 
 export type SkillsState = {
   added: { accountId: string; skillId: string }[];
-  /** Written or imported by users. */
   own: OwnSkill[];
 };
 

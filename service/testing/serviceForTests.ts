@@ -6,7 +6,6 @@ import { type RunningService, startService } from '../startService';
 
 export type Answer = { status: number; headers: Headers; body: Record<string, unknown> };
 
-/** Runs a service for the tests of one file. */
 export function serviceForTests() {
   const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-service-'));
   let running: RunningService;
@@ -37,7 +36,6 @@ export function serviceForTests() {
   return {
     url,
     call,
-    /** The access token of a seeded account. */
     async signIn(account = 'anna@example.com') {
       const { body } = await call('POST', '/login-with-password', { account, password: 'password1' });
       return String(body.access_token);

@@ -29,7 +29,6 @@ const runEntry = (routine: Routine, run: Run) => ({
   task_id: routine.id,
 });
 
-/** What the account's routines did, need and do next. */
 export function agendaOf(
   { routines: { routines, runs }, today: { dismissed, quietChecks } }: State,
   accountId: string,
@@ -68,7 +67,6 @@ export function agendaOf(
   };
 }
 
-/** Suggestions for the day: the account's own items first, then others. */
 export function cardsOf(
   { today: { todos, events, cards, dismissed } }: State,
   accountId: string,

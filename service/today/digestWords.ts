@@ -7,7 +7,6 @@ type DigestWords = {
   each: EachUnit;
   /** With "#" for the number. */
   eachFew: EachUnit;
-  /** From Monday to Friday. */
   workdays: string;
   comingUp: string;
   prepare: string;

@@ -24,7 +24,6 @@ export type TodayState = {
   todos: Todo[];
   events: CalendarEvent[];
   cards: PulseCard[];
-  /** Items that the user dismissed for the day. */
   dismissed: { accountId: string; id: string; day: string }[];
   /** How many runs of routines found nothing new. */
   quietChecks: { accountId: string; count: number }[];

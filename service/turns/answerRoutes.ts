@@ -22,7 +22,6 @@ export function answerRoutes({ state, replies, browsers }: Service) {
     return c.json({ delivered: isQuestion ? turn?.answer(id, textOf(body.text)) : false });
   });
 
-  /** The running reply of the account that waits for this answer. */
   const waiting = (account: Account, id: string) =>
     replies.all().find((turn) => turn.waitsFor(id) && roleIn(turn.conversation, account.id) === 'owner');
 

@@ -35,7 +35,6 @@ function chosenWith(state: State, account: Account, body: Fields): Fields {
   };
 }
 
-/** Builds a user's message for saving, with the id given by the sender's app. */
 export function incomingMessage(
   state: State,
   account: Account,

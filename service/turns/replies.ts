@@ -18,7 +18,6 @@ import { ReplyFailure, type Script } from './scripts/scene';
 import { returnHeldSteers } from './steering';
 import { createTurn, type Origin, Stopped, type Turn } from './turn';
 
-/** The quoted passage at the start of a message. */
 const QUOTE = /^<qelreply>.*?<\/qelreply>\s*/s;
 
 /** Replies run as jobs of the service: they continue without listeners, until they end or are stopped. */
@@ -132,7 +131,6 @@ export function createReplies(service: () => Service) {
     }
   };
 
-  /** Stops a reply and keeps its text so far. */
   const stop = (turn: Turn, end: Partial<Message['additional_kwargs']>, closing?: string) => {
     // A reply stopped before its first event still needs an id to be saved.
     if (!turn.state.ai_message_id) turn.emit({ type: 'ai_message_id', id: randomUUID() });

@@ -40,7 +40,6 @@ export function replyWriter(turn: Turn, speed: () => number) {
     say: (text: string, pieceLength = (NORMAL_SPEED * PIECE_MS) / 1000) =>
       inPieces(text, pieceLength, (content) => turn.emit({ type: 'message', content })),
 
-    /** Adds a paragraph to the reply's thinking. */
     async think(text: string, pieceLength = 40) {
       const { thinking_summary: before, thinking_duration: seconds } = turn.state;
       const started = Date.now();
@@ -52,7 +51,6 @@ export function replyWriter(turn: Turn, speed: () => number) {
       turn.emit({ type: 'thinking_end', summary: true, duration });
     },
 
-    /** Starts a step. The returned functions report and end it. */
     step(name: string, input: Fields, parent?: string) {
       const id = `call_${randomUUID().slice(0, 8)}`;
       turn.emit({
@@ -66,7 +64,6 @@ export function replyWriter(turn: Turn, speed: () => number) {
       return {
         id,
         progress: (text: string) => turn.emit({ type: 'tool_progress', call_id: id, tool: name, text }),
-        /** Sends the whole progress of an agent or workflow. */
         tell: (state: Fields) => turn.emit({ type: 'tool_progress', call_id: id, tool: name, state }),
         end: (output: unknown, status: 'completed' | 'error' | 'cancelled' = 'completed') =>
           turn.emit({ type: 'tool_end', id, name, status, success: status === 'completed', output }),

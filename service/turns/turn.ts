@@ -91,7 +91,6 @@ export function createTurn(
     /** Whoever asks pays, also in another owner's chat. */
     payerId: senderId || conversation.ownerId,
     stopped: stop.signal,
-    /** Messages held back until they are released. */
     held: new Set<string>(),
     holdsSteers: false,
     /** Set when it is too late for further messages. */
@@ -113,7 +112,6 @@ export function createTurn(
       });
     },
 
-    /** Sends the last event and closes all streams. */
     finish(event: TurnEvent) {
       state.reply_complete = true;
       state.thinking_active = false;

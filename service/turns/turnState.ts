@@ -42,7 +42,6 @@ export function applyEvent(state: TurnState, event: TurnEvent) {
       state.ai_message_id = textOf(event.id);
       break;
     case 'message':
-      // A separate message beside the reply.
       if (event.standalone === true) break;
       state.partial_content += textOf(event.content);
       state.thinking_active = false;

@@ -15,7 +15,6 @@ const MOST = 1_000_000;
 const accountOf = (state: State, id: string): Account =>
   state.account.accounts.find((one) => one.id === id) ?? refuse(404, 'Account not found');
 
-/** The most credits that the account can give away now. */
 export const givable = (state: State, account: Account): number =>
   Math.min(MOST, Math.floor(spendable(creditsOf(state, account))));
 

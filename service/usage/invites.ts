@@ -27,7 +27,6 @@ const rewardsThisMonth = ({ usage }: State, inviterId: string) => {
   ).length;
 };
 
-/** The first message of an invited user rewards the inviter. */
 export function rewardInviter(state: State, account: Account) {
   const { inviteRewards } = state.usage;
   const inviter = inviterOf(state, account);

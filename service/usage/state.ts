@@ -164,7 +164,6 @@ const seedMovements = (): Movement[] =>
     ...SPECIAL[index],
   }));
 
-/** The gifts that appear in Anna's history. */
 const giftsOf = (movements: readonly Movement[]): Gift[] =>
   movements.flatMap(({ gift, at }) => {
     if (!gift) return [];

@@ -76,7 +76,6 @@ export function storageRecord(state: State, account: Account) {
   };
 }
 
-/** Adds one large item that fills the storage, for tests. */
 export function fillStorage(state: State, account: Account) {
   const { remaining_bytes: bytes } = storageRecord(state, account);
   if (bytes === 0) return;

@@ -93,7 +93,6 @@ export function createCallTurn(
     /** True until the answer has been played to its end. */
     isRunning: () => isBusy || playsUntil > Date.now(),
 
-    /** Stops at once and saves what was said. */
     stop() {
       playsUntil = 0;
       end.abort();

@@ -7,7 +7,6 @@ const LARGEST_BYTES = 30 * 1024 * 1024;
 const LEAST_BYTES_A_SECOND = 1500;
 const WAV_HEADER = 44;
 
-/** One and a half seconds of a tone as a WAV file. */
 export function toneFile(pitch: number): Buffer<ArrayBuffer> {
   const count = RATE * 1.5;
   const file = Buffer.alloc(WAV_HEADER + count * 2);

@@ -3,7 +3,6 @@ export type Clone = {
   id: string;
   accountId: string;
   name: string;
-  /** The recording. */
   file: string;
   readyAt: number;
   fails: boolean;
@@ -15,7 +14,6 @@ export type PhotoAvatar = {
   id: string;
   accountId: string;
   name: string;
-  /** The photo. */
   file: string;
   /** The background; empty for that of the photo. */
   scene: string;
@@ -31,7 +29,6 @@ export type VoicesState = {
   clones: Clone[];
   chosenAvatars: { accountId: string; avatar: string }[];
   avatars: PhotoAvatar[];
-  /** Voices chosen for the built-in avatars. */
   avatarVoices: { accountId: string; avatar: string; voice: string }[];
   /** Voices for reading aloud. */
   library: { id: string; accountId: string; name: string; file: string }[];

@@ -43,7 +43,6 @@ showAvatar().catch(() => say({ type: 'error', code: 'lost', message: '' }));
 showUser();
 `;
 
-/** The embedded page of a video call, with a button for each message that it can send to the app. */
 export const videoCallPage = `<!doctype html><meta charset="utf-8">
 <meta name="viewport" content="width=device-width,initial-scale=1"><meta name="referrer" content="no-referrer">
 <title>Video call</title>

@@ -25,7 +25,6 @@ function appScripts(file: string): string {
   return text;
 }
 
-/** Collects the regular expressions that scripts make at run time. */
 function notePatterns(engine: { RegExp: RegExpConstructor }): ReadonlySet<string> {
   const patterns = new Set<string>();
   engine.RegExp = new Proxy(engine.RegExp, {
@@ -83,7 +82,6 @@ export function startScripts({ bundle, native }: Prepared, given: Given) {
   compiled.runInContext(realm);
   nativeSide.start();
 
-  /** The exports of a file in the app's bundle. */
   const exportsOf = (file: string) => {
     for (const [id, { verboseName }] of realm.__r.getModules())
       if (verboseName?.endsWith(file)) return realm.__r(id);

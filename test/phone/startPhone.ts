@@ -88,7 +88,6 @@ export function startPhone({ international, mainland }: Origins, options: Option
     /** The realm of the app's scripts. */
     world: () => app.realm,
     patterns: () => app.patterns,
-    /** All texts on the screen. */
     shown: () => textsOf(seen()),
     /** The texts of the topmost sheet, or of the whole screen without one. */
     onTop: () => textsOf(inReach()),
@@ -147,7 +146,6 @@ export function startPhone({ international, mainland }: Origins, options: Option
     draws: (wanted: RegExp) =>
       phone.onTop().some((text) => wanted.test(text)) ||
       inReach().some(({ viewName }) => wanted.test(viewName)),
-    /** A native view, to send events to it. */
     view: (name: string) => inReach().findLast(({ viewName }) => viewName === name),
     async startChat() {
       await phone.open('/');

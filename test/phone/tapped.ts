@@ -1,4 +1,3 @@
-/** The event of a tap on a reply's notification. */
 export const tapped = (conversationId: string) => ({
   actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
   notification: {

@@ -7,7 +7,6 @@ import { SEEDED_CHATS } from './seedIds';
 
 const DELETED_ROUTINE = 'd0000000-0000-4000-8000-000000000099';
 
-/** The results of three routines, and an old chat in which others were created. */
 export function writeRoutineChats(chat: StartChat) {
   const result = (name: keyof typeof SEEDED_RESULTS, id: string, steps: Message['tool_results'] = []) => {
     const { runId, title, text, hoursAgo } = SEEDED_RESULTS[name];

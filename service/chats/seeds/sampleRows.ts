@@ -8,7 +8,6 @@ const LONG_LISTING = Array.from(
   (_, line) => `${line + 1}: temperature,14.${line % 10}`,
 ).join('\n');
 
-/** One of each kind of row in a transcript. */
 export function writeSampleRows({ conversation, asks, replies }: ChatWriter) {
   const address = (path: string) =>
     `/api/sandbox/${conversation.id}/files/download?path=${encodeURIComponent(path)}`;

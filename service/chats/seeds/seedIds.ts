@@ -6,7 +6,6 @@ export const SEEDED_CHATS = {
   long: seedId(2),
   /** 65 messages, some with steps. */
   steps: seedId(3),
-  /** One row of each kind. */
   samples: seedId(4),
   /** Owned by Ben; Anna can read it. */
   guest: seedId(5),

@@ -1,10 +1,8 @@
 import { createDesktop, type Desktop } from './desktop';
 
-/** The state of a linked computer, with the faults that tests set. */
 export type LiveComputer = {
   readonly desktop: Desktop;
   isShared: boolean;
-  /** The computer's system permits screen recording. */
   mayRecord: boolean;
   /** Receives requests but never answers. */
   isSilent: boolean;

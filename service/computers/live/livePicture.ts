@@ -1,7 +1,6 @@
 export type LivePicture = {
   version(): number;
   changed(): void;
-  /** As JPEG, drawn on request and only after a change. */
   jpeg(): Promise<Buffer>;
 };
 

@@ -87,7 +87,6 @@ button { padding: 10px 14px; border: 1px solid var(--line); border-radius: 8px; 
 #close { align-self: flex-end; margin: 8px 16px; }
 `;
 
-/** The embedded page for SSH servers: a terminal, or the form that adds a server. */
 export const sshEmbedPage = `<!doctype html><meta charset="utf-8">
 <meta name="viewport" content="width=device-width,initial-scale=1"><style>${STYLE}</style>
 <body hidden><button id="close"></button>

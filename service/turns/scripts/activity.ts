@@ -9,7 +9,6 @@ const sources = (subject: string, count: number) =>
     source: 'Harbour office',
   }));
 
-/** Steps of each kind and outcome. */
 export const steps: Script = async ({ say, step, pause }) => {
   await say('I look into the lists of the harbour first.\n\n');
   step('load_tools', { names: ['read_file'] }).end('loaded');
@@ -55,7 +54,6 @@ const THOUGHTS = [
   "I've found the missing boats in the list of the harbour office. Now I will write a short answer with both numbers.",
 ];
 
-/** Twenty seconds of thinking. */
 export const thinking: Script = async ({ say, think, pause }) => {
   const [first = '', ...others] = THOUGHTS;
   await think(first, 2);

@@ -12,7 +12,6 @@ type Agent = {
   result?: string;
 };
 
-/** Agents that run on while the text continues. */
 export const agents: Script = async ({ say, step, pause }) => {
   await say('Three harbours at once: I send out some helpers.\n\n');
   const helper = step('agent', {

@@ -29,7 +29,6 @@ export function standAlone(scene: Scene, metadata: Fields, content = '') {
   scene.turn.emit({ type: 'message', message_id: id, content, standalone: true, metadata });
 }
 
-/** Each bot writes a message and hands over to the next. */
 export const botTurns: Script = async (scene) => {
   const { turn, say, pause, prompt } = scene;
   const bots = botsOf(turn.conversation);

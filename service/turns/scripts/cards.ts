@@ -5,7 +5,6 @@ import { MISSING_CARD, platformCardId, platformCards } from '../../cards/platfor
 import { HOUR, serverTime } from '../../core/time';
 import { block, type Script } from './scene';
 
-/** One card of each kind, each after a sentence. */
 export const cards: Script = async ({ say }) => {
   const names = Object.keys(platformCards(''));
   for (const [index, name] of names.entries()) {

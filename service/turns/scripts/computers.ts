@@ -112,7 +112,6 @@ const onCloud =
       ? script(scene)
       : scene.say('I can’t do this here: no computer is shared with you in this chat.');
 
-/** Browses to a page that only a human gets past. */
 async function lookForBerth(scene: Scene) {
   const { say, step, pause, turn, service } = scene;
   const browser = service.browsers.of(turn.conversation.ownerId);

@@ -2,7 +2,6 @@ import { seededFileId } from '../../files/state';
 import { SAMPLES } from '../../samples/samples';
 import { block, type Script } from './scene';
 
-/** One file of each kind that the app opens or refuses. */
 export const files: Script = async ({ say, turn, service }) => {
   const { id } = turn.conversation;
   const link = (path: string) => {

@@ -76,7 +76,6 @@ export const drop: Script = async ({ say, turn, pause }) => {
   await say('The second half was written while nobody listened.');
 };
 
-/** Holds further messages back until they are released. */
 export const hold: Script = async ({ say, pause, turn }) => {
   turn.holdsSteers = true;
   for (let line = 1; line <= 20; line += 1) {

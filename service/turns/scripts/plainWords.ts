@@ -1,6 +1,5 @@
 import type { WrittenLanguage } from '../../core/writtenLanguage';
 
-/** The usual reply's texts around the repeated message. */
 export type PlainWords = {
   read: (characters: number) => string;
   project: (name: string, instructions: string) => string;

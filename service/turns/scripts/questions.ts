@@ -15,7 +15,6 @@ export const ask: Script = async ({ say, step, turn }) => {
   await say(`Then we go like this: ${answer}.`);
 };
 
-/** Leaves three questions open: the next message answers them. */
 export const askLater: Script = async ({ say, step }) => {
   await say('Tell me a little more, and I plan the day.\n\n');
   const questions = [

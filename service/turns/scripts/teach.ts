@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 import { standAlone } from './botTurns';
 import type { Script } from './scene';
 
-/** Asks the user to demonstrate a task. */
 export const teach: Script = async (scene) => {
   const { say, turn, service } = scene;
   const session = { id: randomUUID(), status: 'recording' };

@@ -7,7 +7,6 @@ export type Takes = {
   hasDefault?: boolean;
   /** The type of a list's items. */
   of?: Takes;
-  /** The known fields of a record. */
   fields?: Readonly<Record<string, Takes>>;
   options?: readonly (string | number)[];
 };
@@ -36,6 +35,5 @@ export type Declarations = {
   reactNative: Readonly<Record<string, FunctionDeclarations>>;
   expo: Readonly<Record<string, ExpoModuleDeclaration>>;
   views: Readonly<Record<string, ViewDeclaration>>;
-  /** The manifests of the app and its libraries, joined. */
   manifest: string;
 };

@@ -33,7 +33,6 @@ let screen = UPRIGHT;
 /** The views on the screen, starting with the root. */
 export const drawn = (): readonly ViewNode[] => [...roots.values()].flat();
 export const timesDrawn = () => commits;
-/** Sends an event such as `topClick` to a view. */
 export const send = (at: ViewNode, name: string, event: object = {}) =>
   sendEvent(at.handle, name, { target: at.tag, ...event });
 

@@ -73,7 +73,6 @@ Object.assign(globalThis, engine, { expo });
 
 type Registry = { runApplication(name: string, about: object): void };
 
-/** What a phone's user and system can do. */
 export const nativeSide = {
   /** Opens the app once its scripts have run. */
   start: () =>

@@ -2,7 +2,6 @@ import { device, hardware } from './given';
 
 const LATE_MS = 3000;
 
-/** Calls a system function, or fails or delays it as the test wishes. */
 export async function withTrouble(name: string, act: () => unknown): Promise<unknown> {
   const trouble = device.troubleOf(name);
   if (trouble === 'refused') throw new Error(`${name} was refused`);

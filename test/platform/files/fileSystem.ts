@@ -122,7 +122,6 @@ export function offerFile(uri: string, content: string | Uint8Array) {
 export const fileBytes = (uri: string): Uint8Array => contentAt(uri);
 export const putFileBytes = (uri: string, bytes: Uint8Array) => write(uri, () => Buffer.from(bytes));
 
-/** All files of the app as texts, by path. */
 export const filesOnDisk = (): Record<string, string> =>
   Object.fromEntries(
     [...disk].flatMap(([path, { content }]) =>

@@ -14,7 +14,6 @@ export const userOfPickers = {
   /** Whether the user grants access when asked. */
   agrees: true,
   picks: [] as (Partial<Device.PickedMedia> & { uri: string })[],
-  /** The options of each picker that was opened. */
   opened: [] as unknown[],
 };
 

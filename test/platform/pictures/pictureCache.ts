@@ -1,6 +1,5 @@
 import type * as Device from '@/platform/pictures/pictureCache';
 
-/** Addresses of cached pictures. */
 export const keptPictures = new Set<string>();
 
 export const clearPictureCache: typeof Device.clearPictureCache = async () => keptPictures.clear();

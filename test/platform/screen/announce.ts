@@ -1,4 +1,3 @@
-/** Texts spoken by the screen reader. */
 export const spoken: string[] = [];
 
 export const announce = (text: string) => void spoken.push(text);

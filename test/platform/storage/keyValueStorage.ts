@@ -16,7 +16,6 @@ export const keyValueStorage: KeyValueStorage = {
     }),
 };
 
-/** Empties the storage, or fills it with exactly these contents. */
 export function resetKeyValueStorage(contents: Readonly<Record<string, string>> = {}) {
   texts.clear();
   for (const [key, value] of Object.entries(contents)) texts.set(key, value);

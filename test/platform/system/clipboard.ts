@@ -1,7 +1,6 @@
 import type * as Device from '@/platform/system/clipboard';
 
 export let copiedText = '';
-/** The HTML copied with the last text. */
 export let copiedHtml: string | undefined;
 
 export const copyText: typeof Device.copyText = async (text, html) => {

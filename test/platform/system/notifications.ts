@@ -18,7 +18,6 @@ type Centre = {
   isOffline: boolean;
   scheduled: Map<string, NotificationPlan>;
   badge: number;
-  /** The notifications in the tray. */
   delivered: NotificationData[];
   lastTap: NotificationTap | null;
 };
