@@ -8,7 +8,7 @@ import { mapOf, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { placeOfPage } from './browserRequests';
 
-const readTexts = mapOf(text);
+const parsedTexts = mapOf(text);
 
 const nameOf = (chat: string) => `page-texts:${chat}`;
 
@@ -20,7 +20,7 @@ const changes = createStore({});
 
 const storedTexts = (chat: string) => readComposerDraft(ownerOf(chat), nameOf(chat))?.text ?? '';
 
-const entriesOf = (stored: string) => Object.entries(readTexts(parseJson(stored)) ?? {});
+const entriesOf = (stored: string) => Object.entries(parsedTexts(parseJson(stored)) ?? {});
 
 function store(chat: string, entries: readonly (readonly [string, string])[]) {
   const all = entries.length ? JSON.stringify(Object.fromEntries(entries)) : '';

@@ -21,7 +21,7 @@ const wordsOfRow = memoize((row: MarkdownElement) =>
 );
 
 /** Width of each column's longest word, in em. */
-export function columnNeeds(table: MarkdownElement): readonly number[] {
+export function longestWordWidths(table: MarkdownElement): readonly number[] {
   const rows = table.children.flatMap((section) => section.children.map(wordsOfRow));
   return (rows[0] ?? []).map((_, column) => {
     const longest = rows.reduce((most, row) => Math.max(most, row[column] ?? 0), 0);
@@ -31,7 +31,7 @@ export function columnNeeds(table: MarkdownElement): readonly number[] {
 
 /** All columns get the same width, except those that need more for their longest word. */
 export function columnWidths(table: MarkdownElement, room: number, fontSize: number): readonly number[] {
-  const least = columnNeeds(table).map((need) => Math.max(NARROWEST_CELL, need * fontSize) + PADDING);
+  const least = longestWordWidths(table).map((need) => Math.max(NARROWEST_CELL, need * fontSize) + PADDING);
   let share = room / least.length;
   for (;;) {
     const wide = least.filter((width) => width > share);

@@ -1,7 +1,7 @@
 import type { Env, MarkdownIt } from 'markdown-it';
 import { keepUnchangedAll, type MarkdownElement } from './markdownElement';
 import { markdownTree } from './markdownTree';
-import type { ReadTexts } from './readTexts';
+import type { ParsedTexts } from './parsedTexts';
 import { lastBlockCut, lastPartCut, OPEN_PARTS } from './safeCuts';
 
 type Elements = readonly MarkdownElement[];
@@ -14,7 +14,7 @@ type Definitions = NonNullable<Env['references']>;
 type Section = { source: string; firstKey: number; elements: Elements; linksAskedFor: ReadonlySet<string> };
 
 /** A long list or table that is still growing, and its items or rows that are already finished. */
-type Begun = {
+type GrowingPart = {
   above: Elements;
   part: MarkdownElement | undefined;
   /**
@@ -26,7 +26,13 @@ type Begun = {
   linksAskedFor: ReadonlySet<string>;
 };
 
-const NOTHING_BEGUN: Begun = { above: [], part: undefined, length: 0, head: '', linksAskedFor: new Set() };
+const NO_GROWING_PART: GrowingPart = {
+  above: [],
+  part: undefined,
+  length: 0,
+  head: '',
+  linksAskedFor: new Set(),
+};
 
 /**
  * Parses `finished + rest`. `finished` stays the same string over many updates, so that a long text needn't
@@ -54,14 +60,14 @@ function sameUntil(place: number, one: Text, other: Text): boolean {
 export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   let last: Text & { elements: Elements } = { finished: '', rest: '', elements: [] };
   let settledLength = 0;
-  let sureLength = 0;
-  let begun = NOTHING_BEGUN;
+  let unchangedLength = 0;
+  let growingPart = NO_GROWING_PART;
   let sections: Section[] = [];
   let settledElements: MarkdownElement[] = [];
   let settledLinks: Definitions = {};
   let links: Definitions = {};
   let end: Elements = [];
-  const readTexts: ReadTexts = new Map();
+  const parsedTexts: ParsedTexts = new Map();
 
   const parse = (source: string, known: Definitions, firstKey: number, part?: MarkdownElement) => {
     const asked = new Set<string>();
@@ -73,14 +79,14 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
         return all[label];
       },
     });
-    const tokens = parser.parse(source, { references, readTexts });
+    const tokens = parser.parse(source, { references, parsedTexts });
     return { tokens, elements: markdownTree(tokens, firstKey, part), definitions, asked };
   };
 
   const reset = () => {
     settledLength = 0;
-    sureLength = 0;
-    begun = NOTHING_BEGUN;
+    unchangedLength = 0;
+    growingPart = NO_GROWING_PART;
     sections = [];
     settledElements = [];
     settledLinks = {};
@@ -92,7 +98,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   };
 
   /** A link may be defined below the text that refers to it. */
-  const readAgainWhatNames = (changed: readonly string[]) => {
+  const reparseSectionsNaming = (changed: readonly string[]) => {
     for (const section of sections) {
       if (!changed.some((label) => section.linksAskedFor.has(label))) continue;
       const { elements } = parse(section.source, links, section.firstKey);
@@ -107,25 +113,25 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
       ? { finished: '', rest: (finished + rest).replace(/\r\n?/g, '\n') }
       : { finished, rest };
     if (text.finished === last.finished && text.rest === last.rest) return last.elements;
-    if (!sameUntil(sureLength, last, text)) reset();
+    if (!sameUntil(unchangedLength, last, text)) reset();
     last = { ...text, elements: read(textFrom(settledLength, text)) };
     return last.elements;
   };
 
   function read(source: string): Elements {
     const firstKey = settledElements.length;
-    const { above, part, length, head, linksAskedFor } = begun;
+    const { above, part, length, head, linksAskedFor } = growingPart;
     const unread = head + source.slice(length);
     const { tokens, definitions, ...parsed } = parse(unread, settledLinks, firstKey + above.length, part);
 
     const changed = changedLinks(links, definitions);
     // The unfinished list or table may refer to one of these links.
     if (changed.length && part) {
-      begun = NOTHING_BEGUN;
+      growingPart = NO_GROWING_PART;
       return read(source);
     }
     links = definitions;
-    if (changed.length) readAgainWhatNames(changed);
+    if (changed.length) reparseSectionsNaming(changed);
 
     end = keepUnchangedAll(end, [...above, ...parsed.elements]);
     const all = [...settledElements, ...end];
@@ -141,23 +147,23 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
       const blocks = above.length + cut.blocks;
       settle(before, end.slice(0, blocks), asked);
       end = end.slice(blocks);
-      sureLength = settledLength + lengthUntil(cut.sure);
+      unchangedLength = settledLength + lengthUntil(cut.sure);
       settledLength += before.length;
-      begun = NOTHING_BEGUN;
+      growingPart = NO_GROWING_PART;
       return all;
     }
     const partCut = definesLinks ? null : lastPartCut(tokens, lines);
     const open = end.at(-1);
     const grown = open?.type === 'table' ? open.children.at(-1) : open;
     if (partCut && grown) {
-      begun = {
+      growingPart = {
         above: end.slice(0, -1),
         part: { ...grown, children: grown.children.slice(0, -OPEN_PARTS) },
         length: lengthUntil(partCut.offset),
         head: partCut.head,
         linksAskedFor: asked,
       };
-      sureLength = settledLength + lengthUntil(partCut.sure);
+      unchangedLength = settledLength + lengthUntil(partCut.sure);
     }
     return all;
   }

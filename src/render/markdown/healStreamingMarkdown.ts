@@ -75,13 +75,13 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
 const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
 /** An unfinished link. The URL may contain pairs of brackets. */
 const HALF_LINK = /\[([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
-const BEGUN = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
+const UNFINISHED = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
 /** An unfinished formula. "$5" is a price. */
 const HALF_FORMULA = new RegExp(
   [
-    String.raw`(?<![\w\\$])\$\$?(?!\s|\$|\d[^\\^]*$)${BEGUN}$`,
+    String.raw`(?<![\w\\$])\$\$?(?!\s|\$|\d[^\\^]*$)${UNFINISHED}$`,
     String.raw`(?<=[a-z)])\$$`,
-    String.raw`(?<!\\)\$[_^]${BEGUN}$`,
+    String.raw`(?<!\\)\$[_^]${UNFINISHED}$`,
     String.raw`(?<!\\)\\(?:\((?:(?!\\\))[^\n])*)?$`,
   ].join('|'),
   'i',

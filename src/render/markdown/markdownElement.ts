@@ -21,15 +21,15 @@ export const makeElement = (
 
 export const textElement = (content: string) => makeElement('text', 0, { content });
 
-export const holdsPicture = ({ type, children }: MarkdownElement): boolean =>
-  type === 'image' || children.some(holdsPicture);
+export const containsPicture = ({ type, children }: MarkdownElement): boolean =>
+  type === 'image' || children.some(containsPicture);
 
 /**
  * Splits a link or emphasis at its pictures: the words stay inside it, and pictures stand beside it, because
  * a tap on a picture opens the picture.
  */
-export function piecesAroundPictures(element: MarkdownElement): readonly MarkdownElement[] {
-  if (!holdsPicture(element) || element.type === 'image') return [element];
+export function splitAtPictures(element: MarkdownElement): readonly MarkdownElement[] {
+  if (!containsPicture(element) || element.type === 'image') return [element];
   const { type, attributes } = element;
   const pieces: MarkdownElement[] = [];
   let words: MarkdownElement[] = [];
@@ -37,7 +37,7 @@ export function piecesAroundPictures(element: MarkdownElement): readonly Markdow
     if (words.length) pieces.push(makeElement(type, pieces.length, { attributes, children: words }));
     words = [];
   };
-  for (const piece of element.children.flatMap(piecesAroundPictures)) {
+  for (const piece of element.children.flatMap(splitAtPictures)) {
     if (piece.type === 'image') {
       endWords();
       pieces.push({ ...piece, key: String(pieces.length) });
@@ -53,17 +53,17 @@ export const textIn = ({ content, children }: MarkdownElement): string =>
 export const shownNumber = ({ attributes, children }: MarkdownElement, place: number): string =>
   children[place]?.attributes.number ?? String(Number(attributes.start ?? 1) + place);
 
-const LONGEST_PIECE = 4000;
+const LONGEST_CHUNK = 4000;
 /** Texts are cut at a space or between CJK characters: a cut elsewhere could split an emoji. */
-const LAST_GAP = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
+const LAST_CUT_POINT = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
 
 /** Browsers take thirty times longer to lay out one text of 100,000 letters than the same text in pieces. */
-export function textPieces(text: string): readonly string[] {
+export function textChunks(text: string): readonly string[] {
   const pieces: string[] = [];
   let start = 0;
-  while (text.length - start > LONGEST_PIECE) {
-    const piece = cutText(text.slice(start, start + LONGEST_PIECE + 1), LONGEST_PIECE);
-    const gap = piece.slice(-200).search(LAST_GAP);
+  while (text.length - start > LONGEST_CHUNK) {
+    const piece = cutText(text.slice(start, start + LONGEST_CHUNK + 1), LONGEST_CHUNK);
+    const gap = piece.slice(-200).search(LAST_CUT_POINT);
     const length = gap < 0 ? piece.length : piece.length - 200 + gap + 1;
     pieces.push(piece.slice(0, length));
     start += length;

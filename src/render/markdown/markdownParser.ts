@@ -2,7 +2,7 @@ import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
 import { readableAddress } from '@/lib/uriPart';
 import { AFTER_SCHEME, AFTER_WWW } from '../links/webAddress';
-import { withReadTexts } from './readTexts';
+import { withParsedTexts } from './parsedTexts';
 
 /**
  * Standard markdown doesn't close bold text that ends in a quote or bracket when a Chinese character follows
@@ -81,7 +81,7 @@ export function newParser(): MarkdownIt {
 }
 
 /** For the text of messages. */
-export const messageParser = withReadTexts(withRoundQuotes(newParser()));
+export const messageParser = withParsedTexts(withRoundQuotes(newParser()));
 
 /** Only knows bold, italics and escapes. Everything else stays plain text. */
 export const marksParser = withCjkFriendlyEmphasis(new MarkdownParser('zero')).enable(['escape', 'emphasis']);

@@ -1,10 +1,10 @@
-import { type MarkdownElement, textPieces } from './markdownElement';
+import { type MarkdownElement, textChunks } from './markdownElement';
 import { messageParser } from './markdownParser';
 import { markdownTree } from './markdownTree';
 
 test('a long text is cut between words, and nothing of it is lost', () => {
   const text = `${'中文和 some words '.repeat(1000)}${'👩‍👩‍👧 '.repeat(1000)}${'x'.repeat(4001)}${'🌊'.repeat(3000)}`;
-  const pieces = textPieces(text);
+  const pieces = textChunks(text);
   expect(pieces.join('')).toBe(text);
   expect(pieces.filter((piece) => /^[\udc00-\udfff]/.test(piece))).toEqual([]);
   expect(Math.max(...pieces.map(({ length }) => length))).toBeLessThanOrEqual(4000);

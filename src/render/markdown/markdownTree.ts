@@ -4,14 +4,14 @@ import { memoize } from '@/lib/memoize';
 import { parseUrl } from '@/lib/parseUrl';
 import { hostToShow } from '../links/hostToShow';
 import {
-  holdsPicture,
+  containsPicture,
   type MarkdownElement,
   makeElement,
   NO_ATTRIBUTES,
-  piecesAroundPictures,
+  splitAtPictures,
+  textChunks,
   textElement,
   textIn,
-  textPieces,
 } from './markdownElement';
 
 type Open = {
@@ -77,20 +77,20 @@ function withTaskBox(item: ItemParts): ItemParts {
 function linkElements({ attributes, children }: ItemParts): readonly MarkdownElement[] {
   const { href = '' } = attributes;
   const linkText = children.map(textIn).join('').trim();
-  const isPicture = !linkText && children.some(holdsPicture);
+  const isPicture = !linkText && children.some(containsPicture);
   const host = isPicture ? parseUrl(href)?.hostname : hostToShow(linkText, href);
   const words = host ? [...children, textElement(` (${host})`)] : children;
-  return piecesAroundPictures(makeElement('link', 0, { attributes, children: words }));
+  return splitAtPictures(makeElement('link', 0, { attributes, children: words }));
 }
 
 function readTokens(
   tokens: readonly Token[],
   firstKey: number,
-  begun?: MarkdownElement,
+  firstPart?: MarkdownElement,
 ): readonly MarkdownElement[] {
   const roots: MarkdownElement[] = [];
   const open: Open[] = [];
-  let toGoOn = begun;
+  let partToContinue = firstPart;
   const add = (type: string, parts: Partial<MarkdownElement> = {}) => {
     const siblings = open.at(-1)?.children ?? roots;
     siblings.push(makeElement(type, siblings.length + (siblings === roots ? firstKey : 0), parts));
@@ -100,10 +100,10 @@ function readTokens(
     const content = withoutHidden(token.content);
     // Texts of list items have no paragraph, whether or not blank lines separate the items.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
-    if (token.nesting > 0 && typeOf(token) === toGoOn?.type) {
-      const { type, attributes, children } = toGoOn;
+    if (token.nesting > 0 && typeOf(token) === partToContinue?.type) {
+      const { type, attributes, children } = partToContinue;
       open.push({ type, attributes, children: [...children] });
-      toGoOn = undefined;
+      partToContinue = undefined;
     } else if (token.nesting > 0) {
       const list = token.type === 'list_item_open' && open.at(-1);
       const attributes = /^t[hd]_/.test(token.type) ? alignmentOf(token) : attributesOf(token);
@@ -127,7 +127,7 @@ function readTokens(
     } else if (token.type === 'fence') {
       add('fence', { content, attributes: { language: token.info.trim() } });
     } else if (token.type === 'text') {
-      if (content) for (const piece of textPieces(content)) add('text', { content: piece });
+      if (content) for (const piece of textChunks(content)) add('text', { content: piece });
     } else add(token.type, { content });
   }
   return roots;
@@ -140,7 +140,7 @@ const readText = memoize((tokens: readonly Token[]) => readTokens(tokens, 0));
 const MOST_PICTURES = 300;
 
 /** Further pictures are replaced by their alt text. */
-function nameFurtherPictures(tokens: readonly Token[]) {
+function replaceFurtherPictures(tokens: readonly Token[]) {
   let count = 0;
   for (const { children } of tokens) {
     for (const part of children ?? []) {
@@ -154,14 +154,14 @@ function nameFurtherPictures(tokens: readonly Token[]) {
 }
 
 /**
- * Turns parser tokens into elements. `firstKey`: key of the first element. `begun`: a list or table whose
+ * Turns parser tokens into elements. `firstKey`: key of the first element. `firstPart`: a list or table whose
  * first part is known already, and which the tokens continue.
  */
 export function markdownTree(
   tokens: readonly Token[],
   firstKey = 0,
-  begun?: MarkdownElement,
+  firstPart?: MarkdownElement,
 ): readonly MarkdownElement[] {
-  nameFurtherPictures(tokens);
-  return readTokens(tokens, firstKey, begun);
+  replaceFurtherPictures(tokens);
+  return readTokens(tokens, firstKey, firstPart);
 }

@@ -2,11 +2,11 @@ import { memo, use, useMemo } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { PlainCode } from '@/render/code/PlainCode';
 import {
-  holdsPicture,
+  containsPicture,
   type MarkdownElement,
   makeElement,
-  piecesAroundPictures,
   shownNumber,
+  splitAtPictures,
   textElement,
 } from '@/render/markdown/markdownElement';
 import { alignedStyle, type MarkdownStyles, stylesWithin } from '@/render/markdown/markdownStyles';
@@ -35,8 +35,8 @@ export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => 
   );
   const rule = rules[type];
   if (rule) return rule(element);
-  if (MARKS.has(type) && holdsPicture(element)) {
-    const pieces = makeElement('textgroup', 0, { children: piecesAroundPictures(element) });
+  if (MARKS.has(type) && containsPicture(element)) {
+    const pieces = makeElement('textgroup', 0, { children: splitAtPictures(element) });
     return <TextGroup element={pieces} textStyles={textStyles} />;
   }
 

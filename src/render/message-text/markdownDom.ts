@@ -1,6 +1,6 @@
-import { columnNeeds, NARROWEST_CELL } from '@/render/markdown/columnWidths';
+import { longestWordWidths, NARROWEST_CELL } from '@/render/markdown/columnWidths';
 import {
-  holdsPicture,
+  containsPicture,
   type MarkdownElement,
   sameAttributes,
   shownNumber,
@@ -58,7 +58,7 @@ const isCitation = ({ attributes: { href } }: MarkdownElement) => href?.startsWi
 /** Elements of the same kind can reuse each other's DOM node. */
 function kindOf(element: MarkdownElement): string {
   // A picture is a block element, which <p> can't contain.
-  if (element.type === 'paragraph' && holdsPicture(element)) return 'paragraph with pictures';
+  if (element.type === 'paragraph' && containsPicture(element)) return 'paragraph with pictures';
   if (element.type === 'link' && isCitation(element)) return 'citation';
   return element.type;
 }
@@ -103,7 +103,7 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
 
 /** The width of the header cells applies to the whole column. */
 function fitColumns(node: HTMLElement, element: MarkdownElement) {
-  const needs = columnNeeds(element);
+  const needs = longestWordWidths(element);
   node.querySelectorAll('th').forEach((cell, column) => {
     const width = `max(${NARROWEST_CELL}px, ${needs[column]}em)`;
     if (cell.style.minWidth === width) return;
@@ -174,7 +174,7 @@ function create(element: MarkdownElement, place: string, parts: PageParts): Node
   else {
     setAttributes(node, element);
     if (place === FIRST_PLACE) node.classList.add('first');
-    drawInner(node, null, element, place, parts);
+    updateInner(node, null, element, place, parts);
     if (element.type === 'table') fitColumns(node, element);
     // Set at the end: otherwise the browser would read the whole element again for each added part.
     if (SIDED.has(kindOf(element))) node.dir = 'auto';
@@ -182,7 +182,7 @@ function create(element: MarkdownElement, place: string, parts: PageParts): Node
   return node;
 }
 
-function drawInner(
+function updateInner(
   node: Node,
   before: MarkdownElement | null,
   now: MarkdownElement,
@@ -190,7 +190,7 @@ function drawInner(
   parts: PageParts,
 ) {
   if (now.children.length) {
-    drawParts(innerOf(node, now), before ? partsOf(before) : [], partsOf(now), place, parts);
+    updateChildren(innerOf(node, now), before ? partsOf(before) : [], partsOf(now), place, parts);
   } else if (node.firstChild) setText(node.firstChild, now.content);
   else if (now.content) node.appendChild(document.createTextNode(now.content));
 }
@@ -211,7 +211,7 @@ function update(node: Node, before: MarkdownElement, now: MarkdownElement, place
     // Setting an attribute makes the browser compute styles again, even if the value is the same.
     const isAsBefore = sameAttributes(before, now) && digitsOf(before) === digitsOf(now);
     if (!isAsBefore) setAttributes(node, now);
-    drawInner(node, before, now, place, parts);
+    updateInner(node, before, now, place, parts);
     if (now.type === 'table') fitColumns(node, now);
   }
 }
@@ -225,7 +225,13 @@ const canBecome = (before: MarkdownElement, now: MarkdownElement) =>
 const placeIn = (place: string, { key }: MarkdownElement) => (place ? `${place}/${key}` : key);
 
 /** Updates the DOM from one list of elements to the next. Elements that are the same object are skipped. */
-export function drawParts(parent: Node, before: Elements, now: Elements, place: string, parts: PageParts) {
+export function updateChildren(
+  parent: Node,
+  before: Elements,
+  now: Elements,
+  place: string,
+  parts: PageParts,
+) {
   now.forEach((element, index) => {
     const known = before[index];
     if (known === element) return;
@@ -239,11 +245,11 @@ export function drawParts(parent: Node, before: Elements, now: Elements, place: 
 
 export type HostedElement = { element: MarkdownElement; place: string };
 
-export function hostedIn(
+export function hostedElements(
   element: MarkdownElement,
   place: string,
   isHosted: (element: MarkdownElement) => boolean,
 ): HostedElement[] {
   if (isHosted(element)) return [{ element, place }];
-  return partsOf(element).flatMap((part) => hostedIn(part, placeIn(place, part), isHosted));
+  return partsOf(element).flatMap((part) => hostedElements(part, placeIn(place, part), isHosted));
 }

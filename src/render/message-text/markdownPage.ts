@@ -1,5 +1,11 @@
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
-import { drawParts, type HostedElement, hostedIn, type PageParts, redrawChips } from './markdownDom';
+import {
+  type HostedElement,
+  hostedElements,
+  type PageParts,
+  redrawChips,
+  updateChildren,
+} from './markdownDom';
 import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
@@ -20,7 +26,7 @@ export class MarkdownPage {
 
   hostedIn(elements: Elements): HostedElement[] {
     return elements.flatMap((element) => {
-      const found = this.hosted.get(element) ?? hostedIn(element, element.key, this.isHosted);
+      const found = this.hosted.get(element) ?? hostedElements(element, element.key, this.isHosted);
       this.hosted.set(element, found);
       return found;
     });
@@ -40,7 +46,7 @@ export class MarkdownPage {
       chipsOf,
       hostOf: (element, place) => (this.isHosted(element) ? this.hostAt(place) : null),
     };
-    drawParts(root, isNew ? [] : this.drawn.elements, elements, '', parts);
+    updateChildren(root, isNew ? [] : this.drawn.elements, elements, '', parts);
     if (!isNew && chipsOf !== this.drawn.chipsOf) redrawChips(root, chipsOf);
     this.drawn = { root, elements, chipsOf };
   }

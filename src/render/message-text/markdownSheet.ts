@@ -43,7 +43,7 @@ const BASE = `
 & td { border-top-width: 1px; }`;
 
 /** These rules come last, because they depend on an element's position and override its own styles. */
-const PLACES = `
+const POSITION_RULES = `
 & li > ul, & li > ol { margin: 4px 0 0; }
 & .left { text-align: left; }
 & .center { text-align: center; }
@@ -54,12 +54,12 @@ const PLACES = `
 
 const WITHOUT_UNIT = ['fontWeight', 'opacity'];
 
-const inSheet = (name: string, value: unknown) => {
+const cssValue = (name: string, value: unknown) => {
   if (value === CODE_FACE) return CODE_FONT;
   return typeof value === 'number' && !WITHOUT_UNIT.includes(name) ? `${value}px` : value;
 };
 
-const nameOf = (name: string) =>
+const cssName = (name: string) =>
   name
     // In right-to-left text, the border of a quote is on the right.
     .replace('borderLeft', 'borderInlineStart')
@@ -69,12 +69,12 @@ const nameOf = (name: string) =>
 
 const declarations = (style: ElementStyle) =>
   Object.entries(style)
-    .map(([name, value]) => `${nameOf(name)}: ${inSheet(name, value)}`)
+    .map(([name, value]) => `${cssName(name)}: ${cssValue(name, value)}`)
     .join('; ');
 
 export function markdownSheet(styles: MarkdownStyles, className: string): string {
   const own = Object.entries(styles).map(
     ([entry, style]) => `${selectorOf(entry)} { ${declarations(style)} }`,
   );
-  return [BASE, ...own, PLACES].join('\n').replaceAll('&', `.${className}`);
+  return [BASE, ...own, POSITION_RULES].join('\n').replaceAll('&', `.${className}`);
 }

@@ -1,7 +1,7 @@
 import { withoutHidden } from '@/lib/hiddenCharacters';
 import { hostToShow } from '../links/hostToShow';
 import { WITH_SCHEME } from '../links/webAddress';
-import { type MarkdownElement, makeElement, textElement, textPieces } from '../markdown/markdownElement';
+import { type MarkdownElement, makeElement, textChunks, textElement } from '../markdown/markdownElement';
 
 const ADDRESSES = new RegExp(`(${WITH_SCHEME})`, 'i');
 
@@ -14,7 +14,7 @@ export function typedText(text: string): MarkdownElement[] {
       const words = textElement(host ? `${part} (${host})` : part);
       children.push(makeElement('link', children.length, { attributes: { href: part }, children: [words] }));
     } else if (part) {
-      for (const content of textPieces(part))
+      for (const content of textChunks(part))
         children.push(makeElement('text', children.length, { content }));
     }
   }
