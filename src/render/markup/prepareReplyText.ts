@@ -180,7 +180,11 @@ function prepareUserText(content: string): PreparedText {
 const KEPT_TEXTS = 200;
 const kept = { assistant: new Map<string, PreparedText>(), user: new Map<string, PreparedText>() };
 
-/** Separates a message into the text to show and the tags of its cards. */
+/**
+ * Separates a message into the text to show and the tags of its cards. In a reply, the tags become placeholders,
+ * `cleanReplyText` repairs the markdown, and citations become links. While a reply grows, its finished beginning isn't
+ * prepared again.
+ */
 export function prepareReplyText(
   content: string,
   { variant = 'assistant', live = false }: Options = {},
