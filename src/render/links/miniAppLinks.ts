@@ -63,7 +63,7 @@ export const runnerRouteFromUrl = (address: string) =>
 export const isProductUrl = (address: string): boolean =>
   ownAddress(address)?.host === site.host || miniAppSiteHost(address) !== null;
 
-export type MiniAppSiteLaunch = { host: string; access: string; launch: string };
+type MiniAppSiteLaunch = { host: string; access: string; launch: string };
 
 /**
  * URLs for starting a published app: `access` grants access, then `launch` shows the page. Null unless both

@@ -7,7 +7,7 @@ export type ElementStyle = Omit<TextStyle, 'cursor'>;
 /** Style by kind of element. Sizes include the user's font scale. */
 export type MarkdownStyles = Readonly<Record<string, ElementStyle>>;
 
-export type MarkdownLook = {
+type MarkdownLook = {
   variant: 'assistant' | 'user';
   colors: ThemeColors;
   /** Text colour, if it isn't the theme's. */

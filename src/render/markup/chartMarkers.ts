@@ -5,7 +5,7 @@ import { jsonBody, tagBlocks } from './replyMarkup';
 /** `ref`: the number by which the text refers to the chart. Charts of version 2 are rendered by the service. */
 export type StructuredChartMarker = { v: 1 | 2; id: string; ref: number };
 
-export type ChartSegment =
+type ChartSegment =
   { kind: 'text'; value: string } | { kind: 'structured-chart' | 'structured-chart-v2'; id: string };
 
 export type ChartSplit = { segments: ChartSegment[]; unplaced: StructuredChartMarker[] };

@@ -14,7 +14,7 @@ export const blankForeignSteps = (text: string) => text.replace(/\uE122/g, ' ');
 export const platformPlaceholder = (index: number) => `\n\uE120QELPLATFORM${index}\uE121\n`;
 export const stepPlaceholder = (index: number) => `\n\n\uE122QELSTEP${index}\uE123\n\n`;
 
-export type PlacedPiece =
+type PlacedPiece =
   { kind: 'text'; value: string } | { kind: 'platform'; index: number } | { kind: 'step'; index: number };
 
 /** Splits a prepared text at its cards and steps. */

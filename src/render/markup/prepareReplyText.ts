@@ -6,9 +6,9 @@ import { finishedLength } from './finishedPart';
 import { platformPlaceholder, SetAside, withoutForeignPlaceholders } from './placeholders';
 import { healQelMarkers, isPlainTag, jsonBody, replaceBlocks, type TagBlock, tagBlocks } from './replyMarkup';
 
-export type QuotaNotice = { kind: 'storage'; message: string };
+type QuotaNotice = { kind: 'storage'; message: string };
 
-export type PreparedText = {
+type PreparedText = {
   /** The message after repairs, with its tags. The cards are read from this text. */
   source: string;
   /** Ids of the platform cards in the text, in their order. */

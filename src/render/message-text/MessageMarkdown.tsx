@@ -9,7 +9,7 @@ import type { ElementRules } from './markdownDrawing';
 import type { ChipLookup } from './selectionMarkdown';
 import { useMarkdownElements } from './useMarkdownElements';
 
-export type MessageMarkdownProps = {
+type MessageMarkdownProps = {
   children: string;
   /** Text before `children`. While a reply grows, it rarely changes and only gets longer. */
   finished?: string;

@@ -9,7 +9,7 @@ import { MarkdownBody } from './MarkdownBody';
 import type { ElementRules } from './markdownDrawing';
 import type { ChipLookup } from './selectionMarkdown';
 
-export type PlainMessageTextProps = {
+type PlainMessageTextProps = {
   text: string;
   color?: string;
   linkStyle?: ElementStyle;

@@ -2,7 +2,7 @@ import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { type ChipLookup, selectionMarkdown } from './selectionMarkdown';
 
 /** Neighbouring elements that fit into one native text are one block; any other element is a block of its own. */
-export type MarkdownBlock = { key: string; markdown: string } | { key: string; element: MarkdownElement };
+type MarkdownBlock = { key: string; markdown: string } | { key: string; element: MarkdownElement };
 
 /**
  * A native text is parsed and laid out as a whole when it grows, so a long reply is split into several. A
@@ -10,7 +10,7 @@ export type MarkdownBlock = { key: string; markdown: string } | { key: string; e
  */
 const LONG_TEXT = 6000;
 
-export type MarkdownWriter = (element: MarkdownElement) => string | null;
+type MarkdownWriter = (element: MarkdownElement) => string | null;
 
 /** Caches the markdown of each element. Elements of a growing text stay the same objects until they change. */
 export function markdownWriter(chipsOf: ChipLookup): MarkdownWriter {

@@ -7,7 +7,7 @@ import type { ChipLookup } from './selectionMarkdown';
 export type ElementRule = (element: MarkdownElement) => ReactNode;
 export type ElementRules = Readonly<Record<string, ElementRule>>;
 
-export type MarkdownDrawing = {
+type MarkdownDrawing = {
   styles: MarkdownStyles;
   rules: ElementRules;
   selectable: boolean;

@@ -7,7 +7,7 @@ import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholde
 import { isProductTag, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
 import { withoutSourceMarks } from '@/render/markup/sourceMarks';
 
-export type BlockText = (block: TagBlock) => string;
+type BlockText = (block: TagBlock) => string;
 
 type PlainOptions = {
   blockText: BlockText;

@@ -4,8 +4,8 @@ import { withoutAccents } from '@/lib/foldText';
 import { oneLine } from '@/lib/oneLine';
 
 /** The end isn't included. */
-export type TextRange = readonly [start: number, end: number];
-export type MarkedPiece = { text: string; hit: boolean };
+type TextRange = readonly [start: number, end: number];
+type MarkedPiece = { text: string; hit: boolean };
 
 /** Lower case without changing the length: the few characters whose lower case is longer stay as they are. */
 function smallLetters(text: string): string {

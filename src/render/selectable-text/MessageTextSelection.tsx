@@ -11,7 +11,7 @@ import { SelectionHoldContext } from './selectionHold';
 import { MessageTextSelectionContext, MessageTextSelectionRowContext } from './textSelectionContext';
 import { noteTextTouch } from './textTouch';
 
-export type MessageTextSelectionProps = {
+type MessageTextSelectionProps = {
   markdown: string;
   styles: MarkdownStyles;
   selectable: boolean;

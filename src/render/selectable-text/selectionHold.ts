@@ -3,7 +3,7 @@ import { createContext, useEffect, useReducer, useRef, useState } from 'react';
 const LONG_PRESS_MS = 350;
 const SLACK = 10;
 
-export type TextTouch = { pageX: number; pageY: number; timestamp: number };
+type TextTouch = { pageX: number; pageY: number; timestamp: number };
 
 export type SelectionHold = {
   onTouchStart: (touch: TextTouch) => void;
