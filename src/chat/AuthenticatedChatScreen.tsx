@@ -39,12 +39,11 @@ import { useIsLive } from './state/run';
 
 export type ChatScreenProps = {
   forcedId?: string;
-  /** Shown inside another surface, which has its own header. */
   embedded?: boolean;
   navigationOrigin?: 'search';
 };
 
-/** Returns the same object when a new chat gets its conversation. */
+/** A new chat keeps its OpenChat object when the server creates its conversation. */
 function useOpenChat({
   user,
   forcedId,
@@ -83,7 +82,6 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
   );
 }
 
-/** Rendered once: its parts subscribe to what they need. */
 const ChatPage = memo(() => {
   const { embedded } = useChat();
   const { ui } = useTheme();
@@ -104,7 +102,6 @@ const ChatPage = memo(() => {
   );
 });
 
-/** Reports that the chat is on screen: read marks, visited chats, the screen kept awake. */
 function OnScreenEffects() {
   const chat = useChat();
   const conversationId = chat.conversationId.use();
@@ -124,8 +121,8 @@ function OnScreenEffects() {
 }
 
 /**
- * Whether the server may still say that the user can only read this chat. Nearly all chats of others are in the
- * thread list: once that is loaded, a chat outside it counts as the user's own.
+ * True while it isn't known whether the user may write in this chat. Once the thread list is loaded, a chat
+ * that isn't in it counts as the user's own.
  */
 function useMayBeReader(): boolean {
   const chat = useChat();
@@ -139,8 +136,8 @@ function useMayBeReader(): boolean {
 }
 
 /**
- * The composer, the bar for selected messages, or the notice that the chat is read-only. A draft, a recording or an
- * open microphone keeps the composer in sight when the right to write is lost.
+ * A draft, a recording or an open microphone keeps the composer visible when the user loses the right to
+ * write.
  */
 function ChatFoot() {
   const chat = useChat();
@@ -150,10 +147,10 @@ function ChatFoot() {
   const isSpeaking = chat.takePhase.use((phase) => phase !== 'idle');
   const hasTake = chat.keptTake.use((take) => take !== null);
   const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft || isSpeaking || hasTake;
-  // Hidden for a moment until the server has answered: a reader would see the composer appear and vanish.
+  // Hides the composer until the user's rights are known: for readers, it would appear and vanish.
   const isHidden = useInitialLoading(useMayBeReader()) && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
-  // With an open keyboard, no space is needed for the system's navigation bar.
+  // An open keyboard covers the system's navigation bar.
   const isOverKeyboard = useKeyboardVisible();
   return (
     <View style={{ flexShrink: 1, paddingBottom: isOverKeyboard ? 0 : bottom, opacity: isHidden ? 0 : 1 }}>

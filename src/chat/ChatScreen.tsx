@@ -4,7 +4,6 @@ import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { AuthenticatedChatScreen, type ChatScreenProps } from './AuthenticatedChatScreen';
 import { useCovered } from './useCovered';
 
-/** The key gives another account a new screen, without the state of the last one. */
 export function ChatScreen(props: ChatScreenProps) {
   const covered = useCovered();
   if (!useComposerDraftsReady()) return null;

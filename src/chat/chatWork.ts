@@ -43,10 +43,8 @@ import { showSheet } from './state/openSheets';
 import { followCall } from './voice/followCall';
 import { watchVoiceTake } from './voice/voiceTake';
 
-/** Runs while a conversation is on screen. Returns its clean-up. */
 type Work = (chat: OpenChat) => (() => void) | undefined;
 
-/** Started in this order, and cleaned up in reverse. */
 const WORK: readonly Work[] = [
   noteShown,
   followIncognito,

@@ -22,12 +22,11 @@ import { transcriptState, transcriptViews } from './state/transcriptState';
 import { callState } from './voice/callState';
 import { voiceState } from './voice/voiceState';
 
-/** State that survives a change of conversation, because a new chat gets its conversation while the user is typing. */
+/** State that stays when the conversation changes: a new chat gets its conversation while the user is typing. */
 const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: NewDraft) => ({
   conversationId: createStore(opening.conversationId),
   parameters: createStore(opening.parameters),
   screenFocused: createStore(false),
-  /** The screen is mounted and shows the conversation. */
   mounted: false,
   ...chatIdentity(opening),
   ...creationState(draft?.writtenIn === opening.conversationId),
@@ -42,7 +41,6 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: N
   ...newChatComputers(),
 });
 
-/** State that starts over with each conversation. */
 const stateOfConversation = (conversationId: string, draft: KeptDraft | null = null) => ({
   ...entryGuard(),
   ...conversationState(),
@@ -60,8 +58,8 @@ const stateOfConversation = (conversationId: string, draft: KeptDraft | null = n
 });
 
 /**
- * The whole state of one chat screen. Stores are for what views draw, plain fields for everything else. Each folder
- * declares its own part, and changes it with functions that take the chat.
+ * The whole state of one chat screen: stores for what views render, plain fields for everything else. Each
+ * folder declares its own part, and changes it with functions that take the chat.
  */
 export type OpenChat = ReturnType<typeof lastingState> & ReturnType<typeof stateOfConversation>;
 
@@ -79,7 +77,7 @@ export function startOver(chat: OpenChat, conversationId: string) {
   chat.conversationId.set(conversationId);
   for (const [name, value] of Object.entries(stateOfConversation(conversationId))) {
     const held: unknown = Reflect.get(chat, name);
-    // Stores are reset in place: their subscribers stay subscribed.
+    // Stores are reset in place, so that their subscribers stay subscribed.
     if (isStore(held) && isStore(value)) held.set(value.get());
     else Reflect.set(chat, name, value);
   }

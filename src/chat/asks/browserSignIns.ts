@@ -13,7 +13,10 @@ import { memoize } from '@/lib/memoize';
 
 type Notes = readonly BrowserLoginNote[];
 
-/** Requests by the id of their row. A pending one whose reply isn't found stands below the newest reply. */
+/**
+ * Groups sign-in requests by the reply that shows them. A pending request whose reply isn't found is shown in
+ * the newest one.
+ */
 function placeNotes(notes: Notes, rows: Rows): ReadonlyMap<string, Notes> {
   const placed = new Map<string, BrowserLoginNote[]>();
   const replies = rows.filter(({ role, metadata }) => role === 'assistant' && !metadata?.notice);
@@ -28,7 +31,7 @@ function placeNotes(notes: Notes, rows: Rows): ReadonlyMap<string, Notes> {
   return placed;
 }
 
-/** Streamed text doesn't move the requests: only other steps or rows do. */
+/** Streamed text doesn't change where requests are shown, so the cached groups stay. */
 export const browserCardsByMessage = memoize((notes: Notes) =>
   memoizeRows(
     (rows) => placeNotes(notes, rows),
@@ -36,14 +39,13 @@ export const browserCardsByMessage = memoize((notes: Notes) =>
   ),
 );
 
-/** Loads the requests of the assistant's browser, in case one arrived while the app was away. */
 export async function readBrowserSignIn(chat: OpenChat) {
   if (chat.memberRole.get() !== 'owner') return;
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
   let known: Notes = [];
   const read = () => {
-    // Requests that arrive during the read aren't in its answer, and must not expire.
+    // Only requests known before the server is asked may expire: a newer one can be missing from its answer.
     known = browserLogins(id).filter(({ status }) => status === 'pending');
     return api.pendingBrowserLogin(id);
   };
@@ -55,7 +57,6 @@ export async function readBrowserSignIn(chat: OpenChat) {
   if (request) addBrowserLogin(id, request);
 }
 
-/** Starts once the server has said that the chat is the user's own. */
 export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   void readBrowserSignIn(chat);

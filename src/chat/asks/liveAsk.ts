@@ -6,7 +6,7 @@ import { askIndex, type WaitingAsk } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { t } from '@/i18n/translation';
 
-/** Null if this user can't answer: viewers never can, and a running reply is answered by the chat's owner only. */
+/** Null if this user may not answer: viewers never may, and only the chat's owner may answer a running reply. */
 export function waitingAsk(chat: OpenChat): WaitingAsk | null {
   const { waiting } = askIndex(displayItems(chat, chat.chatRows.get()));
   const role = chat.memberRole.get();
@@ -16,16 +16,12 @@ export function waitingAsk(chat: OpenChat): WaitingAsk | null {
 export const waitingAskKey = (waiting: WaitingAsk | null) =>
   waiting ? `${waiting.ask.id}:${waiting.ask.question}` : '';
 
-/** Marks the question as answered before the saved messages do. */
 export function noteAnswered(chat: OpenChat, waiting: WaitingAsk, text: string) {
   chat.lastAnswer.set({ key: waitingAskKey(waiting), id: waiting.ask.id, text });
   keepAnswers(chat, null);
 }
 
-/**
- * Sends the answer to the waiting reply. "not wanted": the reply no longer waits, and the answer has to be sent as a
- * message.
- */
+/** "not wanted" means that the reply no longer waits: the answer has to be sent as a message. */
 export async function answerLiveAsk(
   chat: OpenChat,
   waiting: WaitingAsk,

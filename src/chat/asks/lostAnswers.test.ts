@@ -56,7 +56,6 @@ test.each([
 
 test('an answer that was given from here comes back to nobody', async () => {
   const open = await typeAnswer('demo ask', 'In a balloon');
-  // The event arrives before the request has ended.
   await app.api.answerAsk(chat.conversationId.get(), open.ask.id, 'In a balloon');
   await until(isSettled);
   expect([chat.draft.get().text, chat.halfAnswers.get()]).toEqual(['', null]);
@@ -72,7 +71,7 @@ test.each([
   const answers = chat.halfAnswers.get();
   chat.close();
   app.leave();
-  // An app that hasn't loaded the reply yet.
+  // A restarted app, which hasn't loaded the reply yet.
   app = await startChatClient(service.origins().international);
   chat = app.open(id);
   chat.halfAnswers.set(answers);

@@ -20,10 +20,10 @@ function isOver(chat: OpenChat, key: string): boolean {
   const tools = rows.findLast(({ role }) => role === 'assistant')?.tools ?? [];
   const isAsked = ({ id }: { id: string }) => key.startsWith(`${id}:`);
   if (askRecordsOf(tools, false).some(({ ask }) => isAsked(ask))) return true;
-  // Long questions are loaded after their reply.
+  // The server may leave out a long question, which is then loaded after its reply.
   if (tools.some((step) => isAsked(step) && isLeftOut(step, 'output'))) return false;
   const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
-  // While the server is asked for a running reply, the question may turn out to be part of that reply.
+  // The server is being asked whether a reply is running, and the question may belong to that reply.
   const mayRun = isLive(chat) || chat.run.get().reading !== null;
   return isRead && !mayRun && rows.every(({ persisted }) => persisted);
 }
@@ -42,7 +42,6 @@ function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
   if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
 }
 
-/** Stores a half-filled form. Text that was typed for the previous question moves into the composer. */
 export function keepHalfAnswers(chat: OpenChat, answers: HalfAnswers) {
   const before = chat.halfAnswers.get();
   keepAnswers(chat, answers);

@@ -8,7 +8,6 @@ type History = ReturnType<OpenChat['historyQuery']['get']>;
 
 const isReadEmpty = ({ isSuccess, data }: History) => isSuccess && !data?.length;
 
-/** Nothing was said yet, and the chat is the user's own. */
 export function isEmptyChat(chat: OpenChat): boolean {
   const isOthers = isGuestRole(chat.memberRole.get()) || isBotChat(chat.record.get());
   const isFresh = isNewChat(chat) || chat.createdHere.get() || isReadEmpty(chat.historyQuery.get());

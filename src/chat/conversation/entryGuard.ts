@@ -2,7 +2,7 @@ import { createQueue } from '@/lib/queue';
 import { fields, id as readId } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
-/** An opened chat that hasn't crashed the app after this time is safe. */
+/** A chat counts as safe when the app still runs this long after opening it. */
 export const ENTRY_CRASH_WINDOW_MS = 12_000;
 export const SAFE_MODE_TTL_MS = 24 * 60 * 60_000;
 
@@ -10,14 +10,17 @@ const KEY = 'qel.entryCrashGuard.v1';
 
 type Mark = { id: string; t: number };
 export type EntryGuardState = {
-  /** The chat is being opened. */
+  /** The chat that is being opened. */
   armed?: Mark;
-  /** The app was ended while it opened this chat. */
+  /** The chat that was being opened when the app crashed. */
   tripped?: Mark;
 };
 export type EntryMode = 'safe' | 'normal';
 
-/** The mode in which a chat opens, and the marks to store. `own` are the ids that this run of the app has armed. */
+/**
+ * Returns the mode in which a chat opens, and the marks to store. `own` are the chats opened since the app
+ * started: their marks don't mean a crash.
+ */
 export function resolveEntryGuard(
   state: EntryGuardState,
   id: string,
@@ -57,14 +60,14 @@ async function writeState(state: EntryGuardState) {
     if (state.armed || state.tripped) await keyValueStorage.setItem(KEY, JSON.stringify(state));
     else await keyValueStorage.removeItem(KEY);
   } catch {
-    // Without the mark, a chat that crashes opens in normal mode.
+    // If the mark can't be stored, a chat that crashes the app opens in normal mode again.
   }
 }
 
 const inTurn = createQueue();
 const armedHere = new Set<string>();
 
-/** Marks a chat as being opened. "safe" when opening it crashed the app the last time. */
+/** Returns "safe" if the app crashed when it opened this chat the last time. */
 export const armEntryGuard = (id: string): Promise<EntryMode> =>
   inTurn(async () => {
     const { mode, next } = resolveEntryGuard(await readState(), id, Date.now(), armedHere);

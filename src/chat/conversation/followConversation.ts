@@ -18,7 +18,7 @@ import { memoize } from '@/lib/memoize';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { chatRole, type RoleFacts } from '@/sharing/membership/chatRole';
 
-/** The server names the chat, and finishes what was made in it, a while after the reply. */
+/** Milliseconds after a reply at which the chat's record is read again: the server sets the title late. */
 const READ_AGAIN_MS = [3000, 17_000];
 
 const mainConversationIds = new Set<string>();
@@ -30,7 +30,6 @@ function takeRole(chat: OpenChat, facts: RoleFacts) {
   noteGuestChat(chat.conversationId.get(), isGuestRole(role));
 }
 
-/** Takes what the thread list knows, before the server answers. */
 function takeThread(chat: OpenChat) {
   const id = chat.conversationId.get();
   const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), id);
@@ -46,7 +45,7 @@ function takeThread(chat: OpenChat) {
   });
 }
 
-/** Whether the chat is temporary; null for chats with bots, and if that isn't known. */
+/** Returns false for the main chat, true for a temporary one, and null for chats with bots or if unknown. */
 async function isBesideMain({ id, kind }: Conversation, isWanted: () => boolean): Promise<boolean | null> {
   if (kind) return kind === 'ai' ? false : kind === 'chat' ? true : null;
   const main = await retryUntilAnswered(() => api.mainConversation(), isWanted).catch(() => null);
@@ -81,8 +80,8 @@ async function nameProject(chat: OpenChat, projectId: string | null = null) {
 }
 
 /**
- * Calls `look` when the thread list lost the chat, or names another role or project for it. Incognito chats are never
- * listed.
+ * Calls `look` when the chat disappears from the thread list, or when its role or project changes there.
+ * Incognito chats are never listed.
  */
 function onceListedOtherwise(chat: OpenChat, look: () => void): () => void {
   const rowIn = (page: ThreadsPage | undefined) => threadIn(page, chat.conversationId.get());
@@ -107,7 +106,6 @@ export const recordQuery = (id: string) =>
     refetchOnMount: 'always',
   });
 
-/** Keeps the conversation's record up to date: it is read when the chat opens, gets the focus, and after replies. */
 export function followConversation(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return void nameProject(chat, chat.parameters.get().project?.trim());
   const id = chat.conversationId.get();

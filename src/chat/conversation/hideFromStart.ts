@@ -7,11 +7,10 @@ import { leavesTraces } from '@/chat/state/conversationState';
 import { adoptDraftSelection } from '@/computers/run-location/localDeviceSelection';
 import { memoize } from '@/lib/memoize';
 
-/** Chats that switched to another conversation: no notice tells that the empty one was deleted. */
+/** Chats that moved on to another conversation: the user isn't told that the empty one was deleted. */
 const replaced = new WeakSet<OpenChat>();
 export const wasReplaced = (chat: OpenChat) => replaced.delete(chat);
 
-/** Switches an empty chat to another conversation and takes its draft along. */
 export function continueInConversation(chat: OpenChat, conversationId: string) {
   replaced.add(chat);
   for (const file of chat.draft.get().files) takeBackUpload(chat, file);
@@ -46,8 +45,8 @@ async function hide(chat: OpenChat): Promise<boolean> {
 const underway = memoize((_: OpenChat) => ({ hiding: null as Promise<boolean> | null }));
 
 /**
- * The first message tells the server that a chat is incognito. A call or an upload before it needs a conversation
- * that was created as incognito. False when that fails.
+ * The server learns from the first message that a chat is incognito. A call or an upload before that message
+ * needs a conversation that was created as incognito. Returns false if that fails.
  */
 export async function hideFromStart(chat: OpenChat): Promise<boolean> {
   if (!leavesTraces(chat)) return true;

@@ -21,7 +21,7 @@ import { continueInConversation, hideFromStart, wasReplaced } from './hideFromSt
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
 
-/** Incognito chats that will be deleted when their screen closes. */
+/** Ids of incognito conversations, which are deleted when their screen closes. */
 const openIds = new WeakMap<OpenChat, string>();
 
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
@@ -29,7 +29,7 @@ export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): b
   return incognitoFlagged.use() || isChosen;
 }
 
-/** Leaving an incognito chat deletes it: only a new chat can become one. */
+/** Only a new chat can become incognito, because leaving an incognito chat deletes it. */
 export const mayBeIncognito = (chat: OpenChat) =>
   tempRequested(chat) && (isNewChat(chat) || chat.createdHere.get() || chat.incognitoFlagged.get());
 
@@ -65,7 +65,7 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
 export function endIncognitoChat(chat: OpenChat, announces = true) {
   const id = openIds.get(chat);
   openIds.delete(chat);
-  // Before the chat counts as ordinary, because then its draft would be stored.
+  // Cleared while the chat is still incognito: the draft of an ordinary chat would be stored.
   clearDraft(chat);
   keepAnswers(chat, null);
   chat.incognitoFlagged.set(false);
@@ -85,7 +85,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
     if (answer !== 'gone' || !wasAlive || openIds.get(chat) !== id) return;
     stop();
     if (!hasRows(chat)) {
-      // After a reload, only the server knew that the chat was incognito.
+      // A reload has reset the user's choice of incognito.
       chat.incognitoChosen.set(true);
       return continueInConversation(chat, NEW_CHAT);
     }
@@ -107,7 +107,6 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
   return stop;
 }
 
-/** Keeps an incognito chat alive and out of all storage while it is open, and deletes it afterwards. */
 export function followIncognito(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   let stopBeating: (() => void) | undefined;
@@ -117,7 +116,7 @@ export function followIncognito(chat: OpenChat): () => void {
     const isKept = isOn && !isNewChat(chat);
     if (isKept && !openIds.has(chat)) {
       markIncognitoChat(id);
-      // Messages were stored before the server said that the chat is incognito.
+      // Messages may have been stored before the server said that the chat is incognito.
       deleteCachedAiMessages(id).catch(() => {});
     }
     if (isKept) openIds.set(chat, id);
@@ -129,7 +128,7 @@ export function followIncognito(chat: OpenChat): () => void {
       stopBeating = undefined;
     }
   };
-  /** Files are uploaded while the message is being written: the server must know by then that the chat is incognito. */
+  /** Files are uploaded before the first message, which would tell the server that the chat is incognito. */
   const hideFiles = () => {
     if (isNewChat(chat) || !isIncognito(chat) || chat.draft.get().files === files) return;
     files = chat.draft.get().files;

@@ -12,7 +12,6 @@ import { appState } from '@/platform/system/appState';
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 30_000;
 
-/** The server refused: a retry won't help. */
 const isFinal = (error: unknown) => error instanceof ApiError && !isTemporaryStatus(error.status);
 
 /** Asks the server first: another device may have written in the chat. */
@@ -21,7 +20,7 @@ export async function deleteUnusedChat(conversationId: string) {
     const { messages } = await api.getMessagesPage(conversationId, 1, 1);
     if (!messages.length) await api.deleteUnusedConversation(conversationId);
   } catch {
-    // The chat stays in the list.
+    // The empty chat stays in the list.
   }
   await queryClient.invalidateQueries({ queryKey: ['threads'] });
 }

@@ -5,7 +5,6 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useIsAboutSomething } from './aboutSomething';
 import { useThreadFacts } from './threadFacts';
 
-/** Whether the user may invite friends: only into own, ordinary chats with messages. */
 export function useCanAddPeople(): boolean {
   const chat = useChat();
   const ofOthers = chat.memberRole.use(isGuestRole);

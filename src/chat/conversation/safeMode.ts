@@ -21,7 +21,6 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
     void disarmEntryGuard(id);
   };
 
-  // These calls run in order: a later disarming waits until the mode is decided.
   void armEntryGuard(id).then((mode) => {
     if (isOver) return;
     chat.entryGuardMode.set(mode);
@@ -39,5 +38,5 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
   return leave;
 }
 
-/** Embedded pages wait until the mode is known. */
+/** Null means that the mode isn't known yet: embedded pages wait. */
 export const suppressAutoEmbeds = (mode: 'normal' | 'safe' | null) => mode !== 'normal';

@@ -28,7 +28,7 @@ export async function leaveChat(chat: OpenChat) {
   chat.surroundings.openNewChat();
 }
 
-/** Tells a guest why a message was refused. False if the reason has nothing to do with being a guest. */
+/** Returns false if the refusal has nothing to do with being a guest. */
 export function noteMemberRefusal(chat: OpenChat, code: string | null | undefined, status = 0): boolean {
   if (!isGuestRole(chat.memberRole.get())) return false;
   const id = chat.conversationId.get();
@@ -43,7 +43,6 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
       void queryClient.invalidateQueries({ queryKey: membersQueryKey(id) });
       void queryClient.invalidateQueries({ queryKey: ['bot-conversation', id] });
       return true;
-    // The user has declined the consent that the app asked for.
     case AI_DATA_CONSENT_REQUIRED:
     case PHONE_VERIFICATION_REQUIRED:
       return false;
@@ -56,7 +55,7 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
 export const noteMemberFailure = (chat: OpenChat, error: unknown): boolean =>
   error instanceof ApiError && noteMemberRefusal(chat, error.code, error.status);
 
-/** Asks for the consent to use a chat of the other site. */
+/** Asks for consent to use a chat that is stored in the other region (mainland or international). */
 export async function allowCrossSite(chat: OpenChat, reloads: boolean) {
   const isShown = stillShown(chat);
   const answer = await askCrossSite(chat.user.id, 'relay');

@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
-/** All open chats, also those under other screens, in the order in which they were opened. */
+/** All open chats, also those under other screens, the newest last. */
 const shown = createStore<readonly OpenChat[]>([]);
 export const subscribeShown = shown.subscribe;
 
@@ -19,5 +19,4 @@ export const chatsOfKey = (chatKey: string | undefined): readonly OpenChat[] =>
 
 export const shownChats = (): readonly OpenChat[] => shown.get();
 
-/** For notices that belong to no open chat. */
 export const lastShownChat = (): OpenChat | undefined => shown.get().at(-1);

@@ -8,7 +8,6 @@ import { plainWords } from '@/render/plain-text/plainWords';
 import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';
 import { useIncognito } from './incognitoChat';
 
-/** What the header and menus show of the chat. */
 export function useThreadFacts() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -20,7 +19,7 @@ export function useThreadFacts() {
   const isTemp = useTempChat(chat);
   const incognito = useIncognito(chat);
 
-  // The list contains only the newest chats.
+  // The thread list contains only the newest chats.
   const thread: ThreadItem = listed ?? {
     id,
     kind: record?.kind ?? 'chat',
@@ -37,7 +36,7 @@ export function useThreadFacts() {
     incognito,
     isAssistantThread,
     keptAtMainland: keptAtMainlandSite(listed),
-    /** The name in the form in which the user can edit it. */
+    /** The title that the user edits when renaming the chat. */
     name: isAssistantThread ? assistantTitle : ownTitle,
     headerTitle: incognito
       ? t('chat.incognito')

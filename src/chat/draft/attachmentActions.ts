@@ -22,11 +22,9 @@ function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => b
 export const removeStaged = (chat: OpenChat, index: number) =>
   keepPicked(chat, (_, place) => place !== index);
 
-/** Called when a photo is deselected in the "+" sheet. */
 export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
   keepPicked(chat, ({ mediaLibraryId }) => mediaLibraryId !== libraryId);
 
-/** Switches between full and reduced size for all pictures of the draft. */
 export function toggleOriginal(chat: OpenChat) {
   const { files } = chat.draft.get();
   const original = !files.some((file) => file.isImage && file.original);
@@ -38,13 +36,12 @@ export function toggleOriginal(chat: OpenChat) {
 function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
   const { text } = chat.draft.get();
   addPicked(chat, files);
-  // The chat was closed while the files were copied: they are stored with its draft.
+  // The chat was closed while the files were copied, so they are stored with its draft.
   if (!chat.mounted && files.length) keepLateDraft(chat, text);
 }
 
 const ANY_CHAT = 'chat';
 
-/** Resolves to true if something was chosen. */
 const add = (chat: OpenChat, choose: () => Promise<readonly PickedFile[]>): Promise<boolean> =>
   whileArriving(
     chat,

@@ -69,7 +69,7 @@ test('files that are picked in an incognito chat go up into a conversation that 
   toggleIncognito(chat);
   await until(() => chat.uploads.get().get(file.uri)?.status === 'done');
   expect((await app.api.getConversation(chat.conversationId.get()))?.incognito).toBe(false);
-  // Otherwise the files return in the next new chat.
+  // The next new chat would start with these files.
   app.write(chat, { files: [] });
 });
 

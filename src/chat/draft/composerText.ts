@@ -9,10 +9,13 @@ const ECHO_MS = 2500;
 
 type Typing = Pick<OpenChat, 'draft' | 'composerCaret'>;
 
-/** Shorter texts are no echo: keyboards insert whole words, and "Now" may follow "No". */
+/** A shorter repetition counts as typed: keyboards insert whole words, and "Now" may follow "No". */
 const LEAST_REPEATED = 5;
 
-/** Some keyboards insert the sent text again before the next letter. Returns the text without that echo, or null. */
+/**
+ * Some keyboards insert the sent text again before the next letter. Returns the text without that echo, or
+ * null if there is none.
+ */
 function withoutEcho({ draft }: Typing, typed: string): string | null {
   const { text: sent = '', at = 0 } = sentEchoes.get(draft) ?? {};
   if (!sent || !typed.startsWith(sent) || Date.now() - at >= ECHO_MS) return null;
@@ -37,12 +40,11 @@ export function replaceText(chat: OpenChat, text: string) {
   chat.composerCaret.set(null);
 }
 
-/** Selects a part of the text, or places the caret, after the input has rendered the text. */
 export function selectInComposer(chat: OpenChat, start: number, end = start) {
   const { text } = chat.draft.get();
   chat.composerCaret.set(end);
   nextFrame(() => {
-    // The user has typed on: the caret must not jump.
+    // If the user has typed on, the caret must not jump.
     if (chat.composerInput && chat.draft.get().text === text) selectInput(chat.composerInput, start, end);
   });
 }

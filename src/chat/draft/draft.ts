@@ -24,7 +24,7 @@ const suggested = new WeakMap<OpenChat, string>();
 
 /** Fills the composer with a text that the user didn't write. */
 export function suggestText(chat: OpenChat, text: string) {
-  // Set first: changing the draft stores it at once.
+  // Set first: changeDraft stores the draft at once, unless its text is marked as suggested.
   suggested.set(chat, text);
   changeDraft(chat, { text });
 }
@@ -43,7 +43,6 @@ export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: num
 const noteSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
   sentEchoes.set(draft, { text: draft.get().text, at: Date.now() });
 
-/** Half-filled question forms stay. */
 export function clearDraft(chat: Pick<OpenChat, 'draft'>) {
   noteSentText(chat);
   chat.draft.set(emptyDraft());
@@ -75,10 +74,9 @@ export function returnToComposer(
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
   else addToKeptDraft(chat.user.id, conversationId, message, gap);
-  // The draft is the only copy now.
+  // The draft is now the only copy of the message, so it is stored at once.
   void draftsWritten();
 }
 
-/** Half-filled question forms are stored like drafts. */
 export const keepAnswers = ({ halfAnswers }: OpenChat, answers: HalfAnswers | null) =>
   halfAnswers.set(answers);

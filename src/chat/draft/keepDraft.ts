@@ -52,7 +52,7 @@ function questionOf(userId: string, conversationId: string, { draftKey: key }: C
   return question?.asked ? question : null;
 }
 
-/** Shared content keeps a draft of its own, apart from other drafts. */
+/** Chooses the stored draft that a new chat continues. Content shared from other apps has a draft of its own. */
 export function newDraftAt(userId: string, conversationId: string, parameters: ChatParameters): NewDraft {
   const { draftKey: key = '' } = parameters;
   if (questionOf(userId, conversationId, parameters))
@@ -63,7 +63,7 @@ export function newDraftAt(userId: string, conversationId: string, parameters: C
   return { name: newDraftToGoOn(userId, conversationId), aside: null };
 }
 
-/** After a reload, the chat is an ordinary one: it takes over the draft that it had as a new chat. */
+/** After a reload, a new chat opens as an ordinary one, and takes over the draft written while it was new. */
 function takeNewDraftOf(userId: string, conversationId: string, name: string): KeptDraft | null {
   const draft = readComposerDraft(userId, name);
   if (draft?.writtenIn !== conversationId) return null;
@@ -72,7 +72,6 @@ function takeNewDraftOf(userId: string, conversationId: string, name: string): K
   return draft;
 }
 
-/** The unsent draft of the chat, or for a new one that of the last new chat. */
 export function draftAtOpening(
   userId: string,
   conversationId: string,
@@ -88,14 +87,17 @@ export function draftAtOpening(
   return question ?? (startsEmpty(parameters) ? null : readComposerDraft(userId, name));
 }
 
-/** A chat that was created here counts as new until something is sent. Unused, it is deleted again. */
+/** A chat created on this device counts as new until something is sent: an unused one is deleted again. */
 const goesOnInNewChat = (chat: OpenChat): boolean =>
   isNewChat(chat) || (!isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed)));
 
-/** Called before a chat counts as new: the draft of the last new chat is kept in front of this one's. */
+/**
+ * Called before an existing chat counts as new again: the draft of the last new chat is stored before this
+ * chat's own.
+ */
 export function setNewDraftAside(chat: OpenChat) {
   if (goesOnInNewChat(chat)) return;
-  // A shared draft stays apart.
+  // Shared content keeps a draft of its own.
   if (isSharedDraft(chat.newDraft.name) && !chat.chatUsed) return;
   chat.newDraft = { name: NEW_CHAT_DRAFT, aside: readComposerDraft(chat.user.id, NEW_CHAT_DRAFT) };
 }
@@ -109,14 +111,16 @@ export function draftKey(chat: OpenChat): string {
   return isAsked(chat) ? firstMessageDraft(chat.parameters.get().draftKey ?? '') : chat.newDraft.name;
 }
 
-/** Whether the next new chat will continue this draft. */
 export const writesNewDraft = (chat: OpenChat): boolean =>
   !isIncognito(chat) && draftKey(chat) === NEW_CHAT_DRAFT;
 
 export function keepDraft(chat: OpenChat): () => void {
   const { user, draft, halfAnswers, keptTake } = chat;
   let key = draftKey(chat);
-  /** The draft that this composer stored last. A newer one of another screen of the same chat isn't deleted. */
+  /**
+   * The draft that this composer stored last. If another screen of the same chat has stored a newer one, that
+   * isn't deleted.
+   */
   let kept: KeptDraft | null = null;
 
   const put = (next: KeptDraft | null) => {
@@ -132,7 +136,8 @@ export function keepDraft(chat: OpenChat): () => void {
     const next = draftKey(chat);
     if (next !== key) put(null);
     key = next;
-    // The uploads of a new chat belong to a conversation that may be deleted by then.
+    // The uploads of a new chat aren't stored: its conversation may be deleted before the draft is used
+    // again.
     const isNew = goesOnInNewChat(chat);
     const picked = new Set(draft.get().files.map(({ uri }) => uri));
     const written = {
@@ -145,8 +150,8 @@ export function keepDraft(chat: OpenChat): () => void {
       writtenIn: isNew && !isNewChat(chat) ? chat.conversationId.get() : null,
       asked: isFirstMessageDraft(key) ? { project: chat.parameters.get().project ?? '' } : null,
     };
-    // Drafts of incognito chats are never stored. Nor are untouched suggestions, which would pile up in the next new
-    // chat.
+    // Neither drafts of incognito chats nor untouched suggestions are stored: suggestions would pile up in
+    // the next new chat.
     const isPassing = isIncognito(chat) || isOnlySuggested(chat);
     put(!isPassing && holdsSomething(written) ? written : null);
   };

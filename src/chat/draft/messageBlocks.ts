@@ -9,7 +9,6 @@ import { uploadFile } from './uploadFile';
 /** The order in which the server expects files. */
 const placeOf = ({ isImage, isAudio, isVideo }: PickedFile) => (isImage ? 0 : isAudio ? 2 : isVideo ? 3 : 1);
 
-/** Addresses are stored without the access token. */
 function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly AttachmentBlock[] {
   if (file.isImage) {
     const [picture] = stored;
@@ -41,13 +40,13 @@ function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly Atta
     }));
 }
 
-/** Uploads what isn't uploaded yet. The first failure cancels the other uploads. */
+/** The first failure cancels the other uploads. */
 export async function buildBlocks(
   chat: OpenChat,
   conversationId: string,
   files: readonly PickedFile[],
 ): Promise<readonly AttachmentBlock[]> {
-  // Pictures are reduced before the upload, so their present size doesn't count.
+  // Pictures are reduced before the upload, so their original size doesn't count.
   for (const file of files) if (!file.isImage) assertWithinSizeLimit(file);
   const ordered = [...files].sort((a, b) => placeOf(a) - placeOf(b));
   const control = new AbortController();

@@ -13,10 +13,9 @@ import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { memoize } from '@/lib/memoize';
 import { uploadFile } from './uploadFile';
 
-/** Uploads outlive the screen: the next screen of the chat takes them over. */
+/** Uploads continue when the screen closes: the next screen of the chat takes them over. */
 const controls = new WeakMap<UploadJob, AbortController>();
 
-/** Null removes the upload, because the file has left the composer. */
 const note = ({ uploads }: OpenChat, uri: string, upload: FileUpload | null) =>
   uploads.set(withEntry(uploads.get(), uri, upload));
 
@@ -25,7 +24,7 @@ const jobOf = ({ uploads }: OpenChat, uri: string): UploadJob | undefined => {
   return upload?.status === 'failed' ? undefined : upload?.job;
 };
 
-/** Local URIs. */
+/** Returns local URIs. */
 export const uploadingFiles = memoize(
   (uploads: FileUploads): ReadonlySet<string> =>
     new Set([...uploads].flatMap(([uri, { status }]) => (status === 'running' ? uri : []))),
@@ -51,7 +50,7 @@ function followJob(chat: OpenChat, uri: string, job: UploadJob) {
   });
 }
 
-/** Assigns the upload to the copy of its file. */
+/** Called when a file has been copied: its upload continues under the URI of the copy. */
 export function moveUpload(chat: OpenChat, from: string, to: string) {
   const upload = from === to ? undefined : chat.uploads.get().get(from);
   if (!upload) return;
@@ -60,7 +59,6 @@ export function moveUpload(chat: OpenChat, from: string, to: string) {
   else note(chat, to, upload);
 }
 
-/** Uploads a file while the message is being written. */
 export function startStagedUpload(chat: OpenChat, file: PickedFile) {
   const { uri, isImage, size = 0 } = file;
   const isTooLarge = !isImage && size > MAX_FILE_BYTES;
@@ -81,7 +79,7 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
     },
     (error: unknown) => {
       tell(STAGED_UPLOAD_FAILED);
-      // A retry fails until the user deletes something.
+      // The user is told, because a retry fails until something is deleted.
       if (isStorageFull(error) && !control.signal.aborted) chat.surroundings.toast.error(error);
       return null;
     },
@@ -104,7 +102,7 @@ export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
   });
 }
 
-/** Takes the uploaded parts of a file. The caller has to send them. */
+/** Returns the uploaded parts of a file and forgets the upload: the caller has to send them. */
 export async function takeStaged(chat: OpenChat, { uri }: PickedFile): Promise<readonly FileBlock[] | null> {
   const stored = await jobOf(chat, uri);
   if (!stored?.length) return null;
@@ -112,7 +110,6 @@ export async function takeStaged(chat: OpenChat, { uri }: PickedFile): Promise<r
   return stored;
 }
 
-/** Uploads files as soon as they are picked, and retries failed uploads where that may help. */
 export function stageUploads(chat: OpenChat): () => void {
   const stage = (isWanted: (uri: string) => boolean) => {
     for (const file of chat.draft.get().files) if (isWanted(file.uri)) startStagedUpload(chat, file);

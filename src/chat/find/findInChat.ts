@@ -11,16 +11,13 @@ import { showWholeHistory } from './savedHistoryForFind';
 const sameIds = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((id, place) => id === other[place]);
 
-/** Index of the current hit, from the oldest message to the newest. */
 export const shownHit = (hits: readonly string[], index: number) => Math.min(index, hits.length - 1);
 
-/** One search, whose hits arrive from the loaded rows and from the server. */
 function createSearch(chat: OpenChat, words: string) {
   const findHits = createFindHits(words);
   /** Hits in messages that aren't loaded, the oldest first. */
   let older = NO_HITS;
   let isAnswered = false;
-  /** Id of the hit that was scrolled to. */
   let shown: string | undefined;
 
   const go = () => {
@@ -35,7 +32,7 @@ function createSearch(chat: OpenChat, words: string) {
     const here = findHits(rows);
     const before = older.messages.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
     const hits = [...before, ...here];
-    // With the whole chat loaded, the server's count isn't needed.
+    // If the whole chat is loaded, the server's hits aren't needed.
     const mayLack = hasOlderRows(chat);
     changeFind(chat, {
       hasMore: older.isCut && (before.length > 0 || mayLack),

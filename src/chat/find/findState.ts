@@ -7,9 +7,8 @@ export type Find = {
   /** Ids of the matching rows, the oldest first. */
   readonly hits: readonly string[];
   readonly index: number;
-  /** The server stopped counting: there may be older hits. */
+  /** The server returned only some of its hits: there may be older ones. */
   readonly hasMore: boolean;
-  /** The server is still searching messages that aren't loaded. */
   readonly isSearching: boolean;
 };
 

@@ -25,7 +25,6 @@ export type ServerHits = {
 
 export const NO_HITS: ServerHits = { messages: [], isCut: false };
 
-/** Empty when the server refuses. */
 export async function searchServer(
   chat: OpenChat,
   words: string,

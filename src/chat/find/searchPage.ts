@@ -13,7 +13,7 @@ import { isNotAmong } from './olderHits';
 export type FoundMessage = {
   id: string;
   isOfPerson: boolean;
-  /** The author, if it isn't the user. */
+  /** Missing for the user's own messages. */
   other?: Person | null;
   at: unknown;
   text: string;
@@ -22,7 +22,6 @@ export type FoundMessage = {
 const otherIn = ({ sender }: Conversation) =>
   sender?.role === 'friend' ? { user_id: '', name: sender.name } : null;
 
-/** All results, the newest first: loaded messages, then those that only the server has. */
 export function foundMessages(
   rows: Rows,
   words: string,
@@ -48,7 +47,7 @@ export function foundMessages(
   ];
 }
 
-/** An open find bar with the same words continues from this result. */
+/** If the find bar is open with the same words, it continues from this result. */
 export function chooseFound(chat: OpenChat, id: string, words: string) {
   chat.searchPageOpen.set(false);
   const { query, hits } = chat.find.get();

@@ -24,11 +24,11 @@ import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { sayDone } from './sayDone';
 
-/** The last reply, if it may be waiting for the user: not if it failed or was answered. */
+/** Returns null if the last reply failed or was answered: then the assistant doesn't wait for the user. */
 export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
   const { isLive } = chat.run.get();
   const last = displayItems(chat, rows).findLast(
-    // A running reply goes on waiting during a call.
+    // What is said in a call doesn't answer a running reply.
     (row) => (row.role === 'user' || !row.metadata?.notice) && !(isLive && isOfCall(row)),
   );
   return last?.role === 'assistant' && !last.errored ? last : null;
@@ -40,7 +40,6 @@ export const replySteps = (row: ChatRow) =>
 const replyThatMayAsk = (chat: OpenChat) =>
   isGuestRole(chat.memberRole.get()) ? null : latestReply(chat, chat.chatRows.get());
 
-/** What the assistant wants the user to do on a computer. */
 export function latestReplyHandoff(chat: OpenChat): LocalHandoff | null {
   const reply = replyThatMayAsk(chat);
   return reply && localHandoffOf(replySteps(reply));
@@ -54,7 +53,6 @@ function cloudNeedsUser(chat: OpenChat): boolean {
   return cloudNeedsYou(cloudBrowserTools(replySteps(reply)), isRunning);
 }
 
-/** Tells the computer pages what the assistant is waiting for, and the assistant when the user is done. */
 export function followHandoffs(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
@@ -65,7 +63,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
       takeHandoffDoneAsk(id);
       void sayDone(chat, handoff);
     }
-    // The user may be done before the reply has ended: the reply would not read a message sent now.
+    // A running reply wouldn't read the message that the user is done, so that message waits.
     if (chat.run.get().isLive) return;
     if (takeCloudHandbackAsk(id) && cloudNeedsUser(chat)) {
       void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });

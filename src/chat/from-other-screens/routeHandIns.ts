@@ -20,7 +20,7 @@ const SELECT_AGAIN_MS = 120;
 
 const handedInto = memoize((_: OpenChat) => new Map<string, string>());
 
-/** Route parameters are cleared with a delay: each hand-in is taken once, until its parameter is empty again. */
+/** Route parameters are cleared with a delay, so a value is taken only once until its parameter is empty. */
 const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undefined)[]) => {
   const handedIn = handedInto(chat);
   const key = given.some(Boolean) ? JSON.stringify(given) : '';
@@ -29,10 +29,9 @@ const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undef
   return key !== '';
 };
 
-/** A text from outside that the user may not have read completely. */
+/** A text from a link or another app that the user may not have read completely. */
 const proposed = memoize((_: OpenChat) => ({ text: '' }));
 
-/** Puts a text into an empty composer. The user decides whether to send it. */
 function propose(chat: OpenChat, text: string | undefined, isShared = false) {
   if (!text || hasDraft(chat)) return;
   proposed(chat).text = text;
@@ -40,7 +39,10 @@ function propose(chat: OpenChat, text: string | undefined, isShared = false) {
   else suggestText(chat, text);
 }
 
-/** Opens a text from outside on the whole screen if the composer can't show all of it: nothing is sent unread. */
+/**
+ * Opens a text from outside in full screen if the composer can't show all of it, so that nothing is sent
+ * unread.
+ */
 function showWhole(chat: OpenChat) {
   const unseen = proposed(chat);
   const mostShown = Math.min(COMPOSER_MAX_HEIGHT, screenSize.window().height / 2);
@@ -65,8 +67,8 @@ function takeApp(chat: OpenChat) {
 }
 
 /**
- * An untouched text from a link isn't stored: it would be appended to the user's own draft in the next new chat.
- * Content that the user has shared keeps a draft of its own.
+ * An untouched text from a link isn't stored: the next new chat would append it to the user's own draft.
+ * Content that the user shared has a draft of its own.
  */
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText, outsideText } = chat.parameters.get();
@@ -143,7 +145,7 @@ export function takeHandIns(chat: OpenChat): () => void {
   ];
   return () => {
     for (const stop of stops) stop();
-    // A new chat that gets its conversation is mounted again at once.
+    // Deferred, because a new chat is unmounted and mounted again at once when its conversation is created.
     queueMicrotask(() => !chat.mounted && void keepUnsentRequests(chat));
   };
 }

@@ -10,7 +10,6 @@ import { getUiLanguage, t } from '@/i18n/translation';
 const doneText = ({ computer }: LocalHandoff) =>
   handoffDoneText(getUiLanguage(), computer || t('chat.computerUseTitle'));
 
-/** The waiting message that says that the user is done. */
 export const waitingDone = (waiting: readonly OutboxRow[], handoff: LocalHandoff) =>
   waiting.find(({ text, status }) => status !== 'editing' && text === doneText(handoff));
 

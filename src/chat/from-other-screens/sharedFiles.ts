@@ -40,7 +40,7 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
 const waiting = new WeakMap<OpenChat, Request>();
 const arriving = new WeakMap<OpenChat, Promise<void>>();
 
-/** Sends the files if there is a request with them. */
+/** Files that come with a request are sent at once; others are added to the draft. */
 export function takeSharedFiles(chat: OpenChat, key: string) {
   arriving.set(chat, receiveFiles(chat, key));
 }

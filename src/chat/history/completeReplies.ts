@@ -12,10 +12,8 @@ import { isLeftOut } from '@/render/steps/rows/toolInput';
 import { nestToolRows } from '@/render/steps/rows/toolRowGroups';
 import { loadMessageDetails, mayAskForDetails } from './messageDetails';
 
-/** Replies whose details are loaded at the same time. */
 const AT_ONCE = 3;
 
-/** Whether a reply can't be drawn without details that the server left out. */
 const isIncomplete = memoize((row: ChatRow): boolean => {
   if (row.role !== 'assistant' || !row.persisted || !row.tools) return false;
   const { rows, groups } = placedSteps(row, false);
@@ -26,7 +24,7 @@ const isIncomplete = memoize((row: ChatRow): boolean => {
 const hasCutSteps = ({ persisted, tools = [] }: ChatRow) =>
   persisted === true && tools.some((step) => isLeftOut(step, 'output'));
 
-/** The rows in the list, and the one above them: the first message may answer a question there. */
+/** Includes the row above the list: the first message in the list may answer a question there. */
 function listedRows(chat: OpenChat): Rows {
   const [first] = mountedItems(chat);
   const rows = chat.chatRows.get();
@@ -34,7 +32,6 @@ function listedRows(chat: OpenChat): Rows {
   return rows.slice(Math.max(0, start - 1));
 }
 
-/** Loads the left-out details of listed replies that can't be drawn without them, the newest first. */
 export function completeReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const look = () => {

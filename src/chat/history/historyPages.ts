@@ -24,7 +24,7 @@ type History = readonly HistoryMessage[];
 
 const KEEP_AFTER_MS = 1500;
 
-/** Rows for the newest saved messages: one page, or as many as the transcript already shows. */
+/** Returns rows for one page of the newest messages, or for as many as the transcript already shows. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
   const newest = Math.max(0, messages.length - chat.older.window);
   const firstShown = chat.chatRows.get()[0]?.id;
@@ -33,7 +33,7 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
   return shown.map(fromHistory);
 }
 
-/** Answers to running requests for older messages are ignored from now on. */
+/** Also ignores responses to requests for older messages that are still running. */
 function noteNothingOlder(chat: OpenChat) {
   chat.older.generation += 1;
   Object.assign(chat.older, { hasMore: false, isWhole: true, hasPages: false, hasFailed: false });
@@ -51,19 +51,19 @@ function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
     const [first] = messages;
     const [before] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
     chat.older.hasPages = first?.id !== chat.older.firstId;
-    // There were more new messages than one page: the older cached ones were dropped.
+    // There were more new messages than fit on one page, so the older cached ones were dropped.
     if (before && !messages.some(({ id }) => id === before.id)) chat.older.isWhole = false;
     return;
   }
   noteNothingOlder(chat);
 }
 
-/** Reads the newest messages and returns all cached ones. Stores nothing on the device. */
+/** Reads the newest messages and returns all cached ones, without storing them on the device. */
 export async function readNewestPage(chat: OpenChat): Promise<History> {
   const isShown = stillShown(chat);
   const generation = chat.older.generation;
   let newest = await readNewestMessages(queryClient, chat.conversationId.get());
-  // Callers conclude from missing messages, so an outdated answer isn't enough.
+  // Callers treat missing messages as deleted, so an outdated response isn't enough.
   while (newest.isLate && isShown()) {
     newest = await readNewestMessages(queryClient, chat.conversationId.get());
   }
@@ -80,18 +80,16 @@ export function showSavedRows(chat: OpenChat, history: History) {
 async function readFromDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
-  // An empty list is an answer, too.
+  // An empty cached list counts as read.
   if (liveTranscript.has(id) || cachedMessages(queryClient, id)) return;
   const messages = await readCachedAiMessages(id, { latestOnly: true });
   if (!isShown() || !messages.length || cachedMessages(queryClient, id)) return;
   setCachedMessages(queryClient, id, messages);
 }
 
-/**
- * Messages from the device are already on screen, so a toast is enough. Without a network the offline notice says it.
- */
+/** The messages from the device are already on screen, so a toast is enough. */
 function tellFailure(chat: OpenChat, error: unknown) {
-  // `GoneChatObserver` reports deleted chats.
+  // `GoneChatObserver` reports deleted chats, and the offline notice a missing network.
   if (error instanceof ApiError && [0, 403, 404, 410].includes(error.status)) return;
   chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
 }
@@ -104,7 +102,7 @@ function keepOnDevice(chat: OpenChat) {
   writeCachedAiMessages(id, messages, { complete: chat.older.isWhole, hasMore }).catch(() => {});
 }
 
-/** Writing a long history takes several frames: it waits until the list stands still. */
+/** Writing a long history takes several frames, so it waits until scrolling has stopped. */
 function createKeeper(chat: OpenChat) {
   let timer: ReturnType<typeof setTimeout> | null = null;
   const keepSoon = () => {
@@ -140,7 +138,7 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     queryKey,
     queryFn,
     refetchOnMount: 'always',
-    // The chat's own stream is newer.
+    // The stream of a running reply is newer than the saved messages.
     refetchOnWindowFocus: () => !isLive(chat) && !chat.run.get().reading,
   });
   const keeper = createKeeper(chat);
@@ -151,7 +149,7 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
     const isCutOff = isDeviceRead && !data && result.isPaused;
     chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error, isCutOff });
-    // Messages from the device count as fetched, too.
+    // Reading messages from the device also sets isFetchedAfterMount, so the request has to be over.
     if ((result.isFetchedAfterMount && !isFetching) || isError) chat.historyTried.set(true);
     if (isNews) keeper.keepSoon();
     if (isError && data && !isFailureTold) tellFailure(chat, error);

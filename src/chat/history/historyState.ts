@@ -3,12 +3,11 @@ import { createStore } from '@/lib/store';
 
 export type HistoryRead = {
   data: readonly HistoryMessage[] | undefined;
-  /** In milliseconds; 0 before the first read. */
   updatedAt: number;
   isFetching: boolean;
   isSuccess: boolean;
   error: unknown;
-  /** Nothing is stored on the device, and there is no network. */
+  /** No messages are stored on the device, and there is no network. */
   isCutOff: boolean;
 };
 
@@ -27,22 +26,20 @@ export const historyState = () => ({
   historyTried: createStore(false),
 
   older: {
-    /** Counts the reads of older messages: only the latest may change the history. */
+    /** Increased to invalidate running reads of older messages. */
     generation: 0,
-    /** How many of the newest saved messages have rows. */
+    /** How many of the newest saved messages are in the transcript. */
     window: HISTORY_PAGE_SIZE,
-    /** Whether the newest page has older ones behind it; null until it was read. */
+    /** Whether the server has messages older than its newest page; null until that page was read. */
     hasMore: null as boolean | null,
-    /** Everything that is stored on the device has been read. */
     isWhole: false,
     /** The server has older pages than those on the device. */
     hasPages: false,
     firstId: null as HistoryMessage['id'] | null,
-    /** The last read failed: the next drag allows another try. */
+    /** After a failed read, the next drag tries again. */
     hasFailed: false,
   },
   loadingOlder: createStore(false),
 
-  /** Ids of replies. */
   detailsLoading: createStore<ReadonlySet<string>>(new Set()),
 });

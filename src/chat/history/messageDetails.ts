@@ -10,10 +10,10 @@ import { cachedMessages, setCachedMessages } from '@/conversations/messages/mess
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { memoize } from '@/lib/memoize';
 
-/** Details that the server doesn't have are asked for again only after this time. */
+/** The server may not have the details: they are requested again only after this time. */
 const ASK_AGAIN_MS = 15_000;
 
-/** By the reply's id. */
+/** Times in milliseconds, by the reply's id. */
 const timesAsked = memoize((_: OpenChat) => new Map<string, number>());
 
 function setLoading(chat: OpenChat, id: string, loading: boolean) {
@@ -52,7 +52,7 @@ export async function loadMessageDetails(chat: OpenChat, id: string) {
     );
     if (isShown()) changeMessage(chat, id, (message) => withFetchedDetails(message, { steps, thoughts }));
   } catch {
-    // The steps show that something is missing; opening them tries again.
+    // The steps show that something is missing, and opening them tries again.
   } finally {
     if (isShown()) {
       timesAsked(chat).set(id, Date.now());

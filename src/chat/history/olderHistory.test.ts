@@ -4,7 +4,6 @@ import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
 const DIARY = 'c0000000-0000-4000-8000-000000000002';
-/** A chat of which the device has stored nothing. */
 const STATION = 'c0000000-0000-4000-8000-000000000003';
 fastTime();
 const service = liveService();
@@ -34,7 +33,7 @@ test('a chat is read back page by page to its first message, each message once',
   expect(texts(chat)).toHaveLength(300);
   expect(new Set(texts(chat)).size).toBe(300);
   expect(texts(chat)[0]).toBe('What goes with leeks? (1)');
-  // The same record as before, so that it isn't drawn again.
+  // The same object as before, so that the message isn't rendered again.
   expect(chat.chatRows.get()).toContain(second);
   chat.close();
 });
@@ -73,7 +72,7 @@ test('an older page that fails is told once, changes nothing, and can be asked f
   const chat = await open(STATION);
   chat.windowRows.set(20);
   const path = `/conversations/${STATION}/messages`;
-  // The newest page may be read again in between, hence the many times.
+  // Repeated, because the newest page may be read again in between.
   await service.dev('fail', { path, method: 'GET', times: 1000, status: 400 });
   await history.loadOlder(chat);
   expect(chat.toast.current.get()?.text).toBe('Failed to load history');

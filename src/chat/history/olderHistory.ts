@@ -22,33 +22,33 @@ import { toChatRows } from './historyPages';
 
 type History = readonly HistoryMessage[];
 
-/** How many messages are shown before the one that was looked for. */
+/** How many messages are shown above the one that was searched for. */
 const CONTEXT = 10;
 
 const heldMessages = (chat: OpenChat): History =>
   cachedMessages(queryClient, chat.conversationId.get()) ?? [];
 
-/** Starts a new read of the history. The returned test is false once a newer read has started. */
+/** The returned function tells whether the chat still shows the same history. */
 export function ownsHistory(chat: OpenChat): () => boolean {
   const isShown = stillShown(chat);
   const generation = chat.older.generation;
   return () => isShown() && chat.older.generation === generation;
 }
 
-/** Adds older rows above. Rows on screen keep their records, so that they aren't drawn again. */
+/** Rows on screen keep their objects, so that they aren't rendered again. */
 function withOlderRows(saved: Rows, shown: Rows): Rows {
   const [first] = shown;
   const place = first?.persisted ? saved.findIndex(({ id }) => id === first.id) : -1;
   return place < 0 ? mergeTranscriptOverlay(saved, shown) : [...saved.slice(0, place), ...shown];
 }
 
-/** Counted from the newest cached message. */
+/** Shows this many messages, counted from the newest. */
 export function showHistory(chat: OpenChat, messages: number) {
   chat.older.window = messages;
   changeRows(chat, (rows) => withOlderRows(toChatRows(chat, heldMessages(chat)), rows));
 }
 
-/** False when all cached messages have rows already. */
+/** Returns false if all cached messages are already shown. */
 function showMore(chat: OpenChat): boolean {
   const held = heldMessages(chat).length;
   const shown = chat.older.window;
@@ -59,7 +59,6 @@ function showMore(chat: OpenChat): boolean {
   return true;
 }
 
-/** Loads all messages that are stored on the device. */
 export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean) {
   if (chat.older.isWhole) return;
   const id = chat.conversationId.get();
@@ -71,10 +70,9 @@ export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean)
   setCachedMessages(queryClient, id, mergeNewestMessagePage(kept, heldMessages(chat), hasMore));
 }
 
-/** The server's pages are counted from its newest message: unsaved ones don't count. */
+/** The server counts its pages from the newest saved message, so unsaved ones don't count. */
 const savedCount = (messages: History) => messages.filter(({ db_id: id }) => id ?? false).length;
 
-/** Loads older pages from the server until one contains a new message. */
 async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = HISTORY_PAGE_SIZE) {
   const id = chat.conversationId.get();
   const held = heldMessages(chat).length;
@@ -91,8 +89,8 @@ async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = H
 }
 
 /**
- * Loads older messages until `placeIn` finds the wanted one (its index, or -1) and shows all rows from there on. False
- * when the chat doesn't contain it.
+ * Loads older messages until `placeIn` returns the index of the wanted one instead of -1, and shows
+ * everything from there on. Returns false if the chat doesn't contain it.
  */
 export async function showBackTo(
   chat: OpenChat,
@@ -119,7 +117,7 @@ export const allowOlder = ({ older }: OpenChat) => {
   older.hasFailed = false;
 };
 
-/** Loads one more page: from the cache, then from the device, then from the server. */
+/** Takes the next page from memory, then from the device, then from the server. */
 export async function loadOlder(chat: OpenChat): Promise<void> {
   if (chat.loadingOlder.get()) return;
   const mounted = mountedItems(chat).length;

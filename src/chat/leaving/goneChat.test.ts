@@ -30,7 +30,6 @@ async function openUsed(setUp: (chat: ReturnType<ChatClient['open']>) => void = 
   return chat;
 }
 
-/** Deletes the chat on another device, and then leaves it here. */
 async function loseChat(chat: ReturnType<ChatClient['open']>) {
   const { moveUnsentToNewChat }: typeof import('./goneChat') = require('./goneChat');
   const id = chat.conversationId.get();

@@ -16,10 +16,13 @@ import { draftsWritten, type HalfAnswers, NEW_CHAT_DRAFT } from '@/composer/draf
 import { emptyDraft, isEmpty, joinParts, type MessageParts } from '@/composer/drafts/draft';
 import { createQueue } from '@/lib/queue';
 
-/** Messages that were moved to the new chat although their old transcript still shows them. */
+/** Questions that were moved to the new chat although their old transcript still shows them. */
 const taken = new Set<string>();
 
-/** The last question, if no reply to it has begun. Its files were deleted with the chat. */
+/**
+ * The last question, if no reply to it has begun. Its files are left out, because they were deleted with the
+ * chat.
+ */
 function openQuestion(chat: OpenChat, waiting: readonly OutboxRow[]): MessageParts[] {
   const question = chat.chatRows.get().findLast((row) => !isEmptyReplyPlaceholder(row));
   if (question?.role !== 'user' || !isOwnMessage(chat, question)) return [];
@@ -33,14 +36,14 @@ export const typedAnswers = (answers: HalfAnswers | null | undefined): MessagePa
   return { ...emptyDraft(), text: typed.filter(Boolean).join('\n') };
 };
 
-/** A request about an app, written by another screen, becomes text with the app attached. */
+/** Other screens write requests about an app as text: turns such a text into plain words with the app attached. */
 function asWritten(message: MessageParts): MessageParts {
   const { text, pendingApp } = wordsAndApp(message.text);
-  // Its bots were deleted with the chat.
+  // The bots of a deleted chat are gone, too.
   return { ...message, text, pendingApp: message.pendingApp ?? pendingApp, mentionBots: [] };
 }
 
-/** Waiting messages without the one that is being edited: that stands in the composer. */
+/** Leaves out the message that is being edited, because the composer has it. */
 export const handOutWaiting = (rows: readonly OutboxRow[], edited: string | null | undefined) =>
   Promise.all(
     rows
@@ -49,11 +52,11 @@ export const handOutWaiting = (rows: readonly OutboxRow[], edited: string | null
   );
 
 /**
- * Hands on all text that the server hasn't received. Waiting messages leave the outbox once the new draft is
- * on disk.
+ * Passes on all text that the server hasn't received. Messages leave the outbox only when the new draft is on
+ * disk.
  */
 async function handOnWords(chat: OpenChat, hand: (words: MessageParts) => void) {
-  // A message sent a moment ago may still be on its way to the disk.
+  // The newest messages may still be on their way to the disk.
   await draftsWritten();
   const outbox = chatOutbox(chat);
   const waiting = await outbox.update((rows) => rows).catch(() => outbox.state.get().items);
@@ -75,7 +78,7 @@ async function handOnWords(chat: OpenChat, hand: (words: MessageParts) => void) 
 async function moveWords(chat: OpenChat) {
   setNewDraftAside(chat);
   chat.isGone = true;
-  // Words of an incognito chat never move to another one.
+  // Nothing from an incognito chat may appear in another chat.
   if (isIncognito(chat)) return;
   const take = chat.keptTake.get();
   if (take) chat.keptTake.set({ ...take, release: 'text' });
@@ -84,7 +87,6 @@ async function moveWords(chat: OpenChat) {
 
 const inTurn = createQueue();
 
-/** Moves unsent words of a deleted chat into the next new chat. */
 export async function moveUnsentToNewChat(conversationId: string) {
   await Promise.allSettled(chatsShowing(conversationId).map((chat) => inTurn(() => moveWords(chat))));
 }
@@ -95,7 +97,7 @@ export function giveToNewChat(userId: string, words: MessageParts) {
   else addToKeptDraft(userId, NEW_CHAT_DRAFT, words);
 }
 
-/** For a chat under another screen: the user leaves it only after returning to it. */
+/** For a deleted chat that lies under another screen: its text moves to the next new chat at once. */
 export const moveUnsentOfCoveredChat = (chat: OpenChat) =>
   inTurn(async () => {
     if (chat.isGone || isIncognito(chat)) return;

@@ -7,20 +7,19 @@ import { isBotChat, isTempChat } from '@/chat/state/conversationKind';
 import { callPlace } from '@/chat/voice/callHere';
 import { lateReloadWouldReopen } from '@/update/gate/routeRules';
 
-/** The chat was created here, or was read and has no messages. */
 const isEmpty = (chat: OpenChat) => {
   const { isSuccess, data } = chat.historyQuery.get();
   const isSilent = !chat.chatRows.get().length && !chat.voiceRows.get().length;
   return isSilent && (chat.createdHere.get() || (isSuccess && !data?.length));
 };
 
-/** Waiting messages need their chat. So does a draft, unless the next new chat takes it over. */
+/** Waiting messages still need their chat, and so does a draft that no new chat takes over. */
 function isStillLoading(chat: OpenChat): boolean {
   const { ready, items } = chatOutbox(chat).state.get();
   return !ready || items.length > 0 || (!chat.createdHere.get() && hasDraft(chat));
 }
 
-/** Only temporary chats of the user in which nothing was ever said. Incognito chats are deleted anyway. */
+/** Incognito chats are left out, because they are always deleted. */
 const shouldDeleteEmpty = (chat: OpenChat) =>
   !isNewChat(chat) &&
   isTempChat(chat) &&
@@ -32,12 +31,12 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   !isIncognito(chat) &&
   (chat.createdHere.get() || chat.memberRole.get() === 'owner') &&
   !isBotChat(chat.record.get()) &&
-  // The chat of an app, a file or a page stays, also an empty one.
+  // The chat of an app, a file or a page stays, even if it is empty.
   !chat.appContext.get() &&
   !chat.record.get()?.context_kind &&
   !lateReloadWouldReopen(chat.conversationId.get());
 
-/** The server creates a conversation as soon as a new chat opens. Deletes it if it was never used. */
+/** The server creates a conversation as soon as a new chat opens, so an unused one has to be deleted. */
 export const deleteWhenUnused = (chat: OpenChat) => () => {
   if (shouldDeleteEmpty(chat)) void deleteUnusedChat(chat.conversationId.get());
 };

@@ -20,7 +20,10 @@ import { createQueue } from '@/lib/queue';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { giveToNewChat } from './goneChat';
 
-/** Projects whose texts are in the new draft, but not yet on disk: the next start looks for them again. */
+/**
+ * Projects whose texts are in the new draft, but not on disk yet. Their stored drafts stay until the next
+ * start of the app.
+ */
 const unwritten = new Set<string>();
 const inTurn = createQueue();
 
@@ -40,7 +43,7 @@ const isGone = (projectId: string) =>
   );
 
 async function moveTexts(userId: string, projectId: string) {
-  // The project's title is put in front of each text.
+  // The longest name first, which puts the project's title in front of its other texts.
   const names = draftedConversations(userId)
     .filter((name) => projectOfDraft(name) === projectId && !unwritten.has(name))
     .sort((a, b) => b.length - a.length);
@@ -68,8 +71,8 @@ async function lookForGone() {
 }
 
 /**
- * Moves unsaved texts of deleted projects into the next new chat. Looks once per user, and whenever projects are
- * loaded.
+ * Moves unsaved texts of deleted projects into the next new chat. Runs once for each user, and whenever
+ * projects are loaded.
  */
 export function rescueProjectTexts(): () => void {
   let lookedFor: string | null = null;
@@ -81,7 +84,8 @@ export function rescueProjectTexts(): () => void {
       look();
     }),
     queryClient.getQueryCache().subscribe((event) => {
-      // Manual cache updates are changes made here: they say nothing about projects deleted elsewhere.
+      // Manual cache updates are changes made on this device, which say nothing about projects deleted
+      // elsewhere.
       if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
       if (event.query.queryKey[0] === 'projects') look();
     }),

@@ -23,15 +23,16 @@ import { ignoreFailure } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
 import { giveToNewChat, handOutWaiting, moveUnsentOfCoveredChat, typedAnswers } from './goneChat';
 
-/** Sends the waiting messages of a chat that has no screen. */
 type Send = (conversationId: string) => Promise<void>;
 
-/** Drafts of rooms, apps and new chats are stored under other kinds of names. */
+/** Drafts of rooms, apps and new chats have other kinds of names. */
 const CONVERSATION_ID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
-/** Chats that exist on the server but aren't in the thread list. */
 const unlisted = new Set<string>();
-/** Chats whose words are in the new draft, but not yet on disk: the next start looks for them again. */
+/**
+ * Chats whose text is in the new draft, but not on disk yet. Their stored drafts stay until the next start of
+ * the app.
+ */
 const unwritten = new Set<string>();
 const inTurn = createQueue();
 
@@ -41,7 +42,7 @@ async function chatsWithWords(userId: string): Promise<readonly string[]> {
   return [...ids].filter((id) => CONVERSATION_ID.test(id) && !unwritten.has(id) && !chatsShowing(id).length);
 }
 
-/** Empty chats of projects, apps and files are reached through those, not through the list. */
+/** Empty chats of projects, apps and files can also be opened from there. */
 const isOnlyInList = ({ kind, access, project_id, app_id, context_kind }: Conversation) =>
   kind === 'chat' && !access && !project_id && !app_id && !context_kind;
 
@@ -51,8 +52,8 @@ async function isSending(userId: string, id: string): Promise<boolean> {
 }
 
 /**
- * A chat whose first message was never sent is in no list. Its waiting messages are sent; a draft moves to the next new
- * chat. False: the server can't tell yet.
+ * A chat without messages is in no list. Its waiting messages are sent, and its draft moves to the next new
+ * chat. Returns false while the chat is open or a message is being sent.
  */
 async function leaveUnused(userId: string, id: string, send: Send): Promise<boolean> {
   const { messages } = await api.getMessagesPage(id, 1, 1);
@@ -85,7 +86,7 @@ async function askForMissing({ threads }: ThreadsPage, send: Send) {
   }
 }
 
-/** Open chats under another screen. The user leaves them only after returning to them. */
+/** Open chats that lie under another screen. */
 const coveredChats = (conversationId: string) =>
   chatsShowing(conversationId).filter(({ screenFocused }) => !screenFocused.get());
 
@@ -102,7 +103,7 @@ async function moveStoredWords(userId: string, id: string) {
   const outbox = openOutbox(userId, id);
   const rows = await outbox.update((all) => all);
   const draft = readComposerDraft(userId, id);
-  // A message that is being sent comes back by itself if that fails.
+  // If sending fails, the message returns to the outbox without help.
   const waiting = rows.filter(({ status }) => status !== 'sending');
   const messages = await handOutWaiting(waiting, draft?.edits);
   if (session.getUserId() !== userId || chatsShowing(id).length) return;
@@ -120,7 +121,6 @@ async function moveStoredWords(userId: string, id: string) {
   await outbox.update((all) => all.filter((row) => !waiting.some((moved) => moved.id === row.id)));
 }
 
-/** Moves unsent words of deleted chats into the next new chat. */
 export function rescueUnsentMessages(send: Send): () => void {
   return combineUnsubscribes(
     threadsRead.subscribe((page) => void inTurn(() => askForMissing(page, send)).catch(ignoreFailure)),

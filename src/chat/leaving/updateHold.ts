@@ -5,7 +5,6 @@ import { isLive } from '@/chat/state/run';
 import { isEmpty } from '@/composer/drafts/draft';
 import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
 
-/** Delays a switch to a new app version while a reply runs, or while the composer holds more than text. */
 export function holdAppUpdate(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const key = `chat:${id}`;
@@ -15,7 +14,7 @@ export function holdAppUpdate(chat: OpenChat): () => void {
       isProcessing(chat) ||
       chat.takePhase.get() !== 'idle' ||
       !isEmpty({ ...chat.draft.get(), text: '' }) ||
-      // Drafts of incognito chats are never stored, and a reload would lose them.
+      // Drafts of incognito chats are never stored, so a reload would lose them.
       (isIncognito(chat) && !isEmpty(chat.draft.get()));
     holdUpdate(key, isBusy);
   };

@@ -3,7 +3,7 @@ import { readyToSend } from '@/chat/sending/readyToSend';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { holdWhatsNewWhile } from '@/update/calm/whatsNewHolds';
 
-/** News about the app don't cover a question of the chat, nor a chat that is still loading and may contain one. */
+/** News about the app must not cover a question from the assistant, nor a loading chat that may contain one. */
 export const holdWhatsNew = (chat: OpenChat) =>
   holdWhatsNewWhile(
     () => chat.screenFocused.get() && (chat.views.forms.size > 0 || !(isNewChat(chat) || readyToSend(chat))),

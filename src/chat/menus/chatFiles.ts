@@ -12,7 +12,7 @@ import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
 const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
 
-/** Null while the file is being made. */
+/** Returns null while the file is still being written. */
 async function fileInQuestion(chat: OpenChat) {
   const isShown = stillShown(chat);
   if (!isWritten(chat.fileContext.get()?.id)) {
@@ -38,7 +38,6 @@ async function openFileContext(chat: OpenChat, viewer: AttachmentViewer) {
   }
 }
 
-/** Files and apps that were made or attached in the chat, and the one that it is about. */
 export function useChatFiles() {
   const chat = useChat();
   const viewer = useAttachmentViewer();

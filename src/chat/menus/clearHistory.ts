@@ -41,7 +41,6 @@ export const CLEAR_COPY = inlineCopy({
   },
 });
 
-/** Erases all messages and what the assistant remembers of them, on the server and then here. */
 export async function runClearContext(chat: OpenChat) {
   const isBusy = chat.clearingChat.get() || isLive(chat) || chat.run.get().reading;
   if (isBusy || chat.runningBuilds.get().size) return;
@@ -56,10 +55,10 @@ export async function runClearContext(chat: OpenChat) {
     changeSpoken(id, () => []);
     if (isShown()) {
       showEmptyHistory(chat);
-      // The server keeps the empty chat.
+      // Marks the chat as used, so that it isn't deleted as an empty one.
       setUsed(chat, true);
     }
-    // Also after the screen was closed: erased messages must not come back from the device.
+    // Also done when the screen was closed: erased messages must not come back from the device.
     await deleteCachedAiMessages(id);
     if (isShown()) await rereadHistory(chat);
     void queryClient.invalidateQueries({ queryKey: ['threads'] });

@@ -10,7 +10,7 @@ import { announceCopied } from '@/ui/controls/announceCopied';
 
 const COPIED_MS = 2000;
 
-/** For a stopped reply, without the mark of the stop. */
+/** Leaves out the mark at the end of a stopped reply. */
 export const textOfMessage = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'>): string =>
   role === 'user' ? text : withoutStopMark(text);
 
@@ -19,7 +19,7 @@ export const cleanMsgText = (row: Pick<ChatRow, 'role' | 'text'>): string =>
 
 const markOf = memoize((_: OpenChat): { timer?: ReturnType<typeof setTimeout> } => ({}));
 
-/** The system's own error text is meant for developers. */
+/** The system's own error text is written for developers. */
 export const tellNotCopied = ({ surroundings }: OpenChat) =>
   surroundings.toast.errorAsWritten(t('errors.generic'));
 

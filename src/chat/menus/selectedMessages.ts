@@ -9,7 +9,7 @@ import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/plain-text/messageToHtml';
 import { cleanMsgText, tellNotCopied, textOfMessage } from './copyMessage';
 
-/** The key of a selected message. It stays the same when a reply is saved, and for all its pieces. */
+/** The key stays the same when a reply is saved, and is shared by all pieces of a split reply. */
 export const pickedAs = ({ segmentOf, ...row }: ChatRow): string =>
   rowKey(segmentOf ? { ...row, id: segmentOf } : row);
 
@@ -29,7 +29,7 @@ const formsOf = (row: ChatRow) => ({
   html: messageToHtml(textOfMessage(row), row.role === 'user' ? 'user' : 'assistant'),
 });
 
-/** In the order of the transcript, not of selection. */
+/** In the order of the transcript, not of the selection. */
 export const orderedSelectedTexts = (rows: Rows, keys: ReadonlySet<string>) =>
   rows
     .filter((row) => keys.has(pickedAs(row)) && !row.pending)

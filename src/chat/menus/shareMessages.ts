@@ -11,11 +11,10 @@ import { replyQuestionIndex, shareSelectionIds } from '@/render/share-image/shar
 import { cleanMsgText, textOfMessage } from './copyMessage';
 import { pickedAs } from './selectedMessages';
 
-/** Messages shown as a picture, with the date on it. */
 export type SharePreview = {
   items: readonly ShareImageItem[];
   date: ChatRow['at'];
-  /** Set when only one reply is shared: it can also be shared by a link. */
+  /** Set when only one reply is shared, which can also be shared as a link. */
   replyId?: string;
 };
 
@@ -27,7 +26,7 @@ const imagesOf = ({ role, attachments }: ChatRow) =>
 const shareableMsg = (row: ChatRow): boolean =>
   isShownRow(row) && !row.pending && (cleanMsgText(row) !== '' || imagesOf(row).length > 0);
 
-/** Names the author of a message that isn't the user's own. */
+/** Returns the author of a message, or nothing for the user's own. */
 type OtherWriter = (row: ChatRow) => { name?: string | null } | undefined;
 
 function saidIn(reply: ChatRow): ShareImageItem {
@@ -49,7 +48,6 @@ function shareItemOf(row: ChatRow, writerOf: OtherWriter): ShareImageItem {
   };
 }
 
-/** A reply with its question above it. The asker is named only if it is somebody else. */
 function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writerOf: OtherWriter) {
   const items = [saidIn(reply)];
   if (!question) return items;
@@ -58,7 +56,7 @@ function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writer
   return [{ ...asked, ...(other && { sender: other.name ?? '' }) }, ...items];
 }
 
-/** The picture of the selected messages; null when there is nothing to share. */
+/** Returns null if nothing selected can be shared. */
 export function previewOfSelected(
   rows: Rows,
   keys: ReadonlySet<string>,
@@ -85,7 +83,7 @@ export function shareSelected(chat: OpenChat) {
   if (preview) chat.sharePreview.set(preview);
 }
 
-/** Selects a reply and its question to share or copy. Readers see them as a picture at once. */
+/** Selects a reply and its question. Users who may only read the chat see the picture to share at once. */
 export function shareReply(chat: OpenChat, replyId: string) {
   const rows = chat.chatRows.get();
   const ids = shareSelectionIds(rows, replyId, shareableMsg);

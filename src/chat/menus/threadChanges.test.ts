@@ -10,7 +10,7 @@ const page: ThreadsPage = { threads: [chat, room], unread_total: 3 };
 
 type Changes = typeof import('./threadChanges');
 
-/** Nobody is signed in: the server refuses every change. */
+/** Nobody is signed in, so the server refuses every change. */
 test.each<[string, (changes: Changes, client: QueryClient) => Promise<unknown>, Partial<ThreadItem> | null]>([
   ['pinned', ({ setThreadPinned }, client) => setThreadPinned(client, chat, true), { pinned: true }],
   ['filed', ({ setThreadProject }, client) => setThreadProject(client, chat, 'p1'), { project_id: 'p1' }],

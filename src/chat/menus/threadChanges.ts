@@ -31,7 +31,6 @@ const offProjectPages = (threads: readonly ThreadItem[]) =>
     project_id ? [dropFromProject(project_id, 'chats', String(id))] : [],
   );
 
-/** Changes show at once. If the server refuses one, it is undone and the call fails. */
 export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned: boolean) => {
   const id = String(thread.id);
   return optimistic(client, [editThreads(isSameAs(thread), { pinned })], async () => {
@@ -74,7 +73,6 @@ export async function renameThread(client: QueryClient, thread: ThreadItem, titl
   }
 }
 
-/** A bot is named like its thread, here and in lists of bots. */
 export async function renameBot(client: QueryClient, thread: ThreadItem, name: string) {
   await api.renameConversation(String(thread.id), name);
   for (const kind of ['threads', 'bots', 'bot-conversation'] as const) {
@@ -82,7 +80,7 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
   }
 }
 
-/** Returns the chats that could not be removed. */
+/** Returns the chats that couldn't be removed from their project. */
 export const unfileThreads = (
   client: QueryClient,
   threads: readonly ThreadItem[],
@@ -100,7 +98,7 @@ export function forgetChat(client: QueryClient, id: string) {
   void forgetConversation(client, id);
 }
 
-/** Returns the threads that could not be deleted. */
+/** Returns the threads that couldn't be deleted. */
 export function deleteThreads(
   client: QueryClient,
   threads: readonly ThreadItem[],
@@ -118,7 +116,6 @@ export function deleteThreads(
   });
 }
 
-/** Deletes one thread, and throws the reason if that fails. */
 export async function deleteThread(client: QueryClient, thread: ThreadItem): Promise<void> {
   let reason: unknown;
   const refused = await deleteThreads(client, [thread], (given) => {

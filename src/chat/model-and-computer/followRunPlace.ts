@@ -18,13 +18,13 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { choosesComputers, runPlaceKey } from './runPlace';
 
-/** Neither the user nor an account rule has set where the chat runs. */
+/** True if neither the user nor an account rule has set where the chat runs. */
 function isOpenChoice(key: string): boolean {
   const { ready, device, cloud, changed } = localDeviceSelectionOf(key);
   return ready && !device && !cloud && !changed;
 }
 
-/** Until the user has decided about computers, new chats run on the one that was used last. */
+/** Until the user has decided about computers, a new chat runs on the computer that was used last. */
 async function chooseByItself(key: string, isShown: () => boolean) {
   const account = await queryClient.fetchQuery(registeredComputersQuery).catch(() => null);
   const own = queryClient.getQueryData(conversationComputersQuery(key).queryKey);
@@ -58,7 +58,8 @@ export function followRunPlace(chat: OpenChat): () => void {
   let wasInCloud = false;
   function readListWhenMoved() {
     const { inCloud } = chat.run.get();
-    // The chosen computer is offline or was removed: the cached list is out of date.
+    // A reply runs in the cloud if the chosen computer is offline or was removed, so the cached list is out
+    // of date.
     if (inCloud && !wasInCloud) void queryClient.invalidateQueries({ queryKey: ['local-devices'] });
     wasInCloud = inCloud;
   }

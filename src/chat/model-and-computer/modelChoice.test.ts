@@ -15,7 +15,6 @@ async function start() {
   return { ...app, ...rules };
 }
 
-/** Opens a chat whose only message is this old. */
 async function openChat(app: Awaited<ReturnType<typeof start>>, minutesAgo: number) {
   const { id } = await app.api.createConversation('Models');
   const chat = app.open(id);
@@ -44,7 +43,7 @@ test('a costly switch is asked about while the chat is fresh, until the user has
   if (asked) app.confirmModelSwitch(chat, asked, true);
   expect(chat.selection.get().effort).toBe('ultra');
   expect(chat.ignite.get()).toBeGreaterThan(0);
-  // Only the question about efforts was turned off.
+  // The user has turned off only the confirmation for efforts.
   expect([kind(CLAUDE, 'max'), kind('', 'high')]).toEqual([null, 'model']);
   chat.close();
 
@@ -85,7 +84,7 @@ test('a choice that can’t be saved is taken back, unless there is a newer one'
 
   app.changeSelection(chat, { model: CLAUDE, effort: 'low' });
   app.changeSelection(chat, { model: CLAUDE, effort: 'medium' });
-  // Reading the preferences waits for the changes before them.
+  // The server handles this request after the changes before it.
   await app.api.getPreferences();
   expect(chat.selection.get().effort).toBe('medium');
   chat.close();

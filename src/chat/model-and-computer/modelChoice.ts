@@ -27,16 +27,16 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
     selection: createStore(own ?? byDefault),
     choice: {
       accountDefault: byDefault,
-      /** Counts the changes: answers to older requests are ignored. */
+      /** Increased with each choice, so that responses to older requests are ignored. */
       generation: 0,
-      /** The conversation already had a model of its own when it opened. */
+      /** Whether the conversation already had a model of its own when it opened. */
       wasOwn: own !== null,
       /** The conversation for which a model was chosen on this screen. */
       madeIn: wanted ? conversationId : null,
       shownIn: conversationId,
     },
     pendingSwitch: createStore<PendingSwitch | null>(null),
-    /** When the ring around the composer was last lit, in milliseconds. */
+    /** When the ring around the composer was last animated, in milliseconds. */
     ignite: createStore(0),
   };
 }
@@ -57,7 +57,7 @@ async function readDefault(chat: OpenChat): Promise<ChatSelection> {
   return selection;
 }
 
-/** Returns a test that is false once another choice was made. */
+/** The returned function tells whether the user has made no other choice since. */
 function untilNextChoice(chat: OpenChat): () => boolean {
   const generation = chat.choice.generation;
   return () => chat.choice.generation === generation && isChatUserSignedIn(chat);
@@ -71,7 +71,7 @@ async function adoptDefault(chat: OpenChat) {
   if (!knownSelection(chat.conversationId.get())) showSelection(chat, selection);
 }
 
-/** Shows the conversation's saved model until one is chosen on this screen. */
+/** Shows the conversation's saved model until the user chooses one on this screen. */
 export function followSelection(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const before = chat.choice.shownIn;
@@ -94,8 +94,8 @@ export function followSelection(chat: OpenChat): () => void {
 }
 
 /**
- * Applies and saves a choice: for the conversation, or as the account's default while the chat is empty. Guests of a
- * shared chat choose only for themselves.
+ * Saves the choice for the conversation, or as the account's default if the chat is empty. For guests of a
+ * shared chat, nothing is saved.
  */
 export async function applySelection(chat: OpenChat, wanted: StoredSelection): Promise<void> {
   const before = chat.selection.get();

@@ -13,10 +13,10 @@ import { createStore } from '@/lib/store';
 import { keyboard } from '@/platform/screen/keyboard';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
-/** The key under which a new chat stores its computer until the conversation exists. */
+/** A new chat stores its chosen computer under this key until the conversation exists. */
 export const newChatComputers = () => ({ newChatKey: newDraftKey() });
 
-/** Whether the conversation's computer has been loaded: messages sent earlier would run elsewhere. */
+/** True once the conversation's computer has been loaded: a message sent earlier would run elsewhere. */
 export const runPlaceState = () => ({ runPlaceKnown: createStore(false) });
 
 export const runPlaceKey = (chat: OpenChat): string =>
@@ -35,7 +35,7 @@ export function useChoosesComputers(chat: OpenChat): boolean {
   return !ofOthers && !amongBots;
 }
 
-/** Null for the cloud. */
+/** Returns null if the chat runs in the cloud. */
 export const chosenComputer = (chat: OpenChat): ChosenComputer | null =>
   choosesComputers(chat) ? localDeviceSelectionOf(runPlaceKey(chat)).device : null;
 

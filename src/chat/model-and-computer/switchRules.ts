@@ -10,7 +10,7 @@ export const SWITCH_CONFIRM_WINDOW_MS = 3_600_000;
 const ACK_KEYS = { model: 'duriv-model-switch-ack', effort: 'duriv-effort-switch-ack' } as const;
 export type SwitchKind = keyof typeof ACK_KEYS;
 
-/** Confirmations that the user has turned off. Until the settings are loaded, all are shown. */
+/** Confirmations that the user has turned off. */
 const unwanted: Record<SwitchKind, boolean> = { model: false, effort: false };
 
 /** An unreadable time counts as recent. */
@@ -19,7 +19,7 @@ function isRecentlyActive(chat: OpenChat): boolean {
   return last !== undefined && !(Date.now() - timestampMillis(last.at) >= SWITCH_CONFIRM_WINDOW_MS);
 }
 
-/** Whether a switch needs a confirmation, because the next message would cost more. */
+/** Asks for a confirmation if the switch makes the next message more expensive. */
 export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelection): SwitchKind | null {
   const current = chat.selection.get();
   if (!isRecentlyActive(chat)) return null;
@@ -29,7 +29,6 @@ export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelecti
   return changes && chatModel(model).engine === 'claude' && !unwanted.effort ? 'effort' : null;
 }
 
-/** Called when the user chooses a model in the picker. */
 export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
   const current = chat.selection.get();
   if (wanted.model === current.model && chatEffort(wanted.effort, wanted.model) === current.effort) return;
@@ -38,10 +37,9 @@ export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
   chat.pendingSwitch.set({ ...wanted, effortSwitch: kind === 'effort' });
 }
 
-/** Whether the ring around the composer is shown. */
 export const isUltra = ({ model, effort }: ChatSelection) => chatEffort(effort, model) === 'ultra';
 
-/** `isFinal`: the user doesn't want to be asked again. */
+/** `isFinal` means that the user doesn't want to be asked again. */
 export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch, isFinal: boolean) {
   chat.pendingSwitch.set(null);
   if (isFinal) {

@@ -18,16 +18,15 @@ import { threadIn } from '@/conversations/threads/threadIn';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 
 export type UsedSelection = ChatSelection & {
-  /** False while the value is only a first guess. */
+  /** False while the model isn't loaded yet and only a guess. */
   settled: boolean;
-  /** The conversation belongs to a bot, which has its own model. */
+  /** Whether the conversation belongs to a bot, which has its own model. */
   bot: boolean;
   choose(model: string, effort: string): void;
 };
 
 type Pending = { conversationId: string; selection: ChatSelection };
 
-/** The model of a conversation, or the account's default, for screens outside the chat. */
 export function useChatSelection(conversationId?: string | null, enabled = true): UsedSelection {
   const { user } = useAuth();
   const client = useQueryClient();
@@ -51,7 +50,7 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
   const newest = useRef<Pending | null>(null);
   const chosen = choice?.conversationId === id ? choice.selection : null;
   const own = id ? selectionIn([record.data, threadIn(threads.data, id)]) : null;
-  // From now on the record is right, also after a choice on another device.
+  // The saved record now contains the choice, and later also choices from other devices.
   const isKnown = chosen !== null && sameSelection(own, chosen);
   useEffect(() => {
     if (isKnown) setChoice(null);

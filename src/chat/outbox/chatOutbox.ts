@@ -2,7 +2,7 @@ import { createOutbox, type Outbox, openOutbox } from '@/cache/outbox/outboxStor
 import type { OpenChat } from '@/chat/openChat';
 import { memoize } from '@/lib/memoize';
 
-/** Messages of incognito chats are never stored: their outbox lives as long as the screen. */
+/** Messages of incognito chats are never stored, so their outbox is gone when the screen closes. */
 const temporaryOutbox = memoize((_: OpenChat) => createOutbox(null));
 
 export const isIncognito = (chat: OpenChat) => chat.incognitoChosen.get() || chat.incognitoFlagged.get();

@@ -5,12 +5,12 @@ import { dropRows } from '@/chat/state/droppedRows';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 
-/** Reports what happened to a sent message. Works on the stored copy, also after the screen was closed. */
+/** Each function records what happened to a sent message, also after the screen was closed. */
 export type OutboxCallbacks = {
   sent(): void;
   accepted(): void;
   rejected(): void;
-  /** The connection was lost: the message may have arrived. */
+  /** The connection was lost, so the message may have arrived. */
   uncertain(): void;
   missing(): void;
   isAccepted(): boolean;
@@ -22,8 +22,8 @@ export const reportQueueSaveFailed = ({ surroundings }: OpenChat) =>
   surroundings.toast.show(t('chat.queueSaveFailed'), 'error');
 
 /**
- * Removes an accepted message. Unconfirmed ones before it need the user now: sent later, they would be out of order or
- * doubled.
+ * Removes an accepted message. Unconfirmed messages before it can't be sent again automatically, because they
+ * would be out of order or doubled.
  */
 const withoutAccepted = (rows: readonly OutboxRow[], id: string): readonly OutboxRow[] => {
   const place = rows.findIndex((row) => row.id === id);
@@ -45,7 +45,8 @@ export function outboxCallbacks(
   const mark = (status: OutboxRow['status']) => {
     if (verdict) return;
     change((rows) => rows.map((row) => (row.id === id ? { ...row, status } : row)));
-    // A failed message moves from the transcript to the tray above the composer at once, whatever else is running.
+    // A failed message moves from the transcript to the tray above the composer, even while another reply is
+    // running.
     if (status === 'failed') dropRows(conversationId, [id, replyRowId]);
   };
   return {
@@ -55,7 +56,7 @@ export function outboxCallbacks(
     accepted() {
       if (verdict === 'accepted') return;
       verdict = 'accepted';
-      // The draft on disk may still contain the message: it is written first.
+      // A draft on disk may still contain the message, so the drafts are written first.
       void draftsWritten().then(() => change((rows) => withoutAccepted(rows, id)));
     },
     rejected() {

@@ -4,14 +4,14 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 
 type Waiting = readonly OutboxRow[];
 
-/** Messages for after the running reply are shown at the end of the transcript, not in the tray. */
+/** Messages that wait for the end of the running reply are shown in the transcript, not in the tray. */
 const isAfterTurn = ({ afterTurn, status }: OutboxRow) =>
   afterTurn === true && (status === 'queued' || status === 'sending');
 
 const shownIn = (rows: Rows, { id }: Pick<OutboxRow, 'id'>) =>
   rows.some((row) => row.role === 'user' && row.id === id);
 
-/** Waiting messages in the tray above the composer. Those being sent are in the transcript. */
+/** The messages in the tray above the composer. The transcript shows those that are being sent. */
 export const outboxTrayRows = (
   items: Waiting,
   { rows, isLive, withdrawing }: { rows: Rows; isLive: boolean; withdrawing: ReadonlySet<string> },
@@ -20,14 +20,14 @@ export const outboxTrayRows = (
     if (withdrawing.has(item.id)) return false;
     if (item.status === 'failed' || item.status === 'editing') return true;
     if (isAfterTurn(item)) return false;
-    // An unconfirmed message blocks the queue: it has to be visible once no reply runs.
+    // An unconfirmed message blocks the queue, so it has to be visible when no reply is running.
     return !shownIn(rows, item) || (item.status === 'unconfirmed' && !isLive);
   });
 
 export const afterTurnQueue = (items: Waiting, rows: Rows, withdrawing: ReadonlySet<string>): Waiting =>
   items.filter((item) => isAfterTurn(item) && !withdrawing.has(item.id) && !shownIn(rows, item));
 
-/** Questions whose regenerated reply never came: the old reply stays on screen. */
+/** Questions that were sent again for a new reply, which never came. Their old replies stay on screen. */
 export const unreplacedTurns = (items: Waiting, rows: Rows): Waiting =>
   items.filter(({ oldReply, ...item }) => {
     const isOld = ({ id, text }: ChatRow) =>

@@ -11,17 +11,14 @@ import { forgetSteer, returnedSteerIds, steerRecords } from './steerRecords';
 
 type Receipt = NonNullable<ReturnType<typeof steerReceiptOf>>;
 
-/** What a running reply did with a message. Older servers say "queued" for "held". */
+/** Returns what a running reply did with a message. Older servers say "queued" for "held". */
 export function deliveryOf(receipt: Receipt | undefined): 'held' | 'steered' | 'returned' | null {
   const delivery = receipt?.delivery;
   if (delivery === 'queued') return 'held';
   return delivery === 'held' || delivery === 'steered' || delivery === 'returned' ? delivery : null;
 }
 
-/**
- * Whether a saved message has its final place. One that a reply refused, returned or only holds may have to be sent
- * again.
- */
+/** False if a running reply refused, returned or only holds the message: it may have to be sent again. */
 export const isDelivered = (message: HistoryMessage): boolean => {
   const receipt = steerReceiptOf(fromHistory(message));
   if (!receipt) return true;
@@ -44,9 +41,9 @@ export function applySteerReceipt(chat: OpenChat, id: string, receipt: Receipt) 
 }
 
 export type SteerState = {
-  /** The server returned saved messages: only then does a missing one mean something. */
+  /** Whether the server returned any saved messages: if not, a missing one means nothing. */
   transcript: boolean;
-  /** The message is saved, or part of a reply. */
+  /** Whether the message is saved, or was taken into a reply. */
   found: boolean;
   receipt: Receipt | undefined;
 };
@@ -54,7 +51,7 @@ export type SteerState = {
 const hasTaken = (id: string) => (row: ChatRow) =>
   row.steers?.some((point) => point.client_message_id === id) === true;
 
-/** Looks up a message among the saved ones. Null: the chat is no longer on screen. */
+/** Looks for a message in the saved history. Returns null if the chat is no longer on screen. */
 export async function refreshSteerState(chat: OpenChat, id: string): Promise<SteerState | null> {
   const isShown = stillShown(chat);
   const { messages } = await api.getMessagesPage(chat.conversationId.get(), 1, HISTORY_PAGE_SIZE);

@@ -1,7 +1,7 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { openOutbox } from '@/cache/outbox/outboxStore';
 
-/** A message that was sent into a running reply, ready to be sent again if the reply returns it. */
+/** A message that was sent into a running reply. It is sent again if the reply ends without reading it. */
 export type SteerRecord = {
   userId: string;
   conversationId: string;
@@ -15,7 +15,7 @@ export const steerRecords: ReadonlyMap<string, SteerRecord> = records;
 
 type Owner = Pick<SteerRecord, 'userId' | 'conversationId'>;
 
-/** Stored as well: the reply may end while the app is closed. Files are stored under the message's own id. */
+/** Also stored on the device, because the reply may end while the app is closed. */
 const stored = ({ userId, conversationId }: Owner) => openOutbox(userId, `${conversationId}:in reply`);
 const storedId = (id: string) => `in reply:${id}`;
 
@@ -41,7 +41,7 @@ export function forgetSteer(messageId: string) {
     .catch(() => {});
 }
 
-/** Restores what was sent into replies of a chat before the app was restarted. Never fails. */
+/** Never rejects. */
 export async function restoreSteers(owner: Owner): Promise<void> {
   const rows = await stored(owner)
     .update((all) => all)
@@ -68,12 +68,12 @@ function recentIds() {
 
 /** Messages that the user took back: late server answers must not show them again. */
 export const withdrawnQueuedIds = recentIds();
-/** Taken-back messages whose text is already in the composer again. */
+/** Messages that the user took back and whose text is already in the composer again. */
 export const withdrawnSteerIds = recentIds();
 
 export const returnedSteerIds = recentIds();
 
-/** Removes and returns the messages that replies of a chat gave back. The caller has to send them. */
+/** Removes and returns messages that a reply hasn't read. The caller has to send them. */
 export function takeReturnedSteers(
   userId: string,
   conversationId: string,

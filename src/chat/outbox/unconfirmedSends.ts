@@ -9,7 +9,6 @@ import { createStore } from '@/lib/store';
 import { chatOutbox } from './chatOutbox';
 import { isDelivered } from './steerReceipts';
 
-/** Removes messages that never arrived, and their empty replies. */
 function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
   let isLost = false;
   return rows.flatMap((row) => {
@@ -19,12 +18,12 @@ function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
   });
 }
 
-/** Messages for which no reply was requested yet: a lost reply doesn't concern them. */
+/** Messages for which no reply was requested yet, so that a lost connection doesn't concern them. */
 export const unaskedSends = createStore<ReadonlySet<string>>(new Set());
 
 /**
- * Called when a reply was lost. Unconfirmed messages move from the transcript to the tray above the composer. `history`
- * shows which have arrived; null if it couldn't be read.
+ * Called when the connection to a reply was lost. Messages that may not have arrived move from the transcript
+ * to the tray above the composer. `history` shows which have arrived; null if it couldn't be read.
  */
 export function settleUnconfirmedSends(chat: OpenChat, history: readonly HistoryMessage[] | null) {
   const outbox = chatOutbox(chat);
@@ -45,7 +44,7 @@ export function settleUnconfirmedSends(chat: OpenChat, history: readonly History
         return lost.has(item.id) ? { ...item, status } : [];
       }),
     )
-    // The stored copies stay, and are checked again on the next connection.
+    // If the outbox can't be written, its messages are checked again on the next connection.
     .catch(() => {});
   if (!lost.size) return;
   const conversationId = chat.conversationId.get();

@@ -37,25 +37,28 @@ export function botSender(value: unknown): BotSender | undefined {
 
 const metadataOf = ({ metadata }: StreamEvent): Metadata => botMessageMetadata({ metadata });
 
-/** A time after all rows, even if the server's clock is ahead of the device's. */
+/** Returns a time after all rows, even if the server's clock is ahead of the device's. */
 const timeOfNext = (chat: OpenChat) =>
   notBeforeTimestamp(new Date().toISOString(), chat.chatRows.get().findLast(({ at }) => at)?.at ?? '');
 
-/** Repeated metadata changes nothing: a change would draw the row at once, instead of with the next batch of text. */
+/**
+ * Repeated metadata leaves the row unchanged: a change would render it at once, instead of with the next
+ * batch of text.
+ */
 function addMetadata(chat: OpenChat, id: string, metadata: Metadata) {
   const known = rowById(chat.chatRows.get(), id)?.metadata;
   const next = replaceEqualDeep(known, { ...known, ...metadata });
   if (next !== known) changeRow(chat, id, (row) => ({ ...row, metadata: next }));
 }
 
-/** A message between replies: a bot hands over to another one, or asks the owner something. */
+/** A message between replies, such as a bot that hands over to another one, or asks the owner something. */
 function isNotice(event: StreamEvent): event is Message {
   if (event.type !== 'message' && event.type !== 'message_replace') return false;
   const { notice, ask_owner, browser_teach } = event.metadata ?? {};
   return Boolean(notice || (event.standalone && (ask_owner || browser_teach)));
 }
 
-/** Notices without an id may arrive twice: the same text in the same turn gets the same id. */
+/** A notice without an id may arrive twice, so its id is made from its content and turn. */
 function noticeId(event: Message, turnId: string | undefined): string {
   const { notice, ask_owner } = event.metadata ?? {};
   const [about, question] = [notice, ask_owner].map((value) => (isRecord(value) ? value : {}));
@@ -80,9 +83,7 @@ function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
   );
 }
 
-/**
- * The row of the next turn. Every turn after the first has its own, as has a bot that takes over from the assistant.
- */
+/** Every turn after the first has a row of its own, and so has a bot that takes over from the assistant. */
 function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>): string {
   const { bot } = chat.run.get();
   if (bot) return bot.ended ? nextId('bot') : replyRowId;
@@ -94,7 +95,7 @@ function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_t
 function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>) {
   const id = rowOfNextTurn(chat, replyRowId, event);
   const sender = botSender(event.bot);
-  // The assistant has handed over: its own reply has ended.
+  // The assistant has handed over to a bot, so its own reply has ended.
   if (id !== replyRowId && !chat.run.get().bot) changeRow(chat, replyRowId, settleAssistantBubble);
   joinRun(chat, id, { sender, ended: false });
   if (rowById(chat.chatRows.get(), id)) return addMetadata(chat, id, { sender });
@@ -119,7 +120,7 @@ function endTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_en
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
-/** The id under which the server saves the reply, if the event names one. */
+/** Returns the id under which the server saves the reply, if the event contains one. */
 function savedIdOf(event: StreamEvent): string | null {
   if (event.type === 'ai_message_id' && event.id) return event.id;
   if (event.ai_message_id) return event.ai_message_id;
@@ -142,7 +143,7 @@ const isOfBots = (chat: OpenChat, event: StreamEvent) =>
   Boolean(event.metadata?.sender || event.metadata?.notice) ||
   isBotChat(chat.record.get());
 
-/** Shows which bot is replying. Returns the row that the event applies to, or null if nothing is left to apply. */
+/** Returns the id of the row that the event applies to, or null if the event is done with. */
 export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamEvent): string | null {
   if (!isOfBots(chat, event)) return replyRowId;
   if (event.type === 'bot_turn_start' || event.type === 'bot_turn_end' || isNotice(event)) {

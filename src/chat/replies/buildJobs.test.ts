@@ -20,7 +20,7 @@ test('a reply costs what was built for it, once, in its own unit', () => {
   });
   expect(withBuildCost(cost, build)).toBe(cost);
   expect(withBuildCost(undefined, build)).toMatchObject({ credits: 2, unit: 1 });
-  // Old costs have no unit.
+  // Costs without a unit are in thousandths of a credit.
   expect(withBuildCost({ credits: 3, unit: 1 }, { ...build, turnCost: { credits: 1500 } })).toMatchObject({
     credits: 4500,
     unit: 1000,

@@ -9,7 +9,7 @@ import { canApplyConversationTitle } from '@/conversations/threads/conversationT
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { followBotTurn } from './botTurns';
 
-/** Snapshots may be older than the text on screen: only the final text may shorten it. */
+/** A snapshot may be older than the text on screen: only the final text may be shorter. */
 function rowAfter(row: ChatRow, event: StreamEvent): ChatRow {
   if (event.type === 'message_replace' && !event.content) return row;
   const isFinal = event.type === 'message_replace' && event.final;
@@ -17,7 +17,6 @@ function rowAfter(row: ChatRow, event: StreamEvent): ChatRow {
   return isFinal ? next : withLongerText(row, next);
 }
 
-/** Applies an event of the chat's stream to the reply's row and to the screen's other state. */
 export function consumeEvent(chat: OpenChat, event: StreamEvent) {
   const { rowId, isLive, stopped, reading } = chat.run.get();
   if (!rowId) return;
@@ -26,7 +25,7 @@ export function consumeEvent(chat: OpenChat, event: StreamEvent) {
   if (event.type === 'ai_message_id' && event.id) chat.savedMessageIds.set(rowId, event.id);
   const replyRowId = followBotTurn(chat, rowId, event);
   if (replyRowId === null) return;
-  // An event for a reply that counted as ended: it is still running.
+  // The reply counted as ended, but the event shows that it is still running.
   if (!isLive && reading && !stopped) joinRun(chat, replyRowId);
   switch (event.type) {
     case 'ai_message_id':

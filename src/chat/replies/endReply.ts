@@ -27,7 +27,6 @@ export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMes
   }));
 }
 
-/** Ends the turn on this screen. */
 export function finalize(chat: OpenChat, rowId: string) {
   changeRows(chat, (rows) => {
     const isLeftOver = (row: (typeof rows)[number]) =>
@@ -41,9 +40,7 @@ export function finalize(chat: OpenChat, rowId: string) {
   afterTurnRefresh(chat);
 }
 
-/**
- * Refreshes the lists that show the turn. The saved messages arrive by the account's event stream, if it is connected.
- */
+/** While the account's event stream is connected, it delivers the saved messages. */
 function afterTurnRefresh(chat: OpenChat) {
   void queryClient.invalidateQueries({
     queryKey: ['messages', chat.conversationId.get()],
@@ -52,7 +49,7 @@ function afterTurnRefresh(chat: OpenChat) {
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
-/** The message never arrived: its rows are removed, and the outbox keeps its text. */
+/** Called when the message never arrived: its rows are removed, and the outbox keeps its text. */
 function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) {
   const conversationId = chat.conversationId.get();
   if (clientMsgId) discardLocalUserMessage(conversationId, clientMsgId);
@@ -61,7 +58,7 @@ function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) 
   liveTranscript.set(conversationId, chat.chatRows.get());
 }
 
-/** Stores the saved messages, and says whether they contain the question and its reply. */
+/** Returns whether the saved messages contain the question, and its reply. */
 function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId: string, turn?: Turn) {
   const conversationId = chat.conversationId.get();
   const row = rowById(chat.chatRows.get(), rowId);
@@ -69,14 +66,13 @@ function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId
   const savedId = chat.savedMessageIds.get(rowId) ?? activityOf(conversationId)?.assistantMessageId;
   const { exactUser, userIndex, assistantIndex } = locatePersistedLiveTurn(history, root, savedId);
   const question = history[userIndex];
-  // The message may be saved because an earlier reply took it in and returned it.
+  // The message may be saved only because an earlier reply received it and ended without reading it.
   const hasArrived = exactUser && question !== undefined && isDelivered(question);
   if (hasArrived) turn?.outbox?.accepted();
   setCachedMessages(queryClient, conversationId, history);
   return { hasArrived, isAnswered: assistantIndex >= 0 };
 }
 
-/** Settles the row of a reply once nothing more will be read of it. */
 export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
   const rowId = chat.run.get().rowId ?? turn?.replyRowId ?? '';
   const wasLive = isLive(chat);
@@ -95,7 +91,7 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
 
   const history = end.how === 'saved' ? end.history : null;
   const saved = history && takeSavedTurn(chat, history, rowId, turn);
-  // If the reply still runs, the account's event stream shows it again once the server can be reached.
+  // If the reply is still running, the account's event stream shows it again once the server can be reached.
   if (!history) settleConversationActivity(chat.conversationId.get());
   finalize(chat, rowId);
   if (saved?.isAnswered) return;

@@ -28,7 +28,6 @@ function activityHasPersistedReply(rows: Rows, activity: ChatActivity): boolean 
   return (end < 0 ? after : after.slice(0, end)).some(isPersistedTerminalAssistant);
 }
 
-/** Ends a reply that was only known from the account's event stream. */
 function endMirrored(chat: OpenChat) {
   endRun(chat);
   changeRows(chat, (rows) => {
@@ -37,7 +36,7 @@ function endMirrored(chat: OpenChat) {
   });
 }
 
-/** Whether this is the reply that was stopped here, not one to a later message. */
+/** Whether this is the reply that was stopped on this device, and not one to a later message. */
 function isOfStoppedTurn(chat: OpenChat, { lastUserMessage }: ChatActivity): boolean {
   const { stopped } = chat.run.get();
   return (
@@ -45,7 +44,7 @@ function isOfStoppedTurn(chat: OpenChat, { lastUserMessage }: ChatActivity): boo
   );
 }
 
-/** Shows the start or end of a reply that was requested elsewhere. False while this screen requests one itself. */
+/** Returns false while this screen requests a reply itself, which has a stream of its own. */
 function takeStep(chat: OpenChat, activity: ChatActivity): boolean {
   const { isStreaming, phase, conversationId } = activity;
   const isOwn =

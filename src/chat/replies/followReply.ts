@@ -18,12 +18,12 @@ import {
 } from './readReplyAcrossCuts';
 import type { Turn } from './startReply';
 
-/** Identifies the streams of one screen: the server ends the older one when a new one opens. */
+/** The server closes a screen's older stream when a new one opens with the same key. */
 const streamKey = memoize(
   (_: OpenChat) => `j${Date.now().toString(36)}${Math.random().toString(36).slice(2, 10)}`,
 );
 
-/** What the chat already shows of the running reply. The server sends only the rest. */
+/** What the chat already shows of the running reply, so that the server sends only the rest. */
 export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
   const row = rowById(newestRows(chat), chat.run.get().rowId);
   if (row && !row.persisted) return resumeBaseOf(row);
@@ -33,14 +33,14 @@ export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
 
 type Following = {
   conversationId: string;
-  /** False once another reading has taken over: later events are ignored. */
+  /** False once another reader has taken over: later events are ignored. */
   isCurrent: () => boolean;
   turn?: Turn;
 };
 
 /**
- * Reads a reply and shows it, whether it is requested now or already running. Its events change the reply's row, its
- * end settles it. Later, saved messages replace the live rows (`reconcileHistory`).
+ * Reads a reply and shows it, whether it is requested now or already running. Later, saved messages replace
+ * the live rows (`reconcileHistory`).
  */
 export function followReply(
   chat: OpenChat,

@@ -18,7 +18,6 @@ export function showRunningReply(chat: OpenChat, reply: RunningReply, bot: BotTu
   joinRun(chat, id, bot);
 }
 
-/** Shows the current state of a running reply before its stream is joined. */
 export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurrent: () => boolean) {
   const root = status.root_user_message_id || status.last_user_message?.id || undefined;
   if (root && !chat.chatRows.get().some(({ id }) => id === root)) {

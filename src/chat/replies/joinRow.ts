@@ -13,13 +13,12 @@ import { isRunningReply, rowOver, withRowInTime } from '@/conversations/transcri
 import { timestampIso } from '@/lib/timestamps';
 import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
-/** Described by the server or by the account's event stream. */
 export type RunningReply = {
   reply: ReplyContent;
-  /** Id of the message that it answers. */
+  /** Id of the message that the reply answers. */
   root: string | undefined;
   sessionId?: string | null;
-  /** The id under which the server saves it. */
+  /** The id under which the server saves the reply. */
   savedId?: string | null;
   metadata?: Readonly<Record<string, unknown>> | null;
   startedAt?: string | number | null;
@@ -29,7 +28,7 @@ const isReply = ({ role }: ChatRow) => role === 'assistant';
 const isPrompt = (root: string | null | undefined) => (row: ChatRow) =>
   row.role === 'user' && row.id === root;
 
-/** Compares how much two rows show of a reply. A step counts more than text. */
+/** How much of a reply a row shows, where a step counts more than text. */
 const weightOf = ({ text = '', tools = [] }: ChatRow) => text.length + 1000 * tools.length;
 
 /** The first part of a running reply may already be saved. */
@@ -39,7 +38,6 @@ function savedReplyTo(rows: Rows, root: string): ChatRow | undefined {
   return after.find((row) => isReply(row) && row.persisted && !row.errored && isTurnReply(row, root));
 }
 
-/** The row that already shows the reply, under any id. */
 function rowOf(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatRow | undefined {
   const saved = rowById(rows, reply.savedId ?? null);
   if (reply.metadata?.sender || (saved && isReply(saved))) return saved;
@@ -54,7 +52,7 @@ function rowOf(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatR
   return longest ?? savedReplyTo(rows, reply.root);
 }
 
-/** A reply stands right after its question, a bot's reply according to its time. */
+/** A reply is placed right after its question, and a bot's reply by its time. */
 export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null | undefined): Rows {
   const place = rows.findIndex(isPrompt(root));
   const isBot = Boolean(reply.metadata?.sender);
@@ -70,8 +68,8 @@ function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
 }
 
 /**
- * Shows a running reply in exactly one row, in its latest state. Returns the same list if nothing changed. `id` is that
- * of the row, or null if the reply has already ended.
+ * Shows a running reply in exactly one row. Returns the same list if nothing changed, and a null id if the
+ * reply has already ended.
  */
 export function withRunningReply(
   rows: Rows,
@@ -103,7 +101,7 @@ export function withRunningReply(
     metadata: told || before.metadata ? { ...before.metadata, ...told } : undefined,
   });
   const prompt = isBot ? -1 : rows.findIndex(isPrompt(root));
-  // Messages that wait to enter the reply stand after it.
+  // The reply belongs right below its question, above messages that wait to be read by it.
   const stands = known && (prompt < 0 || rows[prompt + 1] === known);
   const others = known && !stands ? rows.filter((row) => row !== known) : rows;
   const placed = stands ? withRow(rows, id, () => next) : withReplyInPlace(others, next, root);

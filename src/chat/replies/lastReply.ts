@@ -13,21 +13,21 @@ const NONE: ReadonlySet<string> = new Set();
 
 export type Turn = { question: ChatRow; reply: ChatRow };
 
-/** Null if the reply has no question, or if other messages would be removed with the turn. */
+/** Returns null if the reply has no question, or if removing both would remove other messages, too. */
 export function turnOfReply(rows: Rows, replyId: string): Turn | null {
   const place = rows.findIndex(({ id }) => id === replyId);
   const reply = rows[place];
   const asked = rows.slice(0, Math.max(0, place)).findLastIndex(({ role }) => role === 'user');
   const question = rows[asked];
   if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
-  // Replies that the assistant starts by itself belong to an older question.
+  // With other replies in between, this one may belong to an older question.
   const root = reply.metadata?.turn_root_client_message_id;
   const isOfQuestion = root !== undefined && (root === question.id || root === question.dbId);
   if (place > asked + 1 && !isOfQuestion) return null;
   return rows.slice(place + 1).some(({ role }) => role === 'user') ? null : { question, reply };
 }
 
-/** Only the last turn can be replaced, only while nothing runs, and only by the chat's owner. */
+/** "later" while an app is being built, or while messages wait for the end of the reply. */
 function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const ofGuest = chat.memberRole.use(isGuestRole);
   const isLive = useIsLive(chat);
@@ -39,7 +39,7 @@ function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' 
   return buildRunning || hasQueue ? 'later' : 'now';
 }
 
-/** A question of somebody else isn't asked again in this user's name. */
+/** Only the user's own questions can be asked again. */
 export function useRegeneration(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const change = useTurnChange(chat, row);
   const hasTurn = chat.chatRows.use((rows) => {

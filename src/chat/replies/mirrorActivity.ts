@@ -8,7 +8,7 @@ import { shouldMirrorAccountPartial } from '@/conversations/transcript/transcrip
 import { botSender } from './botTurns';
 import { showRunningReply } from './joinReply';
 
-/** Whether a reply is only known from the account's event stream. */
+/** True while a reply is known only from the account's event stream. */
 export const isMirrored = (chat: OpenChat): boolean => {
   const conversationId = chat.conversationId.get();
   const isRead =
@@ -18,12 +18,11 @@ export const isMirrored = (chat: OpenChat): boolean => {
   return shouldMirrorAccountPartial(isRead, chat.run.get().stopped !== null);
 };
 
-/** Shows a reply from the account's event stream, until its own stream can be read. */
 export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage, sessionId, startedAt } = activity;
   if (activity.runLocation === 'cloud') noteInCloud(chat, true);
   const bot = metadata?.sender ? { sender: botSender(metadata.sender), ended: false } : null;
-  // Several bots may reply at once: the row is known only with the reply's id.
+  // Several bots may reply at once, so the row can't be found before the reply has an id.
   if (bot && !assistantMessageId) return joinRun(chat, null, bot);
   const root = rootUserMessageId || lastUserMessage?.id;
   const { reply } = activity;

@@ -4,10 +4,10 @@ import type { Rows } from '@/chat/state/rowChanges';
 import { isShownRow } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
-/** Messages that only continue a reply are no questions. */
+/** A hidden message only makes a reply continue, so it is no question. */
 const isQuestion = (row: ChatRow) => row.role === 'user' && isShownRow(row);
 
-/** The other member whose question or added message the running reply is working on. */
+/** Returns the other member whose question or added message the running reply works on. */
 export function otherAsker(chat: OpenChat, rows: Rows) {
   const { rowId } = chat.run.get();
   const reply = rows.findLastIndex(({ id }) => id === rowId);

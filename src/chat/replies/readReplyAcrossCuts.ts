@@ -26,39 +26,43 @@ import {
 } from './streams/runSession';
 import { hasStalled } from './streams/stalledStreams';
 
-/** After this many unanswered status requests in a row, an unconfirmed message counts as not delivered. */
+/** After this many failed status requests in a row, an unconfirmed message counts as not delivered. */
 const MAX_UNANSWERED = 5;
 
 type FinalEvent = EventOf<'done' | 'cancelled' | 'error'>;
 
 export type ReplyEnd =
-  /** The reply ended with an event. `isOther`: it was another reply, found while looking for the requested one. */
+  /** `isOther` means that another reply ended, which was running in place of the requested one. */
   | { how: 'event'; event: FinalEvent; isOther: boolean }
   /** No reply was running, and none was expected. */
   | { how: 'none' }
-  /** The reply had ended when the server was asked. Its text is in the saved messages, if anywhere. */
+  /**
+   * The reply had already ended when the server was asked. The saved messages contain its text, if there is
+   * any.
+   */
   | { how: 'saved'; history: readonly HistoryMessage[]; failure: string | null }
-  /** The server could not be asked. The reply may still be running. */
+  /** The server couldn't be reached, so the reply may still be running. */
   | { how: 'unreachable'; failure: string | null };
 
-/** The screen that shows a reply. */
 export type ReplyReader = {
   conversationId: string;
-  /** Identifies the reader's streams: a newer one ends the older. */
+  /** The server closes the older of two streams with the same key. */
   streamKey?: string;
-  /** What is already shown of the reply: the server sends only the rest. */
+  /** What is already shown of the reply, so that the server sends only the rest. */
   shown(): ResumeBase | undefined;
-  /** A reply is shown as running. If the server has none, its end has to be looked up. */
+  /** Whether a reply is shown as running. If the server has none, the saved messages are read. */
   expects?(): boolean;
-  /** The server has confirmed the message: the reply may run for as long as the server can't be reached. */
+  /**
+   * Whether the server has confirmed the message. If so, the reader keeps trying for as long as the server
+   * can't be reached.
+   */
   isAccepted?(): boolean;
-  /** Whether the error names a reason. Others may come from the connection alone. */
+  /** Whether the error states a reason. An error without one may only mean a broken connection. */
   isExplained?(error: EventOf<'error'>): boolean;
-  /** The reply is running. Its new stream is joined when this is done. */
+  /** Called when the reply is running. Its stream is joined after the returned promise has resolved. */
   onRunning?(status: StreamingStatus): void | Promise<void>;
-  /** All events except the last one. */
   onEvent(event: Exclude<StreamEvent, FinalEvent>): void;
-  /** Called once, but never after the reading was abandoned. */
+  /** Called once, but never after `abandon` or `abort`. */
   onEnd(end: ReplyEnd): void;
   /** The newest saved messages, the oldest first. */
   readHistory(): Promise<readonly HistoryMessage[]>;
@@ -66,7 +70,7 @@ export type ReplyReader = {
 
 /** The message that requests the reply. Its callbacks are called even after `abandon`. */
 export type ReplyRequest = Omit<RunOptions, keyof StreamListener | 'conversationId'> & {
-  /** The request has ended: nothing more will be known of the message from it. */
+  /** The request has ended, so the other callbacks are no longer called. */
   onRequestClosed?: () => void;
 };
 
@@ -74,13 +78,13 @@ export type ReplyReading = StreamHandle & {
   clientMsgId(): string | undefined;
 };
 
-/** After this many streams with unexplained errors, the reply counts as failed. */
+/** After this many errors without a reason, the reply counts as failed. */
 const MAX_UNEXPLAINED_ERRORS = 3;
 
 const isFinalEvent = (event: StreamEvent): event is FinalEvent =>
   event.type === 'done' || event.type === 'cancelled' || event.type === 'error';
 
-/** The server may take this long to know of a message that was just sent. */
+/** How long the server may need to know of a message that was just sent. */
 const SEND_GRACE_MS = 10_000;
 
 const isBeingSent = (conversationId: string) =>
@@ -88,9 +92,9 @@ const isBeingSent = (conversationId: string) =>
   Date.now() - (activityOf(conversationId)?.updatedAt ?? 0) < SEND_GRACE_MS;
 
 /**
- * Reads a reply to its end, over as many streams as that takes. When a stream is cut, it asks the server for the
- * reply's status. If the reply is still running, it joins a new stream; if not, the saved messages have the rest.
- * Without a request, it joins a reply that is already running.
+ * Reads a reply to its end, over as many streams as needed. When a stream is cut, the server is asked for the
+ * reply's status: a running reply gets a new stream, and an ended one is read from the saved messages.
+ * Without `request`, reads a reply that is already running.
  */
 export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest): ReplyReading {
   const { conversationId, streamKey } = reader;
@@ -162,7 +166,8 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
   });
 
   /**
-   * Android lets apps read nothing in the background, except during a call: the next try waits for the user's return.
+   * In the background, Android lets an app read nothing except during a call, so the next try waits for the
+   * user's return.
    */
   async function pauseBeforeRejoin() {
     const ms = rejoinsAtOnce ? 0 : pause.nextMs();
@@ -186,13 +191,13 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     const status = await api.streamingStatus(conversationId, reader.shown());
     if (isOver) return;
     const runs = status.is_streaming && !status.reply_complete;
-    // The message is still being sent: its reply will start soon.
+    // The message is still being sent, so its reply will start soon.
     if (!runs && !request && isBeingSent(conversationId)) return;
     if (!runs && !status.unknown && !request && !joined && !reader.expects?.()) return end({ how: 'none' });
     const asked = activityOf(conversationId)?.sessionId;
     const history = status.unknown || runs ? null : await reader.readHistory().catch(() => null);
     if (history) {
-      // Another reply may have started since.
+      // Another reply may have started in the meantime.
       if (!isOver && activityOf(conversationId)?.sessionId === asked) {
         settleConversationActivity(conversationId);
         turnEnded.emit(conversationId);
@@ -240,7 +245,7 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     };
     stream = runSession({ ...run, clientMsgId, ...listener(onClose) });
   } else {
-    // The caller gets the handle before the first callback.
+    // Deferred, so that the caller has the handle before the first callback.
     queueMicrotask(readUntilEnd);
   }
 

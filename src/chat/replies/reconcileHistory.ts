@@ -20,24 +20,24 @@ const READ_AGAIN_MS = [1500, 4000, 10_000];
 /** Saved replies have no trailing blanks. */
 const lengthOf = ({ text = '' }: ChatRow) => text.trimEnd().length;
 
-/** Whether the saved rows contain everything on screen: a reply is saved a moment after its end. */
+/** A reply is saved a moment after its end: returns false while something on screen isn't saved yet. */
 function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
   const ids = new Set(saved.map(({ id }) => id));
-  // A message that is missing before a later saved one was removed on another device.
+  // If a later message is saved, a missing one was deleted on another device.
   const lastSaved = shown.findLastIndex((row) => row.role === 'user' && ids.has(row.id));
   const later = shown.slice(lastSaved + 1);
   if (later.some((row) => row.role === 'user' && !row.persisted)) return false;
   const last = shown.findLast(({ role }) => role === 'assistant');
   if (!last?.text || last.persisted) return true;
   const root = turnRootOf(last);
-  // Several bots may answer one message: their replies differ only by id.
+  // Several bots may answer one message, and only the ids tell their replies apart.
   const copy = last.metadata?.sender
     ? rowById(saved, last.id)
     : saved.findLast((row) => row.role === 'assistant' && (!root || turnRootOf(row) === root));
   return copy !== undefined && (isEndedReply(copy) || isCutShort(copy) || lengthOf(copy) >= lengthOf(last));
 }
 
-/** The message was taken back. The server's answer may be older than that. */
+/** The user has taken the message back, but the server's response may be older. */
 const isGone = (row: ChatRow) =>
   row.role === 'user' &&
   (withdrawnQueuedIds.has(row.id) ||
@@ -47,7 +47,10 @@ const isGone = (row: ChatRow) =>
 const SAME_MESSAGE_MS = 3000;
 const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
 
-/** Some status reports don't name the message of a running turn: it is already on screen under its own id. */
+/**
+ * Some status reports contain the running turn's message without its id. The message is already on screen
+ * under its own id.
+ */
 const isUnnamedCopy = (row: ChatRow, own: Rows) =>
   row.role === 'user' &&
   /^(snapshot|event)-/.test(row.id) &&
@@ -59,7 +62,10 @@ const isUnnamedCopy = (row: ChatRow, own: Rows) =>
       Math.abs(timestampMillis(one.at) - timestampMillis(row.at)) < SAME_MESSAGE_MS,
   );
 
-/** Adds saved messages below live rows. The running reply stays as it is, since its stream is newer. */
+/**
+ * Combines saved messages with the rows on screen. The running reply stays as it is, because its stream is
+ * newer.
+ */
 function underLiveRows(
   saved: Rows,
   shown: Rows,
@@ -74,7 +80,8 @@ function underLiveRows(
       row.id !== live?.id && !isGone(row) && !(root && isOfLiveTurn(row)) && !isUnnamedCopy(row, overlay),
   );
   if (!live) return mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
-  // Without its reply, the newest message would look like a message added to the reply before.
+  // Merged together with the running reply: without it, the newest message would look like one added to the
+  // previous reply.
   const merged = mergeTranscriptOverlay(base, [...overlay, live], sanitizeFinanceDisplayContent);
   return withReplyInPlace(
     merged.filter(({ id }) => id !== live.id),
@@ -92,14 +99,14 @@ export function showUnderLiveRows(
   changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.run.get().rowId, root }));
 }
 
-/** Adds saved messages while a reply runs, and replaces the live rows by them once nothing runs. */
+/** Adds saved messages while a reply is running, and replaces all rows by saved messages when none is. */
 export function reconcileHistory(chat: OpenChat): () => void {
   const conversationId = chat.conversationId.get();
   let taken: unknown;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let reads = 0;
 
-  /** The account's event stream reports saved replies. In case it missed one, the chat also looks by itself. */
+  /** The account's event stream reports saved replies, but may miss one. */
   const readAgain = () => {
     const wait = READ_AGAIN_MS[reads];
     if (timer || wait === undefined || !chat.historyQuery.get().isSuccess) return;

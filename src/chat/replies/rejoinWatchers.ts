@@ -10,7 +10,7 @@ import { resumeLiveReply } from './resumeLiveReply';
 const FIRST_GAP_MS = 6000;
 const LONGEST_GAP_MS = 60_000;
 
-/** While the account's event stream is down, the chat asks for running replies itself, at growing intervals. */
+/** While the account's event stream is down, asks the server for running replies, at growing intervals. */
 function askWhileFeedIsDown(chat: OpenChat): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;
   const ask = (gap: number) => {
@@ -27,7 +27,7 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
     if (isDown) timer ??= setTimeout(() => ask(FIRST_GAP_MS), FIRST_GAP_MS);
     else if (timer) {
       stop();
-      // The status says nothing about replies that ended in between.
+      // Replies may have ended while the event stream was down.
       if (!isLive(chat)) void rereadHistory(chat);
     }
   };

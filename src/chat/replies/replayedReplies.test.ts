@@ -105,7 +105,6 @@ function mirror(chat: OpenChat, state: TurnState) {
   if (activity) mirrorActivity(chat, activity);
 }
 
-/** What is visible of the replies after they have ended. */
 function transcriptOf(chat: OpenChat) {
   finalize(chat, chat.run.get().rowId ?? '');
   return chat.chatRows.get().map(({ role, text, thinking, thinkingDuration, tools, plan, steers }) => ({
@@ -131,7 +130,7 @@ const undisturbed = () => {
   return transcriptOf(chat);
 };
 
-/** What goes wrong after the first events, while some more are missed. */
+/** Interruptions in the middle of a reply, during which events are missed. */
 const MISHAPS: Record<
   string,
   (chat: OpenChat, heard: number, back: number) => Promise<OpenChat | undefined>

@@ -20,7 +20,7 @@ export const problemText = ({ errorMessage, errorKind = 'reply' }: ChatRow, t: T
 type Problem = Pick<ChatRow, 'errored' | 'errorKind'>;
 
 const SITE: readonly (ReplyErrorKind | undefined)[] = ['site', 'site_consent'];
-/** Failures that a retry doesn't solve. */
+/** Failures that sending again doesn't solve. */
 const OWN_ACTION: readonly (ReplyErrorKind | undefined)[] = [
   ...SITE,
   'device',
@@ -29,7 +29,7 @@ const OWN_ACTION: readonly (ReplyErrorKind | undefined)[] = [
   'balance',
 ];
 
-/** The chat is stored at the other site. */
+/** Whether the reply failed because the chat is stored in the other region (mainland or international). */
 export const isSiteError = ({ errored, errorKind }: Problem) => errored === true && SITE.includes(errorKind);
 
 /** The failure notice has its own button in place of the usual actions. */

@@ -7,13 +7,13 @@ export type EditTarget = {
   userId: string;
   replyId: string;
   text: string;
-  /** The current text of the editor, whose row may scroll out of the list. */
+  /** The current text of the editor, which may be unmounted while scrolling. */
   typed?: string;
   error?: string;
 };
 
 export const replyState = (unfinishedEdit: EditTarget | null) => ({
-  /** The id under which the server saved a reply, by the id of its live row. */
+  /** The ids under which the server saved replies, by the ids of their live rows. */
   savedMessageIds: new Map<string, string>(),
 
   regenerating: createStore(false),

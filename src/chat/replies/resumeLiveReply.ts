@@ -4,12 +4,12 @@ import { readRun } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { followReply } from './followReply';
 
-/** Periodic checks pause for this long after a turn. */
+/** Periodic checks pause for this long after a reply has ended. */
 const QUIET_MS = 20_000;
 
 /**
- * Looks for a running reply of the chat and reads it. `force`: also if the chat counts as live but has no stream.
- * `periodic`: a routine check, without a sign that a reply is running.
+ * `force` also looks if the chat counts as replying but reads no stream. `periodic` marks a routine check,
+ * which is skipped right after a reply.
  */
 export function resumeLiveReply(chat: OpenChat, { force = false, periodic = false } = {}) {
   const { isLive, reading, endedAt } = chat.run.get();

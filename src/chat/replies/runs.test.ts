@@ -154,7 +154,7 @@ test('a message that goes out as the reply of another device ends gets one of it
   await elsewhere('From elsewhere');
   const { activityOf } = app;
   await until(() => chat.run.get().reading && !activityOf(chat.conversationId.get())?.isStreaming);
-  // A reply may be saved a moment after its end.
+  // The server may save a reply a moment after its end.
   await service.fail({ path: '/conversations/*/messages', status: 200, body: { messages: [] }, times: 6 });
   const outbox = app.chatOutbox(chat).state;
   const seen = new Set<string>();
@@ -173,7 +173,7 @@ test('a message that goes out as the reply of another device ends gets one of it
   ]);
 });
 
-/** A connection that can stop delivering without closing. */
+/** Lets a test stop the delivery of data without closing the connection. */
 function fragileLine() {
   const { fetch: realFetch } = globalThis;
   let isDead = false;
@@ -218,7 +218,7 @@ test.each([
   const actedAt = Date.now();
   await act();
   await until(() => (reply === 'has ended' ? isSettled() : (lastReply()?.text?.length ?? 0) > length + 60));
-  // A silent stream is given up after a while anyway.
+  // Sooner than the timeout for silent streams.
   expect(Date.now() - actedAt).toBeLessThan(20_000);
 });
 

@@ -16,7 +16,6 @@ const COPY = {
 /** A reply that continues within this time, as after a lost connection, hasn't ended. */
 const ENDED_MS = 400;
 
-/** Announces the start and end of replies, and attached files, to screen readers. */
 export function speakNews(chat: OpenChat): () => void {
   return combineUnsubscribes(speakReplies(chat), speakAttachments(chat));
 }

@@ -11,14 +11,13 @@ import { followReply } from './followReply';
 
 export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | 'incognito'> & {
   replyRowId: string;
-  /** Id of the user's row, also used by the server. Missing when a reply is regenerated. */
+  /** Id of the user's message, also on the server. Missing when a reply is regenerated. */
   clientMsgId?: string;
   selection: ChatSelection;
-  /** Told what happens to the message, even after the chat was closed. */
   outbox?: OutboxCallbacks;
 };
 
-/** False if the account has changed: nothing was sent. */
+/** Returns false if another account has signed in: nothing was sent. */
 export function startReply(chat: OpenChat, turn: Turn): boolean {
   const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
   if (!isChatUserSignedIn(chat)) {
@@ -26,7 +25,7 @@ export function startReply(chat: OpenChat, turn: Turn): boolean {
     return false;
   }
   touchLiveStream(conversationId);
-  // The user may have opened another chat while files were uploaded. The message is sent all the same.
+  // The message is also sent if the user has opened another chat while its files were uploaded.
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const follow = (isCurrent: () => boolean) =>
     followReply(

@@ -35,14 +35,17 @@ function endStopped(chat: OpenChat, sendNow: boolean) {
       return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
     });
   }
-  // Last, so that listeners find the final rows and an ended activity.
+  // Called last, so that listeners find the final rows.
   stopRun(chat);
 }
 
 const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
   resourceType === 'file' ? api.cancelFileBuild(jobId) : api.cancelAppBuild(jobId);
 
-/** False if no reply ran. If its message is still being sent, the reply is stopped as soon as it starts. */
+/**
+ * Returns false if no reply was running. If the message is still being sent, its reply is cancelled as soon
+ * as it starts.
+ */
 async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   const conversationId = chat.conversationId.get();
   const { isAccepted } = chat.run.get();
@@ -54,7 +57,7 @@ async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   return (await untilAccepted(chat)) && cancelReply(chat, sendNow);
 }
 
-/** Stops the running reply and its builds. False if no reply ran, or if it continues. */
+/** Returns false if no reply was running, or if it couldn't be stopped. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
   if (!mayStop(chat)) return false;
   const { isLive, reading, stopped } = chat.run.get();
@@ -74,7 +77,7 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
     if (!isShown()) return false;
     if (wasActive) endStopped(chat, sendNow);
     else if (chat.run.get().isLive) {
-      // The reply had already ended; its stream may hang.
+      // The reply had already ended, but its stream may hang: the reply is read again.
       const conversationId = chat.conversationId.get();
       readRun(chat, (isCurrent) => followReply(chat, { conversationId, isCurrent }));
     }

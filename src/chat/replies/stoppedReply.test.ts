@@ -38,7 +38,7 @@ test('a stopped reply stays as it is while the server goes on with it for a whil
 
   const before = await written();
   while ((await written()).length < before.length + 60) await new Promise(setImmediate);
-  // Once the new title is here, earlier events have been processed, too.
+  // Events arrive in order: once the new title is here, earlier ones have been processed.
   await service.dev('rename', { conversation: SEEDED_CHATS.file, title: 'Stopped' });
   await until(() => chat.tempTitle.get() === 'Stopped');
   expect(readRows(chat)).toEqual(stopped);

@@ -52,7 +52,7 @@ const repliesTo = (rows: Rows, root: string) =>
       : [],
   );
 
-/** Indexes of the unsaved replies to a message. There should be only one. */
+/** Returns the indexes of the unsaved replies to a message, of which there should be only one. */
 export function unsavedTurnReplies(rows: Rows, root: string, sessionId?: string | null): number[] {
   const prompt = rows.findIndex((row) => row.role === 'user' && row.id === root);
   const message = rows[prompt];

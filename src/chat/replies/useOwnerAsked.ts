@@ -4,7 +4,7 @@ import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals'
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
-/** In somebody else's chat: the question that the reply has asked its owner. Only the owner can see and answer it. */
+/** For guests of a chat: says that the reply waits for the chat's owner, who alone can answer. */
 export function useOwnerAsked(): string | undefined {
   const chat = useChat();
   const { t } = useTranslation();

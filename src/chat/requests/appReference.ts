@@ -15,7 +15,7 @@ const LONGEST_TITLE = 100;
 /** Shortened, so that the composer shows the whole message. */
 export const titleInMessage = (title: string): string => cutText(title, LONGEST_TITLE);
 
-/** The part of a message that names the app. The assistant may edit an app with an id, and only look at others. */
+/** Names an app in a message. The assistant may edit an app that comes with an id, and only look at others. */
 export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
   writeBlock('qelapp', {
     id: id || undefined,

@@ -60,7 +60,7 @@ async function sendAboutApp(
   else await openTemporaryChatSheet(params);
 }
 
-/** Sends a request to change an app, in a chat above the current screen. Throws if that chat can't be opened. */
+/** Sends the request in a chat sheet above the current screen. Rejects if the chat can't be opened. */
 export const requestImproveAppAndSend = (
   app: HandedOverApp,
   language: UiLanguage,

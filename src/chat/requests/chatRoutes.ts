@@ -5,7 +5,7 @@ import { sharedDraft } from '@/composer/drafts/composerDrafts';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { asHref, openAppSection, type RouteParams, wouldLosePage } from '@/navigation/openRoutes';
 
-/** A new chat, which is deleted if nothing is said in it. The draft key distinguishes two of them. */
+/** A chat that is deleted if nothing is said in it. The draft key distinguishes two new chats. */
 export function newTemporaryChatRoute(draftKey = newDraftKey()) {
   return {
     pathname: '/chat/[id]',
@@ -14,7 +14,7 @@ export function newTemporaryChatRoute(draftKey = newDraftKey()) {
       temp: '1',
       draftKey,
       focus: '1',
-      // Emptied, because the assistant tab would keep the values of the last chat.
+      // Cleared, because the assistant tab would keep the parameters of the last chat.
       project: '',
       createMention: '',
       createSkill: '',
@@ -64,8 +64,8 @@ export function openExistingContextChatSheet(conversationId: string, params: Rou
 /** Resolves to the id of the new chat. */
 export async function openTemporaryChatSheet(params: RouteParams = {}): Promise<string> {
   const { id } = await api.createConversation('');
-  // The chat is known to be empty. Without this, a request would wait for its messages, and be lost if the chat is
-  // closed at once.
+  // The new chat is known to be empty. If it had to load its messages first, a request would wait, and be
+  // lost if the user closed the chat at once.
   setCachedMessages(queryClient, id, []);
   openExistingContextChatSheet(id, params);
   return id;

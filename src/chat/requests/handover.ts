@@ -1,6 +1,6 @@
 import { randomUuid } from '@/platform/system/random';
 
-/** Keeps a value for the next screen. It can be taken once, with the returned key. */
+/** Keeps values for the next screen. Each can be taken once, with the key that `leave` returned. */
 export function createHandover<T>() {
   const left = new Map<string, T>();
   return {

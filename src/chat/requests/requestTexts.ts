@@ -9,5 +9,4 @@ const IMPROVE_SOMEHOW: Texts = inlineCopy({
   'zh-TW': '請使用我附加的資料繼續完善這個應用程式。',
 });
 
-/** The text of a request that consists only of files. */
 export const improveSomehow = (language: UiLanguage): string => IMPROVE_SOMEHOW[copyLang(language)];

@@ -22,15 +22,15 @@ const IDLE_MS = 50_000;
 
 export type JoinOptions = StreamListener & {
   conversationId: string;
-  /** What is already shown of the reply: the server sends only the rest. */
+  /** What is already shown of the reply, so that the server sends only the rest. */
   resume?: ResumeBase;
-  /** Identifies the caller's streams: a newer one ends the older. */
+  /** The server closes the older of two streams with the same key. */
   streamKey?: string;
-  /** Gets the reply's text with each snapshot. */
+  /** Called with the reply's text for each snapshot. */
   onState?: (text: string) => void;
 };
 
-/** Adds the parts that the server left out of a snapshot because the client has them. */
+/** The server leaves out of a snapshot what the client already has. Adds that part again. */
 function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
   if (!isRecord(value) || value.type !== 'state') return value;
   return isRecord(value.state)
@@ -38,7 +38,7 @@ function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
     : applyResumeDelta(value, held);
 }
 
-/** Doesn't retry. */
+/** Joins the stream of a running reply once. Callers have to retry. */
 export function joinSession(options: JoinOptions): StreamHandle {
   const { conversationId, streamKey } = options;
   const ownerId = session.getUserId();

@@ -1,7 +1,7 @@
 const FIRST_MS = 500;
 const LONGEST_MS = 10_000;
 
-/** Grows until something arrives. */
+/** The pause between two attempts doubles until something has been received. */
 export function createRejoinPause() {
   let next = FIRST_MS;
   return {

@@ -71,7 +71,7 @@ export function runHeaders(accessToken: string): Record<string, string> {
 
 function contentOf({ message, messageContent = [] }: RunRequest): string {
   if (!messageContent.length) return '';
-  // Upload addresses contain the sender's token: `keptApiUrls` removes it.
+  // The URLs of uploaded files contain the sender's token, which `keptApiUrls` removes.
   return JSON.stringify([...(message.trim() ? [message] : []), ...messageContent], keptApiUrls);
 }
 

@@ -27,9 +27,9 @@ const ERROR_TEXT_LENGTH = 200;
 
 export type StreamListener = {
   onEvent(event: StreamEvent): void;
-  /** At most once, before `onClose`. */
+  /** Called at most once, before `onClose`. */
   onError(error: Error): void;
-  /** Exactly once. */
+  /** Called exactly once. */
   onClose(): void;
 };
 
@@ -43,20 +43,20 @@ export type RunOptions = RunRequest &
 
 export type StreamHandle = {
   abort(): void;
-  /** Stops listening. The message is still sent, and the reply goes on at the server. */
+  /** Stops listening. The message is still sent, and the reply continues on the server. */
   abandon(): void;
-  /** In milliseconds; 0 before the first text. */
+  /** In milliseconds; 0 if nothing has been received yet. */
   lastActivityAt(): number;
   isClosed(): boolean;
 };
 export type RunHandle = StreamHandle & { clientMsgId: string };
 
-/** How an attempt ended: done, failed for good, or broken in a way that a retry may solve. */
+/** How an attempt ended. Only a "broken" one is retried. */
 type Ending =
   | { kind: 'end' }
   | { kind: 'failed'; message: string }
   | { kind: 'broken'; reason: string }
-  /** The server requires a consent or verification, even if the device has stored one. */
+  /** The server asks for a consent or a verification, even if the device has stored one. */
   | { kind: 'gated'; code: string };
 
 const GATES: readonly [code: string, ask: (force: boolean) => Promise<boolean>][] = [
@@ -72,7 +72,6 @@ const failedToSend = (error: unknown): Ending => ({
   message: error instanceof Error ? error.message : String(error),
 });
 
-/** The listener is told everything; `onClose` comes last. */
 export function runSession(options: RunOptions): RunHandle {
   const { conversationId, clientMsgId = newClientMessageId() } = options;
   const ownerId = session.getUserId();
@@ -82,7 +81,6 @@ export function runSession(options: RunOptions): RunHandle {
   let closed = false;
   let abandoned = false;
   let eventSeen = false;
-  /** Whether the server has accepted the message itself. */
   let verdict: 'accepted' | 'rejected' | null = null;
   let lastActivityAt = 0;
   let underway: StreamWatch | null = null;
@@ -113,7 +111,7 @@ export function runSession(options: RunOptions): RunHandle {
   }
 
   async function attempt(): Promise<Ending> {
-    // The token may have expired since. If the device's clock is wrong, only the server's 401 shows it.
+    // The token may have expired. If the device's clock is wrong, only a 401 from the server shows that.
     await (refusedToken ? replaceToken(refusedToken) : ensureValidAccessToken()).catch(() => {});
     const accessToken = session.getAccessToken();
     if (closed) return { kind: 'end' };
@@ -142,7 +140,7 @@ export function runSession(options: RunOptions): RunHandle {
       const isMendable =
         (isTemporaryStatus(status) || (status === 401 && !refusedToken)) && verdict !== 'rejected';
       if (status === 401) refusedToken = accessToken;
-      // After a retryable answer, such as 503, the server doesn't have the message.
+      // After an error that may be retried, such as 503, the server doesn't have the message.
       answered = !isMendable;
       if (abandoned && !isMendable) return { kind: 'end' };
 
@@ -206,7 +204,7 @@ export function runSession(options: RunOptions): RunHandle {
       }
       const { reason } = ending;
       if (verdict === 'rejected') return close(`Request rejected (${reason})`);
-      // Text on screen can't be sent again: the caller reads the saved messages instead.
+      // A retry would repeat text that is already on screen. The caller reads the saved messages instead.
       if (eventSeen) {
         return close(`Connection lost (${reason}). The reply may be incomplete — please send again.`);
       }
@@ -216,8 +214,8 @@ export function runSession(options: RunOptions): RunHandle {
       await pause(Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** retries));
     }
   }
-  // The caller gets the handle before the first callback. A microtask, because Android stops timers in the background:
-  // the message would wait for the user's return.
+  // Deferred, so that the caller has the handle before the first callback. Not by a timer, because Android
+  // stops timers in the background.
   queueMicrotask(run);
 
   return {

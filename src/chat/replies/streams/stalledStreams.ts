@@ -7,7 +7,7 @@ import type { StreamHandle } from './runSession';
 const FIRST_LOOK_MS = 400;
 const NEXT_LOOK_MS = 5000;
 const MOST_LOOKS = 7;
-/** Fewer if the server doesn't answer: a new stream would fail, too. */
+/** Stops earlier if the server doesn't respond: a new stream would fail, too. */
 const MOST_UNANSWERED = 5;
 
 type Reading = {
@@ -17,7 +17,7 @@ type Reading = {
   isOwned(): boolean;
 };
 
-/** True when the server has more of the reply than the stream delivered. */
+/** Returns true if the server has more of the reply than the stream has delivered. */
 export async function hasStalled(
   stream: StreamHandle,
   { conversationId, shown, isOwned }: Reading,

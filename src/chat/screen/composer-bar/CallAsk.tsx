@@ -17,9 +17,9 @@ import { DialogCard } from '@/ui/sheets/DialogCard';
 import { space } from '@/ui/theme/scales';
 import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 
-/** The first question that came up during the call. Older or dismissed ones are answered in the chat. */
+/** Returns the first question that came up during the call. Older and dismissed ones are answered in the chat. */
 function useNewAsk(askKeys: readonly string[]) {
-  // A call that was already running when the chat opened may have asked something in between.
+  // If the call was already running when this chat opened, the question may have come up during the call.
   const [known, setKnown] = useState(() => (sharedVoiceCall().state === 'connecting' ? askKeys : []));
   const askKey = askKeys.find((key) => !known.includes(key)) ?? '';
   return { askKey, onClose: () => setKnown([...known, askKey]) };
@@ -34,11 +34,10 @@ type AboveCallProps = {
   children: ReactNode;
 };
 
-/** A question of a task, shown above the call while the call covers the chat. */
 function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallProps) {
   const frame = useSheetFrame();
   const isNew = askKey !== '';
-  // Keeps the text while the card disappears.
+  // Keeps the content while the card disappears.
   const last = useRef({ askKey, label, children });
   if (isNew) last.current = { askKey, label, children };
   return (

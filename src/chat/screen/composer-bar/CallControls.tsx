@@ -68,7 +68,6 @@ function Camera(props: CameraProps) {
   );
 }
 
-/** Shown above the input unless the call fills the screen. */
 export function CallPreview() {
   const chat = useChat();
   const isHere = useCallPlace(chat) === 'here';
