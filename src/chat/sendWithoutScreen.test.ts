@@ -18,7 +18,6 @@ async function setLine(isUp: boolean) {
   app.setDefinitelyOffline(!isUp);
 }
 
-/** Sends a question from a new chat whose screen closes at once. */
 async function ask(key: string, text: string, opened = app.open('new', { temp: '1', draftKey: key })) {
   expect(opened.draft.get().text).toBe('');
   app.write(opened, { text });
@@ -96,7 +95,7 @@ test.each([
     readComposerDraft,
   }: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
   await until(() => {
-    // Lists are reloaded repeatedly.
+    // Each reload of the thread list looks for unsent texts again.
     void app.queryClient.invalidateQueries({ queryKey: ['threads'], refetchType: 'all' });
     return readComposerDraft(app.session.getUserId(), 'new')?.text === 'Which boats sail to Jersey?';
   });

@@ -21,7 +21,7 @@ import { type ChatParameters, isChatUserSignedIn, isNewChat, NEW_CHAT } from './
 
 const LOOK_MS = 500;
 
-/** A screen shows the same chat and takes care of its waiting messages. */
+/** Whether a screen shows the same chat: that screen sends the waiting messages. */
 function isOpened(chat: OpenChat): boolean {
   const { draftKey } = chat.parameters.get();
   const others = [
@@ -31,7 +31,7 @@ function isOpened(chat: OpenChat): boolean {
   return others.some((other) => other !== chat);
 }
 
-/** Opens a chat without a screen. It is closed as soon as a screen opens the same chat. */
+/** Opens a chat without a screen. It closes as soon as a screen opens the same chat. */
 function openWithoutScreen(conversationId: string, parameters: ChatParameters, toast: Toasts) {
   const user = session.getUser();
   if (!user) return null;
@@ -79,7 +79,10 @@ function isSending(chat: OpenChat): boolean {
   return !ready || isNext || chat.sendWaitsFor.get() !== null || isAsking;
 }
 
-/** Resolves once the server has all messages, or those left need the user. Replies aren't waited for. */
+/**
+ * Resolves when the server has all messages, or when the remaining ones need the user. Doesn't wait for
+ * replies.
+ */
 async function untilSent(chat: OpenChat) {
   do {
     await pause(LOOK_MS);
@@ -99,7 +102,7 @@ async function ask(chatKey: string, project: string | undefined, toast: Toasts) 
   if (!opened) return;
   const { chat, whileSending, leave } = opened;
   const name = firstMessageDraft(chatKey);
-  // A question that is refused must not overwrite the draft of the new chat on screen.
+  // If the question is refused, it must not overwrite the draft of the new chat on screen.
   chat.newDraft = { name, aside: null };
   await whileSending();
   const isBack = chat.mounted && hasDraft(chat) && isChatUserSignedIn(chat);
@@ -110,8 +113,8 @@ async function ask(chatKey: string, project: string | undefined, toast: Toasts) 
 }
 
 /**
- * Sends the questions that were asked in new chats without a network, each in a chat of its own, also after their
- * screens were closed.
+ * Sends questions that were asked in new chats without a network and whose screens are closed, each in a chat
+ * of its own.
  */
 export function followAskedQuestions(toast: Toasts): () => void {
   const inTurn = createQueue();
@@ -127,7 +130,7 @@ export function followAskedQuestions(toast: Toasts): () => void {
   const look = () => {
     for (const _ of waiting()) void inTurn(askNext);
   };
-  // A chat that is being closed still counts as open.
+  // Deferred, because a chat that is being closed still counts as open.
   const lookSoon = () => void setTimeout(look);
   lookSoon();
   return combineUnsubscribes(subscribeFirstMessages(lookSoon), subscribeCutOff(lookSoon));

@@ -16,12 +16,12 @@ type Anchored = {
   viewportY: number;
 };
 
-/** The header of a block stays where it is on screen while the block opens or closes. */
+/** Keeps the header of a block in place on screen while the block opens or closes. */
 export function createDisclosureScrollAnchor({ viewport, content, scroll }: AnchoredList) {
   let tokens = 0;
   let active: Anchored | null = null;
 
-  /** False if the anchor is outdated; it is then dropped. */
+  /** Drops an outdated anchor, and returns false. */
   function isWanted(anchored: Anchored): boolean {
     if (active !== anchored) return false;
     if (anchored.isCurrent()) return true;
@@ -30,7 +30,7 @@ export function createDisclosureScrollAnchor({ viewport, content, scroll }: Anch
   }
 
   return {
-    /** `apply` opens or closes the block. The block passes the token to `layout` once it is laid out. */
+    /** `apply` opens or closes the block, which passes the token to `layout` once it is laid out. */
     async begin(view: View | null, isCurrent: () => boolean, apply: (token: number) => void) {
       tokens += 1;
       active = null;

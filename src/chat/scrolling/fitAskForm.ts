@@ -6,7 +6,7 @@ import { scrollTo, setDetached } from './scrollPosition';
 
 const MARGIN = 12;
 
-/** Scrolls to a question that doesn't fit below the pinned row. */
+/** Scrolls to a question's form if it doesn't fit below the pinned message. */
 export async function fitAskForm(chat: OpenChat, form: View | null) {
   const isHeld = () => chat.pin?.hold === true && !chat.detached.get();
   if (!isHeld()) return;
@@ -16,12 +16,12 @@ export async function fitAskForm(chat: OpenChat, form: View | null) {
   const top = box.top - frame.top;
   if (top + box.height <= viewport + 1) return;
   if (box.height <= viewport) return scrollToBottom(chat);
-  // A form taller than the view is read from its top.
+  // A form taller than the view is shown from its top.
   setDetached(chat, true);
   scrollTo(chat, chat.scroll.offset + top - MARGIN);
 }
 
-/** Keeps the focused field of a form visible when the keyboard opens. False if none has the focus. */
+/** Keeps the focused field of a form visible when the keyboard opens. Returns false if no field has the focus. */
 export function showTypedField(chat: OpenChat): boolean {
   const { typedField, frame } = chat.views;
   if (!typedField || !frame) return false;

@@ -19,13 +19,13 @@ import { scrollTo, setDetached } from './scrollPosition';
 const RING_MS = 2600;
 const HIT_MS = 5200;
 const CONTEXT_ROWS = 5;
-/** A match this close to the edge of the view, in points, is scrolled further in. */
+/** A match closer to the edge of the view than this, in points, is scrolled further in. */
 const HIT_MARGIN = 80;
 const TRIES = { pauseMs: 80, most: 14 };
-/** On a slow device, it takes a while until the many rows above an old message are drawn. */
+/** On a slow device, rendering the many rows above an old message can take ten seconds. */
 const TRIES_UNTIL_DRAWN = 125;
 
-/** Counts the searches: a newer one cancels the older. */
+/** Each search increases the count, which cancels older searches. */
 const searchesOf = memoize((_: OpenChat) => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
 
 function later(chat: OpenChat, ms: number, step: () => void) {
@@ -58,7 +58,7 @@ async function findRow(chat: OpenChat, target: FocusTarget, isCurrent: () => boo
   const isFound = await showBackTo(chat, (messages) => placeInHistory(messages, target), isCurrent);
   if (isFound) return rowOfTarget(chat.chatRows.get(), target);
   if (!target.runId || !isCurrent()) return undefined;
-  // If the run has no message of its own, its chat shows the first reply.
+  // If the routine's run has no message of its own, the chat's first reply is shown.
   await showBackTo(chat, (messages) => messages.findIndex(({ is_user }) => !is_user), isCurrent);
   return chat.chatRows.get().find(({ role }) => role === 'assistant');
 }
@@ -93,8 +93,8 @@ function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
 }
 
 /**
- * Scrolls within a long message to the searched words. Their position in the layout is unknown: it is estimated from
- * the amount of text before them.
+ * Scrolls within a long message to the searched words, whose position is estimated from the amount of text
+ * before them.
  */
 async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
   const line = inSearchForm(shownLine(row));
@@ -114,7 +114,7 @@ async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurre
   }
 }
 
-/** Loads a message, however old, scrolls to it and highlights it. A newer call cancels this one. */
+/** Loads a message, however old, scrolls to it and highlights it. A newer call cancels an older one. */
 export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise<void> {
   const searches = searchesOf(chat);
   searches.count += 1;
@@ -160,7 +160,7 @@ export function clearFocus(chat: OpenChat) {
 
 const NO_FOCUS = { focusMsg: '', focusQuery: '', focusRun: '', hitQuery: '' };
 
-/** Clears the parameter afterwards, so that the route can name the same message again. */
+/** Clears the parameters afterwards, so that a link to the same message works again. */
 export function followFocusParameters(chat: OpenChat): () => void {
   const isShown = stillShown(chat);
   let last = '';

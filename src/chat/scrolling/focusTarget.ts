@@ -7,14 +7,14 @@ import { contentText } from '@/conversations/transcript/contentText';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { oneLine } from '@/lib/oneLine';
 
-/** The target: a message, the reply of a routine's run, or else the last message with text. */
+/** Names a message, the reply of a routine's run, or the last message that contains `text`. */
 export type FocusTarget = {
   readonly messageId?: string;
   readonly runId?: string;
   readonly text?: string;
   /** Words to highlight in the message. */
   readonly hit?: string;
-  /** The highlight stays until the next one. */
+  /** Whether the highlight stays until another message is highlighted. */
   readonly isMarkLasting?: boolean;
   /** Opened from a notification: the message is placed at the top, without a highlight. */
   readonly isScheduled?: boolean;
@@ -26,7 +26,7 @@ const ofRun = (row: ChatRow, runId: string) =>
 const hasId = (one: { id: unknown }, dbId: unknown, id: string) =>
   String(one.id) === id || String(dbId ?? '') === id;
 
-/** -1 if the target isn't among the messages. */
+/** Returns -1 if the target isn't among the messages. */
 export function placeInHistory(messages: readonly HistoryMessage[], target: FocusTarget): number {
   const { messageId, runId, text } = target;
   if (messageId) return messages.findLastIndex((one) => hasId(one, one.db_id, messageId));
@@ -45,7 +45,10 @@ export function rowOfTarget(rows: Rows, target: FocusTarget): ChatRow | undefine
   return rows.findLast((row) => (row.text ?? '').toLowerCase().includes(words));
 }
 
-/** The highlight of the words in a row, if they are visible there. All pieces of a reply are searched. */
+/**
+ * Returns the highlight of the words in a message, or null if they aren't visible there. All pieces of a
+ * split reply are searched.
+ */
 export function searchHitIn(rows: Rows, row: ChatRow, words: string | undefined) {
   const query = oneLine(words ?? '');
   if (!query) return null;

@@ -9,9 +9,12 @@ import { scheduleReveal } from './revealTranscript';
 import { followEnd, keyboardHeightNow, measurePin, releasePin } from './rowPin';
 import { END_PADDING, endOffset, scrollTo, setDetached, updateScrollButton } from './scrollPosition';
 
-/** Older messages are loaded this close to the first row, in points, or within one height of the view. */
+/**
+ * Older messages are loaded when the top of the list is nearer than this, in points, or than the height of
+ * the view.
+ */
 const NEAR_START = 120;
-/** Rows of this many view heights are enough to scroll. */
+/** Older messages are loaded until the content is this many times as high as the view. */
 const FILLED_VIEWS = 1.5;
 
 function loadOlderNearStart(chat: OpenChat) {
@@ -19,7 +22,6 @@ function loadOlderNearStart(chat: OpenChat) {
   if (isNear && !chat.older.hasFailed) void loadOlder(chat);
 }
 
-/** While the reader drags, nothing scrolls by itself. */
 export function onDragStart(chat: OpenChat) {
   chat.disclosureAnchor?.cancel();
   const { pin } = chat;
@@ -41,17 +43,17 @@ function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetric
 
 export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
   const goesUp = metrics.offset < chat.scroll.offset;
-  // When the view grows at the end of the list, it is scrolled before the new height is reported: the old position
-  // counts.
+  // When the view grows at the end of the list, browsers scroll before they report the new height. That
+  // height has to be applied to the old position first.
   if (Math.abs(metrics.viewport - chat.scroll.viewportHeight) > 1) onTranscriptLayout(chat, metrics.viewport);
   noteMetrics(chat, metrics);
-  // The reply may grow before the drag has ended.
+  // Noted now, because the reply may grow before the drag has ended.
   chat.scroll.isAtEnd = endOffset(chat) - metrics.offset <= 1;
   updateScrollButton(chat);
   if (goesUp && chat.scroll.isReaders) loadOlderNearStart(chat);
 }
 
-/** A reader who has scrolled back to the end follows new text again. */
+/** The list follows new text again when the reader has scrolled back to the end. */
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.hold) return;
   noteMetrics(chat, metrics);
@@ -61,7 +63,8 @@ export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
 
 export function onTranscriptLayout(chat: OpenChat, height: number) {
   const { width } = screenSize.window();
-  // The device was folded or rotated, and all rows get a new layout: the top row stays in place, not the bottom one.
+  // When the device is folded or rotated, all rows get a new layout: the top row stays in place instead of
+  // the bottom one.
   const isReshaped = width !== chat.scroll.windowWidth;
   const before = isReshaped ? 0 : chat.scroll.viewportHeight;
   const shrunkBy = before ? before - height : 0;
@@ -81,8 +84,8 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
 }
 
 /**
- * Keeps the last visible rows in place when the keyboard opens or closes, up to the height at which the reader left the
- * end.
+ * Keeps the last visible messages in place when the keyboard opens or closes. If the view is taller than when
+ * the reader left the end, the top stays in place instead.
  */
 function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
@@ -92,7 +95,7 @@ function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
   if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
 }
 
-/** Loads older messages until the list can be scrolled: otherwise they could not be reached. */
+/** A list that can't be scrolled never asks for older messages, so they are loaded until it can. */
 export function fillView(chat: OpenChat) {
   if (!chat.scroll.viewportHeight || !chat.chatRows.get().length) return;
   const isFilled = chat.scroll.contentHeight > FILLED_VIEWS * chat.scroll.viewportHeight;

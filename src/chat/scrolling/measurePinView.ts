@@ -4,7 +4,10 @@ const LONGEST_MS = 500;
 
 export type PinPlace = { top: number; height: number };
 
-/** The position of a view in the window; null if it has no layout, or doesn't report it in time. */
+/**
+ * Returns the position of a view in the window, or null if the view has no layout or doesn't report it in
+ * time.
+ */
 export const measurePinView = (
   view: View | null | undefined,
   positiveOnly = true,

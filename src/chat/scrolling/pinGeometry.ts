@@ -1,26 +1,29 @@
-/** Space above a row that was just sent, in points. */
+/** Space above a message that was just sent, in points. */
 export const PIN_TOP_MARGIN = 12;
-/** Spare space, because the keyboard's height is only an estimate. */
+/** Spare space in points, because the keyboard's height is only an estimate. */
 export const PIN_PLAN_SLACK = 64;
 const STEER_MARGIN = { most: 128, ofView: 0.22 };
-/** A row taller than this part of the view is scrolled up until it ends here, so that the reply is visible below it. */
+/** A tall message is scrolled up until it ends at this part of the view, so that its reply is visible below. */
 const TALL_ROW_ENDS_AT = 0.45;
 
-/** Height of the time above a message: it is hidden completely or not at all. */
+/** Height of the time above a message, which is either completely hidden or not at all. */
 const TIME_HEIGHT = 48;
 
-/** The scroll offset at which the pinned row stands near the top. */
+/** Returns the scroll offset at which the pinned message is near the top. */
 export function pinScrollOffset(top: number, height: number, margin: number, viewport: number): number {
   const start = top - margin;
   const end = top + height - TALL_ROW_ENDS_AT * viewport;
   return Math.max(0, Math.round(end > start + TIME_HEIGHT ? end : start));
 }
 
-/** The space needed below the last row to reach the pin's offset while the reply is short. */
+/**
+ * Returns the space needed below the last message so that the list can scroll to `offset` while the reply is
+ * short.
+ */
 export const pinBlankSpace = (offset: number, viewport: number, end: number, slack: number) =>
   Math.max(0, Math.ceil(offset + viewport - end - slack));
 
-/** The view height for which the space is planned. `plan`: the height without the keyboard; 0 if unknown. */
+/** `plan` is the height of the view without the keyboard, or 0 if unknown. */
 export const pinPlannedViewport = (viewport: number, plan: number) =>
   plan > 0 ? Math.max(viewport, plan + PIN_PLAN_SLACK) : viewport;
 

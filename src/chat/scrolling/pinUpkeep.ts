@@ -10,14 +10,14 @@ import { endReveal } from './revealTranscript';
 import { clearPin, pinRow, releasePin } from './rowPin';
 import { cancelScrollToEnd, scrollTo, setDetached } from './scrollPosition';
 
-/** The reader was at the end and others have written since: the list follows the new messages. */
+/** True if the reader was at the end and others have written since: the list then follows the new messages. */
 function isOvertaken(chat: OpenChat, pinned: string, rows: Rows): boolean {
   if (chat.showScrollButton.get()) return false;
   const later = rows.slice(rows.findIndex(({ id }) => id === pinned) + 1);
   return later.some((row) => row.role === 'user' && !isOwnMessage(chat, row));
 }
 
-/** Releases the pin when its row is removed, and pins messages that were added to the running reply. */
+/** Releases the pin when its message is removed, and pins messages that were added to the running reply. */
 function followPins(chat: OpenChat): () => void {
   let waiting: ReadonlySet<string> = new Set();
   return chat.chatRows.subscribe(() => {
@@ -48,7 +48,7 @@ export function keepPlaces(chat: OpenChat): () => void {
     },
   });
   chat.disclosureAnchor = anchor;
-  // Cached rows may be laid out long before the server says whether there are older ones.
+  // Cached messages may be on screen long before the server says whether there are older ones.
   const stops = [followPins(chat), chat.historyTried.subscribe(() => fillView(chat))];
   return () => {
     for (const stop of stops) stop();

@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { memoize } from '@/lib/memoize';
 
-/** The rows appear this long after their last movement, and at the latest after the second time. */
+/** Messages appear when nothing has moved for SETTLED_MS, and at the latest after LATEST_MS. */
 const SETTLED_MS = 110;
 const LATEST_MS = 450;
 
@@ -20,12 +20,12 @@ export function revealTranscript(chat: OpenChat) {
   chat.revealed.set(true);
 }
 
-/** Fades the rows in once they have stopped moving, so that an opened chat doesn't jump. */
+/** Fades the messages in once they have stopped moving, so that an opened chat doesn't jump. */
 export function scheduleReveal(chat: OpenChat) {
   if (chat.revealed.get()) return;
   const timers = timersOf(chat);
   clearTimeout(timers.settle);
-  // When a message was asked for, the list first scrolls to it.
+  // While the chat looks for a message, the list stays hidden until it has scrolled there.
   timers.settle = setTimeout(() => !chat.focusing.get() && revealTranscript(chat), SETTLED_MS);
   timers.cap ??= setTimeout(() => revealTranscript(chat), LATEST_MS);
 }

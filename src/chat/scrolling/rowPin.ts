@@ -14,7 +14,7 @@ import {
   updateScrollButton,
 } from './scrollPosition';
 
-/** The first scroll to a pinned row is animated. Corrections wait until it has ended. */
+/** The first scroll to a pinned message is animated: corrections wait until it has ended. */
 const GLIDE_MS = 450;
 const AFTER_GLIDE_MS = 480;
 const GIVE_UP_MS = 900;
@@ -28,7 +28,7 @@ export function followEnd(chat: OpenChat) {
   if (!pin || (pin.offset === null && !pin.arm)) scrollToEnd(chat);
 }
 
-/** Scrolls a row near the top and keeps it there while its reply grows. */
+/** Scrolls a message near the top and keeps it there while its reply grows. */
 export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyboardHeight = 0) {
   chat.disclosureAnchor?.cancel();
   const plan = keyboardHeight > 0 ? chat.scroll.viewportHeight + keyboardHeight : 0;
@@ -38,7 +38,7 @@ export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyb
   chat.pinBlank.set(chat.pinBlank.get() ?? 0);
   chat.showScrollButton.set(false);
   setDetached(chat, false);
-  // Rows near the end are laid out only when they are close to the view.
+  // Only rows close to the view are laid out, so the list first jumps to its end.
   if (isFar) scrollToEnd(chat);
   followEnd(chat);
   setTimeout(() => {
@@ -54,7 +54,7 @@ export function clearPin(chat: OpenChat) {
   chat.pinReach.set(0);
 }
 
-/** Releases the row. The space below it stays, or the list would jump. */
+/** Keeps the space below the last message, because the list would jump without it. */
 export function releasePin({ pin }: OpenChat) {
   if (pin) Object.assign(pin, { hold: false, arm: false, extra: 0 });
 }
@@ -72,7 +72,7 @@ export function scrollToBottom(chat: OpenChat) {
 
 const measurements = memoize((_: OpenChat) => ({ wanted: 0 }));
 
-/** Measures the pinned row and the space that it needs below the last one. Only one measurement runs at a time. */
+/** Only one measurement runs at a time. */
 export async function measurePin(chat: OpenChat): Promise<void> {
   const { pin } = chat;
   if (!pin) return;
@@ -112,7 +112,7 @@ function holdPinOffset(chat: OpenChat) {
   const { pin } = chat;
   if (pin?.offset === null || !pin || chat.detached.get()) return;
   const target = pin.offset + pin.extra;
-  // The space below the end has no layout yet.
+  // The space below the last message has no layout yet.
   if (endOffset(chat) < target - 1) return;
   const distance = Math.abs(chat.scroll.offset - target);
   if (pin.arm) {

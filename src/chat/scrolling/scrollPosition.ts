@@ -3,7 +3,7 @@ import { drawFewRows } from '@/chat/state/transcriptState';
 import { memoize } from '@/lib/memoize';
 
 export const END_PADDING = 24;
-/** The button to the end appears when this much of the end is out of sight. */
+/** The button appears when the end is more than this many points out of sight. */
 const BUTTON_FROM = 80;
 
 export function setDetached(chat: OpenChat, detached: boolean) {
@@ -12,7 +12,7 @@ export function setDetached(chat: OpenChat, detached: boolean) {
   chat.detached.set(detached);
 }
 
-/** Called for all scrolling that isn't done by the reader. */
+/** For all scrolling that isn't done by the reader. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
   chat.scroll.isReaders = false;
   chat.scroll.offset = offset;
@@ -22,7 +22,10 @@ export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
 export const endOffset = (chat: OpenChat) =>
   Math.max(0, chat.scroll.contentHeight - chat.scroll.viewportHeight);
 
-/** The pin holds until the reply fills the view, or for as long as the reader leaves the row in place. */
+/**
+ * The list stays at the pinned message while the reader hasn't scrolled, or while the reply doesn't fill the
+ * view.
+ */
 export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
   pin !== null && pin.offset !== null && (pin.hold || (pinBlank.get() ?? 0) > 0);
 
@@ -47,7 +50,7 @@ export function updateScrollButton(chat: OpenChat) {
   const { contentHeight, viewportHeight, offset } = chat.scroll;
   const isPlaced = pin !== null && (pin.offset !== null || pin.arm);
   if (isPlaced && (pin.arm || Date.now() < pin.settleAt)) return;
-  // Below a pinned row there is empty space, which doesn't count.
+  // The empty space below a pinned message and its reply doesn't count.
   const end = isPlaced ? pin.end + END_PADDING : contentHeight;
   chat.showScrollButton.set(end - viewportHeight - offset > BUTTON_FROM);
 }

@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { setDetached } from './scrollPosition';
 
-/** Opens or closes a block of a reply. Its header stays in place, and the list stops following the end. */
+/** Opens or closes a block of a reply while the header of the block stays in place. */
 export function toggleInPlace(chat: OpenChat, line: View | null, apply: (token: number) => void) {
   const toggle = (token: number) => {
     setDetached(chat, true);

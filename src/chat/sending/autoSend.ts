@@ -15,7 +15,7 @@ import { findArrived } from './confirmOutbox';
 import { readyToSend } from './readyToSend';
 import { sendQueued } from './send';
 
-/** The first waiting message, if it may be sent now. If not, all others wait behind it. */
+/** Returns the first waiting message, or null if it can't be sent now: all others wait behind it. */
 function nextInQueue(chat: OpenChat) {
   const [head] = chatOutbox(chat).state.get().items;
   const isWaiting =
@@ -30,7 +30,7 @@ function nextInQueue(chat: OpenChat) {
   return isWaiting && isFree && !isCutOff() && readyToSend(chat) ? head : null;
 }
 
-/** If the server can't report the chat's status, messages go on waiting. */
+/** While the server can't report the status, messages keep waiting. */
 async function statusOf(chat: OpenChat, isWanted: () => boolean) {
   for (let failures = 1; ; failures += 1) {
     const status = await api.streamingStatus(chat.conversationId.get());
@@ -40,7 +40,10 @@ async function statusOf(chat: OpenChat, isWanted: () => boolean) {
   }
 }
 
-/** The text before the last edit may have arrived. Then the user decides whether to send the new one, too. */
+/**
+ * The message may have arrived before it was edited. If so, the user decides whether to send the edited one,
+ * too.
+ */
 async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, isWanted: () => boolean) {
   if (!replaces) return;
   for (let failures = 1; isWanted(); failures += 1) {
@@ -68,7 +71,7 @@ export function autoSendQueued(chat: OpenChat): () => void {
     const outbox = chatOutbox(chat);
     const isNext = () => chat.mounted && nextInQueue(chat)?.id === next.id;
     try {
-      // Another device may have requested a reply that isn't known here: a new turn would end it.
+      // Another device may have requested a reply that isn't known here, and a new message would end it.
       const status = await statusOf(chat, isNext);
       if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
       await holdBackIfReplaced(chat, next, isNext);

@@ -20,7 +20,7 @@ import { timestampMillis } from '@/lib/timestamps';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
-/** The message of a running turn is among the saved ones before the database has it. */
+/** The server also returns the message of a running reply, which isn't in its database yet. */
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
 
 export const findArrived = async (chat: OpenChat, ids: readonly string[]) =>
@@ -48,23 +48,23 @@ function showWhenQuiet(chat: OpenChat, history: readonly HistoryMessage[]) {
   if (isQuiet) showSavedRows(chat, history);
 }
 
-/** The server saves a message with the time at which its reply ended. Ids made by this app contain the real time. */
+/** The server dates a message by the end of its reply, while ids made by this app contain the time of sending. */
 const writtenAt = ({ id, timestamp }: HistoryMessage) => madeAt(String(id)) ?? timestampMillis(timestamp);
 
-/** Later messages were sent since, perhaps with the same text: the user decides whether this one is still needed. */
+/** Later messages have arrived, perhaps with the same text, so the user decides whether to send this one again. */
 function isOvertaken({ id, overtaken }: OutboxRow, history: readonly HistoryMessage[]) {
   const time = madeAt(id) ?? Number.POSITIVE_INFINITY;
   return overtaken || history.some((one) => one.is_user && isSaved(one) && writtenAt(one) > time);
 }
 
 /**
- * Checks whether unconfirmed messages have arrived. Those that haven't are sent again once the connection is back: the
- * id keeps them from arriving twice.
+ * Checks whether unconfirmed messages have arrived. The others are sent again when the connection is back:
+ * the server recognises a repeated message by its id.
  */
 export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const checked = new Set<string>();
-  /** Resends once per reconnect: a server that can't take a message must not get it again and again. */
+  /** Messages are sent again only once per reconnect, in case the server can't handle one of them. */
   let isLineBack = false;
   let isLoaded = false;
   let failures = 0;
@@ -73,10 +73,10 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   async function check() {
     const outbox = chatOutbox(chat);
     const { items, ready } = outbox.state.get();
-    // The connection may have returned before the chat was opened: messages in doubt at that time count, too.
+    // Messages in doubt when the chat opens are treated as if the connection had just returned.
     if (ready && !isLoaded) isLineBack ||= items.some(isInDoubt);
     isLoaded ||= ready;
-    // A message that is sent again is checked again if that fails.
+    // A message that is sent again has to be checked again if sending fails.
     for (const item of items) if (!isInDoubt(item)) checked.delete(item.id);
     const candidates = items.filter((item) => isInDoubt(item) && !checked.has(item.id));
     if (!candidates.length || isDefinitelyOffline()) return;
@@ -110,7 +110,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   }
 
   let seen: unknown;
-  /** The cached messages may be outdated, so the server is asked. */
+  /** Cached messages may be outdated, so they only prompt a check on the server. */
   function look() {
     const { data } = chat.historyQuery.get();
     if (data === seen) return;

@@ -10,15 +10,15 @@ import { withoutHidden } from '@/lib/hiddenCharacters';
 import { withReplyQuote } from '@/render/markup/messageMarkup';
 
 export type SendOptions = {
-  /** The id of the message, if the caller wants to follow it. */
+  /** The id for the message, if the caller wants to follow it. */
   id?: string;
-  /** Sent in place of the composer's text, which stays. */
+  /** Sent in place of the draft, which stays in the composer. */
   text?: string;
   files?: readonly PickedFile[];
   continueReply?: boolean;
 };
 
-/** Only a send that includes the draft may clear it. */
+/** Whether the draft is sent, which is then cleared. */
 export const isOfComposer = ({ text }: SendOptions) => text === undefined;
 
 export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
@@ -30,21 +30,19 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
     status: 'sending',
     text: text.trim(),
     files,
-    // Bots of a returned message are only displayed: they are addressed in their own chats.
+    // The draft may show bots of a message that came back, but bots are addressed only in their own chats.
     mentionBots: [],
     localDevice: chosenComputer(chat),
     selection: chat.selection.get(),
   };
 }
 
-/** The text of a message about an app if the user typed nothing. */
+/** The text of a message about an app for which the user typed nothing. */
 const improveRequest = (title: string) => improveDraft(title, getUiLanguage()).replace(/[:：]\s*$/, '');
 
-/** The user's text, or what stands in for it. */
 export const saidText = ({ text, pendingApp }: OutboxRow): string =>
   text || (pendingApp ? improveRequest(pendingApp.title) : '');
 
-/** The user's text, with the app that it is about. */
 export const bodyText = (message: OutboxRow): string =>
   message.pendingApp ? `${saidText(message)}\n${appRefMarkup(message.pendingApp)}` : message.text;
 

@@ -15,15 +15,15 @@ export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
     .state.get()
     .items.find(({ id, status }) => id === chat.draft.get().edits && status === 'editing');
 
-/** Browsers keep such files only as long as the page is open. */
+/** Browsers keep files with these URLs only as long as the page is open. */
 const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
 
-/** An edited message takes its old place. */
+/** An edited message takes its old place in the queue. */
 async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
   const id = edited?.id ?? message.id;
   const files = await persistOutboxFiles(id, message.files);
   if (files.some(lastsNoLonger)) throw new Error('A file can not be kept');
-  // Files that were already uploaded aren't uploaded again.
+  // Finished uploads are kept, so that no file is uploaded twice.
   files.forEach(({ uri }, index) => {
     const picked = message.files[index]?.uri ?? uri;
     moveUpload(chat, picked, uri);
@@ -62,7 +62,7 @@ export async function queueMessage(
   }
   try {
     await writing;
-    // No list contains an unused chat yet: it has to be found again.
+    // An unused chat is in no list yet, and the user has to find the message again.
     if (chat.createdHere.get() && !chat.chatUsed)
       showInThreads(chat, saidText(message), new Date().toISOString());
     void selectionAsync();

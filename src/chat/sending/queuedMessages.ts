@@ -37,7 +37,10 @@ export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
   }
 }
 
-/** Moves a message that waits for the running reply back into the draft, even if the chat was closed. */
+/**
+ * Moves a message that waits for the running reply back into the composer, or into the stored draft if the
+ * chat was closed.
+ */
 export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) {
   const withdrawing = chat.withdrawingIds;
   if (status !== 'queued' || withdrawing.get().has(id)) return;
@@ -66,7 +69,7 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
 /** How long an edit waits for the server to say whether the message has arrived. */
 const ASKED_WITHIN_MS = 3000;
 
-/** A message that has arrived leaves the queue: editing it would send it twice. */
+/** A message that has arrived leaves the queue, because editing would send it twice. */
 async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
   if (isDefinitelyOffline()) return false;
   const arrived = await Promise.race([
@@ -79,7 +82,7 @@ async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
   return true;
 }
 
-/** The message keeps its place in the queue until it is sent or removed. */
+/** The edited message keeps its place in the queue until it is sent or removed. */
 export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
   const isShown = stillShown(chat);
   const isBusy = () => hasDraft(chat) || chat.takePhase.get() !== 'idle';
@@ -91,9 +94,10 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
   try {
     const known = outbox.state.get().items.find((item) => item.id === id);
     if (!known || (isInDoubt(known) && (await hasArrived(chat, id)))) return false;
-    // The queue may drop the message while its files are in the composer.
+    // Taken first, because the queue may drop the message while the composer needs its files.
     const files = await takeOutboxFiles(id, known.files);
-    // The message may have arrived under this id: the server would ignore a changed one.
+    // The message may have arrived under its old id, and the server would ignore a changed one with the same
+    // id.
     const editedId = known.status === 'unconfirmed' ? nextId('q') : id;
     const rows = await outbox.update((items) =>
       items.map((item) =>

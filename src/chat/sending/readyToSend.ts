@@ -12,8 +12,8 @@ import { bodyText, isOfComposer, type SendOptions } from './messageParts';
 import { editedMessage, queueMessage } from './queueMessage';
 
 /**
- * The conversation exists, its messages and its computer are known, and its history isn't being erased, which would
- * delete a new message, too.
+ * False while the conversation, its messages or its computer aren't known, and while its history is being
+ * erased, which would erase a new message, too.
  */
 export const readyToSend = (chat: OpenChat) =>
   !isNewChat(chat) &&
@@ -21,15 +21,15 @@ export const readyToSend = (chat: OpenChat) =>
   !chat.clearingChat.get() &&
   (chat.createdHere.get() || chat.historyQuery.get().isSuccess);
 
-/** The chat can't be loaded: messages wait in its queue. */
+/** True if the chat can't be loaded because of the connection: messages then wait in the queue. */
 export const isOutOfReach = (chat: OpenChat) =>
   !isNewChat(chat) &&
   chat.runPlaceKnown.get() &&
   (isCutOff() || isTemporaryFailure(chat.historyQuery.get().error));
 
 /**
- * Waits until the chat can take the message. If the chat can't be loaded, the message waits in its queue, else in the
- * composer. Messages from elsewhere are refused.
+ * Called when the chat can't take a message yet. A draft waits in the composer, or in the queue if the chat
+ * can't be loaded. Other messages are refused.
  */
 export async function waitUntilReady(
   chat: OpenChat,
@@ -51,17 +51,16 @@ function mayWriteHere(chat: OpenChat, { pendingApp }: OutboxRow): boolean {
   return role !== 'viewer' && !(role === 'member' && pendingApp);
 }
 
-/** The message isn't empty, and the user may send it. */
 export const maySend = (chat: OpenChat, message: OutboxRow): boolean =>
   mayWriteHere(chat, message) &&
   (bodyText(message) !== '' || message.files.length > 0) &&
   !isProcessing(chat);
 
-/** The message can't be sent now, or returns to its old place in the queue after an edit. */
+/** True without a connection, or if an edited message returns to its place in the queue. */
 export const waitsForItsTurn = (chat: OpenChat, options: SendOptions): boolean =>
   !options.continueReply && (isCutOff() || (isOfComposer(options) && editedMessage(chat) !== undefined));
 
-/** Whether the send waits for files. Queued messages need only the local copy, others the finished upload. */
+/** A queued message needs only local copies of its files, others need finished uploads. */
 export const waitsForFiles = (chat: OpenChat, options: SendOptions): boolean =>
   isOfComposer(options) &&
   (waitsForItsTurn(chat, options) ? chat.arrivingFiles.get() > 0 : isUploading(chat));

@@ -38,7 +38,7 @@ const PAUSE_MS = 500;
 
 type Answer = Awaited<ReturnType<typeof api.regenerate>>;
 
-/** While a question is being edited, its live reply may be replaced by the saved one. */
+/** While a question is being edited, its live reply may be replaced by the saved one, which has another id. */
 export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): string {
   const rows = chat.chatRows.get();
   if (rowById(rows, replyId)) return replyId;
@@ -47,7 +47,10 @@ export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): 
   return saved?.id ?? replyId;
 }
 
-/** Removes the turn on the server. A reply that was just stopped may take a moment to end there. */
+/**
+ * Removes the question and its reply on the server, where a reply that was just stopped may take a moment to
+ * end.
+ */
 async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answer> {
   const conversationId = chat.conversationId.get();
   for (let calls = 1; ; calls += 1) {
@@ -63,7 +66,7 @@ async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answ
   }
 }
 
-/** Removes the turn from the cache, and cancels reads that would bring it back. */
+/** Removes the question and its reply from the cache, and cancels reads that would bring them back. */
 async function forgetSavedTurn(conversationId: string, questionId: string) {
   const cut = () => {
     const saved = cachedMessages(queryClient, conversationId);
@@ -88,7 +91,10 @@ function showNewTurn(chat: OpenChat, { question, reply }: Turn, user: ChatRow, n
   else pinRow(chat, user.id);
 }
 
-/** Keeps the question in the outbox until its new reply runs, so that it isn't lost with the old turn. */
+/**
+ * Keeps the question in the outbox until its new reply is running, because the server deletes the old
+ * question.
+ */
 function keepInOutbox(chat: OpenChat, outbox: Outbox) {
   let known: string | undefined;
   return async (next: OutboxRow | null) => {
@@ -106,8 +112,8 @@ function keepInOutbox(chat: OpenChat, outbox: Outbox) {
 }
 
 /**
- * Whether the server has removed the turn. If its answer was lost, the saved messages tell. Null if they can't be read
- * either.
+ * Whether the server has removed the question and its reply. If its response was lost, the saved messages
+ * show that. Null if they can't be read either.
  */
 async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer): Promise<boolean | null> {
   if (answer.success) return true;
@@ -119,7 +125,7 @@ async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer):
   return isOurs;
 }
 
-/** Returns an edited text to its editor, with the reason, or else to the composer. */
+/** Returns an edited text to its editor together with the error, or else to the composer. */
 function handBack(chat: OpenChat, conversationId: string, target: Turn | null, text: string, error?: string) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const isFree = isShown && !chat.editTarget.get();
@@ -144,7 +150,7 @@ function failing(chat: OpenChat, target: Turn | null, edited: string) {
   };
 }
 
-/** False if the request failed. */
+/** Returns false if the request failed. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
   const isShown = stillShown(chat);
@@ -187,12 +193,13 @@ async function replaceTurn(
   const isTaken = await wasTakenBack(chat, target, answer);
   if (!isTaken) {
     const isUnknown = isTaken === null;
-    // Otherwise the saved reply is on screen, and no error is needed.
+    // If another device has changed the question, or the reply is complete after all, the saved messages are
+    // on screen and no error is needed.
     const isTold = Boolean(edited) || !(answer.target_changed || answer.already_completed);
     if (isTold) fail(t(isUnknown ? 'chat.replyFailedNetwork' : 'errors.generic'));
-    // An edited text leaves the outbox only when it is stored elsewhere.
+    // An edited text may leave the outbox only when it is stored as a draft.
     await draftsWritten();
-    // The server may have removed the question: that is checked once the connection is back.
+    // The server may have removed the question, which is checked once the connection is back.
     await keep(isUnknown && !edited && !continueReply ? { ...waiting, status: 'unconfirmed' } : null);
     return false;
   }

@@ -16,7 +16,7 @@ import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { withdrawUserMessage } from './steerActions';
 
-/** Returned messages are sent before all others. */
+/** Messages that the running reply hasn't read are sent next, before all others. */
 export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string[]) {
   const items = takeReturnedSteers(chat.user.id, chat.conversationId.get(), ids);
   if (!items.length) return;
@@ -41,7 +41,7 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
 
 let isWatching = false;
 
-/** The reply may end while its chat is closed: returned messages are kept for the next visit. */
+/** If a reply ends without reading a message while its chat is closed, the next visit sends that message. */
 function watchReturnedSteers() {
   if (isWatching) return;
   isWatching = true;
@@ -65,7 +65,7 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
   const requeue = (ids: readonly string[]) => void requeueReturnedSteers(chat, ids);
 
   const known = () => [...steerRecords].flatMap(([id, { delivery }]) => (delivery === 'returned' ? id : []));
-  /** In case the event was missed: saved messages contain their receipts, too. */
+  /** Saved messages also show which messages a reply hasn't read, in case the event was missed. */
   const lookInHistory = () => {
     const saved = (chat.historyQuery.get().data ?? []).map(fromHistory);
     const returned = saved.filter((row) => deliveryOf(steerReceiptOf(row)) === 'returned');

@@ -15,8 +15,8 @@ import { answerByTyping, askToAnswer } from './typedAnswer';
 import { uploadFiles } from './uploadFiles';
 
 /**
- * Sends the composer's message, or the one that the caller gives. False if it was refused or failed: it is then still
- * in the composer, or waits above it.
+ * Sends the draft, or the message in `options`. Returns false if that was refused or failed: the message is
+ * then in the composer or in the tray above it.
  */
 export async function send(chat: OpenChat, options: SendOptions = {}): Promise<boolean> {
   const message = messageOf(chat, options);
@@ -41,9 +41,9 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
   return (await goOut(chat, take, { isOfComposer: isOfComposer(options), continueReply })) === true;
 }
 
-/** Sends the first waiting message. The outbox shows how that went. */
+/** Sends the first message in the queue. Its status in the outbox shows the result. */
 export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Promise<void> {
-  /** Two screens may show the chat: only the one that changes the status goes on. */
+  /** Two screens may show the chat: only the one that changes the status sends the message. */
   const mark = async (from: OutboxRow['status'], to: OutboxRow['status']) => {
     const marked: OutboxRow[] = [];
     await outbox.update((rows) => {
@@ -62,14 +62,15 @@ export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Pr
     return taken;
   };
   if ((await goOut(chat, take, { isQueued: true })) !== 'refused') return;
-  // The chat was closed in between: the next visit sends the message. If the user declined, they have to send it again.
+  // If the chat was closed meanwhile, the next visit sends the message. If the user declined, only the user
+  // can send it again.
   if (taken) await mark('sending', 'queued');
   if (isShown()) await mark('queued', 'failed');
 }
 
 /**
- * Sends a message: it is stored in the outbox and shown, its files are uploaded, and it enters the running reply or
- * starts a new one. `take` is called after the user's consent, and returns the text as it is then.
+ * Stores the message in the outbox, shows it, uploads its files, and sends it into the running reply or
+ * starts a new one. `take` returns the message as it is after the user's consent.
  */
 async function goOut(
   chat: OpenChat,
@@ -96,7 +97,7 @@ async function bringToServer(chat: OpenChat, sent: Sent): Promise<boolean> {
   return startTurn(chat, sent, blocks);
 }
 
-/** Sends messages one at a time, so that they appear in order. */
+/** Returns "busy" while another message is being sent, so that messages stay in order. */
 async function oneAtATime<T>(
   chat: OpenChat,
   begin: (isShown: () => boolean) => Promise<T>,

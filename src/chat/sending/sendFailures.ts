@@ -13,12 +13,12 @@ import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
 import type { Sent } from './sent';
 
-/** A message that a reply returned waits in the queue. */
+/** Null removes the stored copy, unless the message is already waiting in the queue again. */
 export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<OutboxRow> | null) {
   const { message, outbox, stored } = sent;
   if (!(await stored)) return false;
   const isOther = ({ id }: OutboxRow) => id !== message.id;
-  // The draft on disk may still contain the message: it is written before the stored copy is removed.
+  // A draft on disk may still contain the message, so the drafts are written first.
   if (!change) await draftsWritten();
   try {
     await outbox.update((rows) =>
@@ -56,8 +56,8 @@ export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<Ou
 }
 
 /**
- * Returns an unsent message to the composer if the composer is empty. Otherwise, or if the message came from
- * the tray, it waits in the tray.
+ * Returns an unsent message to an empty composer. If the composer has a draft, or if the message came from
+ * the queue, it waits in the tray above the composer.
  */
 export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
   const { message, isQueued, continueReply, isShown } = sent;

@@ -7,13 +7,10 @@ import { cancelSendWait } from '@/chat/state/sendingState';
 import { isOutOfReach, readyToSend } from './readyToSend';
 import { send } from './send';
 
-/** Android may end the screen that a file picker answers: then the files never arrive. */
+/** Files may never arrive, because Android can end the screen that waits for a file picker. */
 const LONGEST_ARRIVAL_MS = 60_000;
 
-/**
- * Sends the waiting message once the chat is ready. If that is impossible, the composer keeps it and the user is told
- * why.
- */
+/** Sends the draft once the chat is ready, or stops waiting if that is impossible. */
 export function sendOnceReady(chat: OpenChat): () => void {
   const { sendWaitsFor } = chat;
   let arrival: ReturnType<typeof setTimeout> | undefined;

@@ -11,7 +11,7 @@ export type Sent = {
   /** The message came from the outbox, and returns there on failure. */
   isQueued: boolean;
   continueReply: boolean;
-  /** A reply was running when the message was sent. */
+  /** Whether a reply was running when the message was sent. */
   wasLive: boolean;
   isFirst: boolean;
   isShown: () => boolean;

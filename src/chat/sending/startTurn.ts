@@ -11,13 +11,13 @@ import { replyRowTo, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { recordSent } from './storeAndShow';
 
-/** Bots take turns: messages can't be added to their replies. */
+/** Bots take turns, and messages can't be added to their replies. */
 export function isBotTurn(chat: OpenChat, { mentionBots }: OutboxRow): boolean {
   const { bot } = chat.run.get();
   return isBotChat(chat.record.get()) || mentionBots.length > 0 || Boolean(bot && (!bot.ended || bot.next));
 }
 
-/** Shows the rows again if a reply of this or another device has replaced them. */
+/** Shows the message and its reply again if saved messages have replaced their rows. */
 function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: Sent) {
   const turn = [userRowOf(message, continueReply), replyRowTo(message.id, replyRowId)];
   changeRows(chat, (rows) => {

@@ -36,7 +36,7 @@ const waitingCopy = (chat: OpenChat, id: string) =>
     .state.get()
     .items.find((row) => row.id === id);
 
-/** The content of a message for the composer: from its stored copy if there is one, else from its row. */
+/** Returns the content of a message for the composer: from its stored copy, or else from the transcript. */
 async function contentOf(chat: OpenChat, id: string): Promise<MessageParts> {
   const record = steerRecords.get(id);
   if (record) return record.item;
@@ -46,7 +46,7 @@ async function contentOf(chat: OpenChat, id: string): Promise<MessageParts> {
   return { ...messageOf(chat, { text: body }), replyTo: quote };
 }
 
-/** The message is in the composer again: its stored copy would be sent a second time. */
+/** Once the message is in the composer again, its stored copy would be sent a second time. */
 async function dropWaitingCopy(chat: OpenChat, id: string) {
   if (!waitingCopy(chat, id)) return;
   const outbox = chatOutbox(chat);
@@ -94,7 +94,7 @@ async function askReply(chat: OpenChat, id: string, action: 'now' | 'withdraw', 
   }
 }
 
-/** The reply no longer holds the message: it has read the message, or has ended. */
+/** Called when the reply no longer holds the message, because it has read the message or has ended. */
 async function afterConflict(chat: OpenChat, id: string, takeBack: () => void) {
   const state = await refreshSteerState(chat, id).catch(() => null);
   if (state?.transcript && !state.found) {

@@ -23,7 +23,7 @@ export function OutboxTray() {
   const items = useWaitingMessages(chat);
   const isLive = useIsLive(chat);
   const withdrawing = chat.withdrawingIds.use();
-  // Subscribes to ids only, so that streamed text doesn't redraw the tray.
+  // Subscribes to ids only, so that streamed text doesn't render the tray again.
   const ids = chat.chatRows.use((rows) =>
     outboxTrayRows(items, { rows, isLive, withdrawing })
       .map(({ id }) => id)
@@ -52,7 +52,7 @@ const STATES = {
   failed: 'chat.queueFailed',
 } as const;
 
-/** Why a message is waiting. One that is simply next in the queue needs no text. */
+/** Returns no text for a message that is simply next in the queue. */
 function stateOf(message: OutboxRow, isOffline: boolean) {
   const { status, restoreBlocked } = message;
   if (status !== 'queued') return STATES[status];
@@ -71,7 +71,7 @@ function Waiting({ message }: { message: OutboxRow }) {
   const state = stateOf(message, isOffline);
   const isQueued = status === 'queued';
   const isOnItsWay = status === 'sending' || status === 'editing';
-  // Only the chat's owner may stop its replies.
+  // Sending a queued message at once stops the running reply, which guests may not do.
   const canSend = !isOffline && !isOnItsWay && !(isGuest && isQueued);
   const canChange = status !== 'sending';
   return (

@@ -4,7 +4,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { listItems } from '@/chat/transcript/mountedItems';
 import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
 
-/** In browsers a row's view is a DOM element, on phones it isn't. */
+/** In browsers, the refs of React Native views are DOM elements. */
 const isElement = (view: unknown): view is Element => view instanceof Element;
 
 function rowAt(chat: OpenChat, { commonAncestorContainer }: Range): string | null {
@@ -14,7 +14,7 @@ function rowAt(chat: OpenChat, { commonAncestorContainer }: Range): string | nul
   return row ? selectionKey(row) : null;
 }
 
-/** A button to ask about selected text, where the system's selection menu can't offer it. */
+/** For browsers, where the system's selection menu can't offer to ask about the selected text. */
 export function SelectionAsk() {
   const chat = useChat();
   return <SelectedTextButtons rowAt={(selection) => rowAt(chat, selection)} />;

@@ -22,7 +22,6 @@ import { ComposerVoiceCallButton } from '@/voice/call/ComposerVoiceCallButton';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { StopButton } from './StopButton';
 
-/** Sends the message, shows what it waits for, or stops the reply. */
 export function SendArea() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -15,7 +15,6 @@ function nameOf({ model, effort }: ChatSelection, ofEffort: boolean, language: U
     : modelMenuName(chatModel(model), language);
 }
 
-/** Asks before a change of model or effort that makes the next message cost more. */
 export function SwitchConfirmation() {
   const chat = useChat();
   const copy = useCopy(SWITCH_COPY);
@@ -23,7 +22,6 @@ export function SwitchConfirmation() {
   const current = chat.selection.use();
   const pending = chat.pendingSwitch.use();
   const [isFinal, setFinal] = useState(false);
-  // The checkbox starts empty each time.
   useEffect(() => {
     if (!pending) setFinal(false);
   }, [pending]);

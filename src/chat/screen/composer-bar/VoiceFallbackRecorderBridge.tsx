@@ -3,7 +3,6 @@ import { useChat } from '@/chat/state/ChatContext';
 import { LibraryVoiceRecorderBridge } from '@/composer/library-composer/LibraryVoiceRecorderBridge';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 
-/** Creates the recorder only when a recording needs it. */
 export function VoiceFallbackRecorderBridge() {
   const chat = useChat();
   const isWanted = chat.fallbackRecorderMounted.use();

@@ -60,7 +60,7 @@ function PickedCount() {
   return <ScreenHeader title={t('chat.selectedCount', { count })} showBack={false} divider={false} />;
 }
 
-/** Closes the mode that has replaced the header, such as search or selection, before it leaves the chat. */
+/** The back button first closes the find bar or the selection, and only then the chat. */
 function BackButton({ isAside }: { isAside: boolean }) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();

@@ -7,7 +7,7 @@ const BODY =
 type GhostGlyphProps = {
   color: ColorValue;
   size?: number;
-  /** Color of the eyes, if the ghost is filled. */
+  /** Color of the eyes. If set, the ghost is filled. */
   eyes?: ColorValue;
 };
 

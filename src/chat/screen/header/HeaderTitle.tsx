@@ -20,7 +20,6 @@ import { GhostGlyph } from './GhostGlyph';
 import { PeopleButton } from './PeopleButton';
 import { RunPlaceButton } from './RunPlaceButton';
 
-/** In own chats the computer that they run on, which can be changed; in others their title and owner. */
 export function HeaderTitle() {
   const chat = useChat();
   const { headerTitle } = useThreadFacts();
@@ -85,7 +84,6 @@ function OwnerLine({ name }: { name: string }) {
   );
 }
 
-/** Beside a title, there is only room for the computer's icon. */
 function ComputersButton() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -109,7 +107,7 @@ function ComputersButton() {
 
 const styles = StyleSheet.create({
   column: { alignSelf: 'stretch', justifyContent: 'center', paddingHorizontal: 4 },
-  // The button inside has its own padding, and space is short beside three others.
+  // No padding: RunPlaceButton has its own, and the header is narrow.
   places: { alignSelf: 'stretch', justifyContent: 'center' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },

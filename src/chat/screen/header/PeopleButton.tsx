@@ -7,7 +7,6 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Shown in every chat with more than one member. The owner can change the members there. */
 export function PeopleButton() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -66,6 +66,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
   },
   label: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },
-  // A long name must not push the arrow out of view.
   more: { flexShrink: 0, fontSize: 17, lineHeight: 22, fontWeight: '600' },
 });

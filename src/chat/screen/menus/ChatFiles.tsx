@@ -19,7 +19,6 @@ function workOf(file: ConversationFile): WorkToShare {
     : { kind: 'link', link: { title: name, url: app_url ?? '' } };
 }
 
-/** The sheet with the chat's files. The chosen action starts after the sheet has closed. */
 export function ChatFiles() {
   const chat = useChat();
   const visible = chat.openSheet.use((sheet) => sheet === 'files');
@@ -52,7 +51,6 @@ export function ChatFiles() {
         onClose={close}
         onOpenFile={openChatFile}
         onLocate={locateChatFile}
-        // Only owners may share a file.
         onShareAccess={ofOthers ? undefined : setShared}
         onViewAll={incognito ? undefined : viewChatFilesInLibrary}
       />

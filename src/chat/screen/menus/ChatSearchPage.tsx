@@ -40,7 +40,6 @@ export function ChatSearchPage() {
   );
 }
 
-/** Asks the server after a pause in typing. */
 function useServerHits(words: string) {
   const chat = useChat();
   const settled = useDebounced(words, TYPING_REST_MS);

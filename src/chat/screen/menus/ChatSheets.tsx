@@ -109,8 +109,8 @@ export function ChatSheets() {
 }
 
 /**
- * Asks whether a step may run on the user's computer. Bots ask in the transcript; guests aren't asked, because the
- * computer is the owner's.
+ * Asks whether a step may run on the user's computer. Bots ask in the transcript, and guests aren't asked,
+ * because the computer is the owner's.
  */
 function ApprovalSheet() {
   const chat = useChat();
@@ -118,7 +118,7 @@ function ApprovalSheet() {
   const isInFront = chat.screenFocused.use();
   const amongBots = chat.record.use(isBotChat);
   const ofGuest = chat.memberRole.use(isGuestRole);
-  // The transcript shows who wants the step: on a slow connection it is loaded after the question.
+  // The sheet says who wants the step, which is known once the transcript is loaded.
   const isRead = chat.historyTried.use();
   const askedBy = useAskedBy();
   if (amongBots || ofGuest) return null;

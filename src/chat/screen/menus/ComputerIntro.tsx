@@ -11,7 +11,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 const LONGEST_NAME = 60;
 
-/** True until the device has been asked. */
+/** True until the stored value has been read. */
 function useSeenIntro(userId: string) {
   const key = `duriv-computer-intro:${userId}`;
   const [isSeen, setSeen] = useState(true);
@@ -32,7 +32,6 @@ function useSeenIntro(userId: string) {
   return [isSeen, note] as const;
 }
 
-/** Explains to users who have never chosen a computer that the assistant will work on theirs. */
 export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const chat = useChat();
   const { t } = useTranslation();
@@ -44,7 +43,7 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const isInFront = chat.screenFocused.use();
   const wanted = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
 
-  // The intro waits until no other modal is open. Then it is an open modal itself.
+  // The intro waits until no other modal is open. Once shown, it is an open modal itself.
   const isFree = useNoModalOpen();
   const [isShown, setShown] = useState(false);
   if (isShown !== wanted && (isFree || isShown)) setShown(wanted);

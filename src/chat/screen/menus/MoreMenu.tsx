@@ -95,7 +95,7 @@ export function MoreMenu() {
   ];
   const uploads: MenuItem = { label: uploadedCopy.title, icon: 'attach-outline', onPress: ask('uploads') };
   const guestItems = [pin, search, hasChatFiles && files, leave];
-  // Incognito chats aren't stored: they have no name and no place in a list. The header ends them.
+  // Incognito chats aren't stored, so they can't be renamed, pinned or moved.
   const passingItems = [search, hasChatFiles && files, hasUploads && uploads];
   const items = (ofOthers ? guestItems : incognito ? passingItems : ownItems).filter(
     (item) => item !== false,

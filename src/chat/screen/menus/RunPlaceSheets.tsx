@@ -16,7 +16,6 @@ export function RunPlaceSheets() {
   const mayChoose = useChoosesComputers(chat);
   if (!mayChoose) return null;
   const open = (route: Route) => router.push(asHref(route));
-  // A new chat has no conversation yet.
   const conversationId = chatKey === chat.newChatKey ? '' : chatKey;
   return (
     <>

@@ -11,7 +11,6 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 
 const NONE: readonly ShareImageItem[] = [];
 
-/** A single reply of an own chat can also be shared as a link. */
 export function SharePicture() {
   const chat = useChat();
   const { sharePreview, sharedReplyId } = chat;

@@ -28,7 +28,6 @@ export const uploadsIn = (rows: readonly ChatRow[]): ViewerItem[] =>
     })
     .reverse();
 
-/** Files of an incognito chat, which are in no library. */
 export function UploadedFiles() {
   const chat = useChat();
   const viewer = useAttachmentViewer();

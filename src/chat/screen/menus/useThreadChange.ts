@@ -10,14 +10,13 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 type Project = { id: string; name: string };
 
-/** A change shows at once, and is undone if it fails. */
 export function useThreadChange() {
   const chat = useChat();
   const client = useQueryClient();
   const { t } = useTranslation();
   const { toast } = chat.surroundings;
   const { thread: listed } = useThreadFacts();
-  // Other people's chats may be missing from the list, which would tell the user's role.
+  // Somebody else's chat may be missing from the thread list, which would contain the user's role.
   const thread = isGuestRole(chat.memberRole.get())
     ? { ...listed, kind: 'chat', share_role: chat.memberRole.get() ?? undefined }
     : listed;

@@ -3,7 +3,6 @@ import { useAskedBy } from '@/chat/replies/useAskedBy';
 import { AskedByLine } from '@/computers/in-chat/AskedByLine';
 import { space } from '@/ui/theme/scales';
 
-/** The name of the friend on whose behalf a reply asks something. Their message may be far above. */
 export const AskedBy = () => <AskedByLine name={useAskedBy()} style={styles.asker} />;
 
 const styles = StyleSheet.create({ asker: { marginBottom: space.sm } });

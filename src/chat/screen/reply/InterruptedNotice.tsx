@@ -66,7 +66,7 @@ export function StoppedReply({ row }: { row: ChatRow }) {
   return <InterruptedNotice busy={regenerating} onEdit={canEdit ? edit : undefined} onContinue={goOn} />;
 }
 
-/** Cut off by a message from another device or by a restart of the server. */
+/** For a reply that was cut off by a message from another device, or by a restart of the server. */
 export function CutOffReply({ row }: { row: ChatRow }) {
   const chat = useChat();
   const regenerating = chat.regenerating.use();

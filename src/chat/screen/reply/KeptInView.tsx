@@ -4,7 +4,7 @@ import { fitAskForm } from '@/chat/scrolling/fitAskForm';
 import { useChat } from '@/chat/state/ChatContext';
 
 type KeptInViewProps = {
-  /** The user can answer now. */
+  /** Whether the user can answer now. */
   asks?: boolean;
   children: ReactNode;
 };

@@ -10,10 +10,10 @@ import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 import { replyStatus } from '@/render/steps/status/replyStatus';
 
-/** A message may be this much older than the start of its reply. */
+/** If the reply's row is older than the start reported by the server, but not by more than this, its time counts. */
 const LONGEST_START_MS = 60_000;
 
-/** When the reply started. The part after an added message has a row of its own, with a later time. */
+/** After an added message, the reply continues in a new row, whose time is later than the reply's start. */
 function useReplyStart(at: ChatRow['at']): number | undefined {
   const chat = useChat();
   const id = chat.conversationId.use();
@@ -33,7 +33,7 @@ export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatu
   const wording = useStepWording();
   const asked = useOwnerAsked();
   const thinking = row.thinking ?? '';
-  // After a pause, only new thoughts are used for the title.
+  // After a pause in thinking, the status shows only new thoughts.
   const pausedAt = useRef(0);
   if (!row.thinkingRunning) pausedAt.current = thinking.length;
 

@@ -2,7 +2,6 @@ import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { FadedReply } from './FadedReply';
 
-/** Shown until the new reply has some text. */
 export function ReplacedReply({ row }: { row: ChatRow }) {
   const chat = useChat();
   const reply = chat.replacedReply.use((replaced) => (replaced?.by === row.id ? replaced.reply : null));

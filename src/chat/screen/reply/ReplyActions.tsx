@@ -40,7 +40,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   return (
     <View style={layout.actionRow}>
       <View style={[styles.buttons, ofGuest && styles.buttonsOfGuest]}>
-        {/* Keeps its width, so that the buttons beside it don't move. */}
+        {/* The View keeps the copy button from shrinking. */}
         <View>
           <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, whole())}>
             <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
@@ -104,7 +104,7 @@ const LEAST_BUTTON_WIDTH = 34;
 
 const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
-  // Slightly closer together, so that the time fits beside them on a phone.
+  // The buttons may move closer together, so that the time fits beside them on a phone.
   buttons: {
     flex: 1,
     flexDirection: 'row',

@@ -18,7 +18,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { WaitingAskForm } from './WaitingAskForm';
 
-/** The key of the question if this user can answer it here, otherwise "". */
+/** Returns the key of the question if this user can answer it here, and "" if not. */
 export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): string {
   const chat = useChat();
   const given = chat.lastAnswer.use();
@@ -35,7 +35,10 @@ export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): st
   return isAnswered ? '' : key;
 }
 
-/** Stays open when the saved reply replaces the live one. */
+/**
+ * Expanded state is kept in the chat, so that the answer stays open when the saved reply replaces the live
+ * one.
+ */
 function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | null }) {
   const chat = useChat();
   const key = `ask::${ask.id}`;
@@ -53,7 +56,6 @@ export function ReplyAsk({ row }: { row: ChatRow }) {
   return openKey ? <WaitingAskForm ask={ask} askKey={openKey} /> : <AnsweredAsk ask={ask} answer={answer} />;
 }
 
-/** Only the owner of a chat can answer a running reply. */
 function NoteForGuests() {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -28,7 +28,7 @@ type ReplyBodyProps = {
   selectable: boolean;
 };
 
-/** Returns the same list while only text is added, so that cards in the text aren't drawn again. */
+/** Returns the same list while only text is added, so that cards in the text aren't rendered again. */
 function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
   const last = useRef<readonly StepSlotEntry[]>([]);
   const slots = stepSlots(row, steps);
@@ -39,7 +39,7 @@ function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
   return last.current;
 }
 
-/** One element per chat: a new one each time would redraw every reply. */
+/** One element per chat: a new one would render every reply again. */
 const storageCard = memoize((chat: OpenChat) => (
   <StorageQuotaCard userId={chat.user.id} onCleanUp={() => askForCleanUp(chat)} />
 ));

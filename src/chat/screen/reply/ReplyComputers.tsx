@@ -39,11 +39,11 @@ export function ReplyComputerUse({ row, live }: ReplyProps) {
 export function ReplyHandoffs({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
   const router = useRouter();
-  // Requests of a page have a card of their own.
+  // A request from a web page has a card of its own.
   const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
   const inCloud = cloudBrowserTools(steps);
   const isAsking = isLatest && !hasRequest && cloudNeedsYou(inCloud, live);
-  // Old replies don't show the computer, but one that was visible while it worked stays.
+  // Old replies don't show the computer, but a card that appeared while the computer worked stays.
   const showsCloud = useRef(false);
   showsCloud.current ||= inCloud.length > 0 && (live || isAsking);
   if (ofGuest) return null;

@@ -54,7 +54,7 @@ function useLacksKey(): boolean {
   useEffect(() => {
     if (keyId) void refetch();
   }, [keyId, refetch]);
-  // Choosing another model doesn't change the reason.
+  // If the user then chooses another model, the reason for the failure stays the same.
   const lacked = useRef(false);
   lacked.current ||= enabled && keyId !== undefined && !items.some(({ id }) => id === keyId);
   return lacked.current;

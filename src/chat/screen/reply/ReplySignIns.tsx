@@ -19,7 +19,7 @@ type SignInsProps = { rowId: string; choose: (notes: Notes) => Notes };
 const isOf = ({ call_id }: BrowserLoginNote, { tools }: ToolRowGroup) =>
   tools.some(({ id }) => id === call_id);
 
-/** Also closed requests that belong to no step. */
+/** Includes closed requests that belong to none of the steps. */
 export const ReplySignIns = ({ rowId, groups }: { rowId: string; groups: readonly ToolRowGroup[] }) => (
   <SignIns
     rowId={rowId}

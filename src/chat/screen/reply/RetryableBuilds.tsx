@@ -5,7 +5,6 @@ import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { RetryBuildContext } from '@/render/cards/builds/RetryBuild';
 
-/** A failed build of the last reply is retried by regenerating the reply. */
 export function RetryableBuilds({ row, children }: { row: ChatRow; children: ReactNode }) {
   const chat = useChat();
   const { id } = row;

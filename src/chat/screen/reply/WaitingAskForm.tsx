@@ -14,11 +14,11 @@ export const WaitingAskForm = (open: OpenAsk) => (
   </KeptInView>
 );
 
-/** Selected options survive a remount. */
 export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
   const chat = useChat();
   const kept = chat.halfAnswers.get();
-  // A call that covers the chat shows the same question: both forms continue from the same answers.
+  // A full-screen call shows the same question in a second form. The key remounts this one afterwards, so
+  // that it continues with the answers given there.
   const isCovered = chat.callViewFull.use();
   return (
     <>

@@ -15,7 +15,6 @@ type DisclosureProps = Pick<
   | 'onDisclosureLayout'
 >;
 
-/** All step lists of one reply share this state. */
 export function useDisclosure(replyKey: string, slotKey?: string): DisclosureProps {
   const chat = useChat();
   const { disclosures } = chat;

@@ -38,13 +38,12 @@ const CardToCome = ({ card, replyId }: { card: CardStep; replyId: string }) => (
   <LeftOutCard card={card} loading={useDetailsLoading(replyId)} />
 );
 
-/** Placeholders for cards whose content is still being loaded. */
 export const leftOutCards = stepCard(
   ({ tools }) => leftOutCardsOf(tools),
   ({ id, card }, { replyId }) => <CardToCome key={id} card={card} replyId={replyId} />,
 );
 
-/** Steps that are shown as a card, in the order used when several stand at the same place. */
+/** Steps that are shown as cards. Cards at the same place in the text keep this order. */
 export const STEP_CARDS: Readonly<Record<CardStep, StepCard>> = {
   show_card: stepCard(
     ({ tools }) => uiCardsOf(tools),

@@ -12,12 +12,12 @@ import { space } from '@/ui/theme/scales';
 import { QueuedActions } from './QueuedActions';
 import { UserRow } from './UserRow';
 
-/** Questions whose new reply never came, and messages for after the running reply. Null if there are none. */
+/** Shows questions whose new reply never came, and messages that wait for the end of the running reply. */
 export function useQueuedTurns() {
   const chat = useChat();
   const items = useWaitingMessages(chat);
   const withdrawing = chat.withdrawingIds.use();
-  // Subscribes to ids only, so that streamed text doesn't redraw this.
+  // Subscribes to ids only, so that streamed text doesn't render the messages again.
   const ids = chat.chatRows.use((rows) =>
     [...unreplacedTurns(items, rows), ...afterTurnQueue(items, rows, withdrawing)].map(({ id }) => id).join(),
   );

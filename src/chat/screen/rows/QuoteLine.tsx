@@ -11,7 +11,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const SHOWN_LENGTH = 120;
 
-/** A tap scrolls to the quoted message. */
 export function QuoteLine({ text, messageId }: { text: string; messageId?: string }) {
   const chat = useChat();
   const { colors } = useTheme();

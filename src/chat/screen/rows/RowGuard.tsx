@@ -6,7 +6,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** A row that failed while it was streamed is drawn again once it is saved. */
+/** A message that failed to render while it was streamed is rendered again once it is saved. */
 export const RowGuard = ({ isSaved, children }: { isSaved: boolean; children: ReactNode }) => (
   <ErrorBoundary where="message row" resetKey={isSaved} fallback={<BrokenRow />}>
     {children}

@@ -43,7 +43,7 @@ function Row({ row }: { row: ChatRow }) {
 }
 
 const styles = StyleSheet.create({
-  // Wider than the row, so that its content doesn't move.
+  // The negative margin keeps the content from moving.
   focused: {
     margin: -space.sm,
     padding: space.sm,

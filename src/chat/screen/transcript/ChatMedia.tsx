@@ -4,7 +4,6 @@ import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { ChatMediaGalleryContext, useChatMediaGalleryHost } from '@/render/media/ChatMediaGallery';
 
-/** All pictures and videos of the chat open in one gallery. */
 export function ChatMedia({ children }: { children: ReactNode }) {
   const chat = useChat();
   const id = chat.conversationId.use();

@@ -21,7 +21,7 @@ export const EmptyChat = memo(function EmptyChat() {
   const ofOthers = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
   const isAboutSomething = useIsAboutSomething(chat);
-  // The @-menu above the composer offers the same things.
+  // The @-menu above the composer offers the same suggestions as the welcome.
   const isChoosing = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
   const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
   return (

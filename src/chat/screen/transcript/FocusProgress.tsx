@@ -12,7 +12,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 /** Most messages are found within this time. */
 const AFTER_MS = 500;
 
-/** Shown while an old message is searched page by page. The user can cancel that. */
 export function FocusProgress() {
   const chat = useChat();
   return <SearchProgress isSearching={chat.focusing.use()} onStop={() => stopFocus(chat)} />;
@@ -20,7 +19,6 @@ export function FocusProgress() {
 
 type SearchProgressProps = { isSearching: boolean; onStop: () => void };
 
-/** Also used by rooms. */
 export function SearchProgress({ isSearching, onStop }: SearchProgressProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

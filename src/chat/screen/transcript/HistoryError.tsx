@@ -10,7 +10,10 @@ import { LoadFailure } from '@/ui/pages/LoadFailure';
 
 const UNREACHABLE = ['REMOTE_SITE_UNAVAILABLE', 'ACCOUNT_SITE_UNREACHABLE'];
 
-/** A chat stored at the other site may need a consent, or that site may be unavailable. */
+/**
+ * A chat stored in the other region (mainland or international) may need a consent, or that region may be
+ * unavailable.
+ */
 const historyErrorCode = (error: unknown) =>
   appSiteOn() && error instanceof ApiError ? (error.code ?? '') : '';
 
@@ -34,7 +37,7 @@ export function HistoryError() {
       />
     );
   }
-  // Without a status there was no answer: the connection failed.
+  // An error without a status means that the server couldn't be reached.
   const unread = readFailure(last.current).status ? 'chat.historyLoadFailed' : 'chat.historyUnavailable';
   const unavailable = UNREACHABLE.includes(code) ? 'settings.crossSiteUnavailable' : unread;
   return (

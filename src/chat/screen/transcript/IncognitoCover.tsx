@@ -12,7 +12,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const isAppAway = () => appState.current() !== 'active';
 
-/** The frame around an incognito chat. Also hides it from screenshots in the app switcher. */
+/** Draws a frame around an incognito chat, and hides the chat in the app switcher. */
 export function IncognitoCover() {
   const chat = useChat();
   const { t } = useTranslation();

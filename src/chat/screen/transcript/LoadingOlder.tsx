@@ -5,10 +5,9 @@ import { space } from '@/ui/theme/scales';
 
 const AFTER_MS = 200;
 
-/** Lies above the rows, so that they don't move. */
+/** Laid over the messages, so that they don't move. */
 export const LoadingOlder = () => useChat().loadingOlder.use() && <OlderSpinner />;
 
-/** Also used by rooms. */
 export function OlderSpinner() {
   return (
     <View style={styles.top} pointerEvents="none">

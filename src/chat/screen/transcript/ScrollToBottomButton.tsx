@@ -12,12 +12,11 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 export function ScrollToBottomButton() {
   const chat = useChat();
   const isShown = chat.showScrollButton.use();
-  // It would cover the editor's save button.
+  // The scroll button would cover the editor's save button.
   const isEditing = chat.editTarget.use((target) => target !== null);
   return isShown && !isEditing && <ToNewestButton onPress={() => scrollToBottom(chat)} />;
 }
 
-/** Also used by rooms. */
 export function ToNewestButton({ onPress }: { onPress: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

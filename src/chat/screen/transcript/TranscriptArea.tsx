@@ -83,7 +83,7 @@ export function TranscriptArea() {
   }, [chat, isEmpty, isRevealed]);
 
   if (isEmpty) return <EmptyChat />;
-  // Stays during automatic retries.
+  // The error stays visible during automatic retries.
   if (!hasRows && (wasTried || isCutOff)) return <HistoryError />;
   return (
     <View style={[styles.area, styles.clipped]}>
@@ -113,6 +113,6 @@ export function TranscriptArea() {
 
 const styles = StyleSheet.create({
   area: { flex: 1 },
-  // A keyboard and a long draft leave little space: the scroll button would cover the header.
+  // A keyboard and a long draft leave so little space that the scroll button would cover the header.
   clipped: { overflow: 'hidden' },
 });

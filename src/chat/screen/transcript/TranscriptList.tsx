@@ -28,7 +28,6 @@ import { RowPlace } from './RowPlace';
 import { TranscriptFooter } from './TranscriptFooter';
 import { useKeptPictures } from './useKeptPictures';
 
-/** A bot waits for the user's permission. */
 function useBotAsking(): boolean {
   const chat = useChat();
   const confirm = useLocalToolConfirm(chat.conversationId.use());

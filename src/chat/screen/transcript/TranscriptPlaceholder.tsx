@@ -5,7 +5,7 @@ import { useNativeDriver } from '@/ui/motion';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Invisible at first, because most chats load faster. */
+/** Invisible for the first 80 ms, because most chats load faster. */
 const APPEARING = { inputRange: [0, 4 / 13, 7 / 13, 10 / 13, 1], outputRange: [0, 0, 0.56, 0.89, 1] };
 const APPEARS_MS = 260;
 const PULSE_MS = 1800;
@@ -22,9 +22,9 @@ const TURNS = [
 ] as const;
 
 type PlaceholderProps = {
-  /** Opacity of the rows, which fade in while the placeholder fades out. */
+  /** Opacity of the messages, which fade in while the placeholder fades out. */
   reveal: Animated.Value;
-  /** There are rows below the placeholder. */
+  /** Whether there are messages below the placeholder. */
   covering: boolean;
   column: StyleProp<ViewStyle>;
 };

@@ -18,7 +18,7 @@ import { type WelcomeForm, type WelcomeHeights, welcomeForm } from './welcomeFit
 const FOCUS_AFTER_MS = 60;
 const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
 
-/** Changes only when other parts of the welcome fit. */
+/** `form` changes only when other parts of the welcome fit. */
 function useWelcomeForm() {
   const heights = useRef<WelcomeHeights>({ room: 0, ...UNMEASURED });
   const [form, setForm] = useState<WelcomeForm>(() => welcomeForm(heights.current));
@@ -32,7 +32,6 @@ function useWelcomeForm() {
   return { form, note };
 }
 
-/** A second tap removes the scenario. */
 function pickShowcase(chat: OpenChat, scenario: Scenario) {
   changeDraft(chat, { scenario: chat.draft.get().scenario === scenario ? null : scenario });
   void selectionAsync();

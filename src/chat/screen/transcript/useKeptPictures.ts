@@ -16,9 +16,9 @@ function keep(address: string) {
   else keepNow();
 }
 
-/** Caches the pictures of listed rows, so that they are there when scrolled to, and without a network. */
+/** Caches the pictures of the listed messages for scrolling, and for times without a network. */
 export function useKeptPictures(rows: Rows) {
-  // Rows change with every bit of streamed text, their pictures hardly ever.
+  // A string, because the rows change with every bit of streamed text, but their pictures hardly ever.
   const addresses = [...new Set(addressesIn(rows))].join('\n');
   useEffect(() => {
     for (const address of addresses.split('\n')) {

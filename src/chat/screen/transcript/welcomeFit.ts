@@ -13,7 +13,7 @@ export type WelcomeForm = { greeting: boolean; showcase: 'full' | 'tight' | 'non
 const MARGIN = 16;
 const TIGHT_MARGIN = 8;
 
-/** Which parts of the welcome fit. First the greeting is left out, then the cards' second lines, then the cards. */
+/** If space is short, the greeting is left out first, then the second lines of the cards, then the cards. */
 export function welcomeForm({ room, block, showcase, tight }: WelcomeHeights): WelcomeForm {
   const welcomeFits = (height: number, margin = MARGIN) => !room || !height || height + 2 * margin <= room;
   if (welcomeFits(block)) return { greeting: true, showcase: 'full' };
