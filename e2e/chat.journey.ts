@@ -36,6 +36,15 @@ test('a message gets its reply, and both are there after a reload', async () => 
   await becomes(() => words.count(), 3);
 });
 
+test('on a wide screen, messages stand above the composer', async () => {
+  const page = await app.open('/', { size: { width: 1280, height: 800 } });
+  await ask(page, 'Boats');
+  await settled(page, 'This machine has no model of its own');
+  const reply = await page.getByText('This machine has no model of its own').boundingBox();
+  const composer = await page.getByLabel('Ask or build anything…').boundingBox();
+  expect(Math.abs((reply?.x ?? 0) - (composer?.x ?? 999))).toBeLessThan(20);
+});
+
 test('a reload in the middle of a reply goes on with it, and a second window sees the same', async () => {
   const page = await app.open('/', { size: TABLET });
   await ask(page, 'demo slow');

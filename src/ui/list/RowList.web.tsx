@@ -163,6 +163,6 @@ const SCROLLER: CSSProperties = {
 };
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: space.lg, paddingBottom: space.xl },
+  content: { marginHorizontal: 'auto', paddingHorizontal: space.lg, paddingBottom: space.xl },
   row: { paddingTop: space.lg },
 });
