@@ -4,7 +4,6 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type CardFrameProps = {
-  /** Makes the whole card a button. */
   onPress?: () => void;
   onLongPress?: () => void;
   accessibilityLabel?: string;

@@ -5,15 +5,12 @@ import { perPalette } from '@/ui/theme/themeStyles';
 export const cardStyles = perPalette((colors) =>
   StyleSheet.create({
     body: { padding: space.md, gap: space.xs },
-    /** A picture or tile, the texts beside it, and a button or arrow. */
     row: { padding: space.md, flexDirection: 'row', alignItems: 'center', gap: space.md },
     texts: { flex: 1, minWidth: 0, gap: 2 },
     title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: colors.text },
     line: { fontSize: 14, lineHeight: 20, color: colors.textDim },
     caption: { fontSize: 12, lineHeight: 16, color: colors.textDim },
-    /** The figure or answer that the card is about. */
     value: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: colors.text },
-    /** A short label above a title or on a picture. */
     chip: {
       alignSelf: 'flex-start',
       paddingHorizontal: space.sm,

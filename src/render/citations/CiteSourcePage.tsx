@@ -178,7 +178,6 @@ export function WaitingLines() {
   );
 }
 
-/** Space for the sheet's buttons. */
 const BUTTONS_WIDTH = 84;
 
 const stylesOf = perPalette((colors) =>

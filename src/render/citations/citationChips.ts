@@ -4,7 +4,6 @@ import type { CitationGroups, CitationSource } from './citationSources';
 import { loadedFavicon } from './favicons';
 import { isChatHistory, shortName, sourceUrlKey } from './siteNames';
 
-/** The sources behind one chip. */
 type Row = readonly CitationSource[];
 
 export type CitationChip = { key: string; label: string; icon?: string };
@@ -42,7 +41,6 @@ export function collapseCitationRow(rows: readonly Row[]): Row[] {
   return result;
 }
 
-/** The site's name, shortened for a chip, with spaces that don't break. */
 export const shortChipName = (source: CitationSource): string =>
   withEllipsis(shortName(source).replace(/\s+/g, '\u00a0'), LONGEST_LABEL);
 

@@ -33,7 +33,6 @@ export function loadedFavicon(source: CitationSource): string {
   return domain && findings.get().get(domain)?.ok ? faviconUrl(domain) : '';
 }
 
-/** Re-renders when icons of these sources have loaded. */
 export const useLoadedFavicons = (sources: readonly CitationSource[]): string =>
   findings.use(() => [...new Set(sources.map(loadedFavicon))].join(' '));
 

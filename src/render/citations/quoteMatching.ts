@@ -118,7 +118,6 @@ function splitAt(pieces: readonly string[], { first, last }: Run) {
   };
 }
 
-/** Highlights the passage that best backs the claim, or nothing when no passage does. */
 export function quoteSegments(source: string, claimText: string): QuoteSegment[] {
   const text = source.trim();
   if (!text) return [];

@@ -9,7 +9,6 @@ import type { HighlightedCodeProps } from './HighlightedCode';
 
 export type CodeAreaProps = Omit<HighlightedCodeProps, 'style'>;
 
-/** Height of one chunk of code in the smallest font size. */
 const MIN_CHUNK_HEIGHT = LINES_PER_CHUNK * 14;
 
 const keepToItself = (event: GestureResponderEvent) => event.stopPropagation();

@@ -3,7 +3,6 @@ import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Code without highlighting or header, for steps and imported messages. */
 export function PlainCode({ code, fg }: { code: string; fg?: string }) {
   const { colors } = useTheme();
   return (

@@ -19,7 +19,6 @@ type CodeAction = {
 type Kind = 'pptx' | 'pdf';
 type Exported = Awaited<ReturnType<typeof api.exportPresentation>>;
 
-/** The buttons of a code block. Slide decks can also be exported as PPTX and PDF. */
 export function useCodeActions(readCode: () => string, deckConversationId: string | null): CodeAction[] {
   const { t } = useTranslation();
   const [state, setState] = useTemporaryState<'copied' | 'failed' | Kind>();

@@ -6,7 +6,6 @@ import ChatMarkdown from '../ChatMarkdown';
 const PIECE = 14;
 const EVERY_MS = 50;
 
-/** Replays a reply as if it were being written. */
 export function GrowingSample({ content }: { content: string }) {
   const [length, setLength] = useState(content.length);
   const live = length < content.length;

@@ -37,7 +37,6 @@ export function isMiniAppDocumentUrl(address: string, token: string): boolean {
 export const miniAppRouteFromUrl = (address: string) =>
   miniAppTokenFromUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 
-/** Subdomains that aren't published apps. */
 const RESERVED = new Set(
   `www api app apps mail smtp imap admin static cdn assets m dev staging test beta help docs blog status share s
   web auth login account billing pay store shop support ftp ns1 ns2 mx autoconfig autodiscover site sites phone
@@ -52,7 +51,6 @@ export function miniAppSiteHost(address: string): string | null {
   return /^[a-z\d](?:[a-z\d-]{1,61}[a-z\d])?$/.test(label) && !RESERVED.has(label) ? host : null;
 }
 
-/** Whether a URL opens in the app's runner for mini apps. */
 export const isMiniAppUrl = (address: string): boolean =>
   Boolean(miniAppTokenFromUrl(address) || miniAppSiteHost(address));
 

@@ -5,7 +5,6 @@ import { parseShareViewerLink, type ShareViewerLink } from './shareViewerLinks';
 
 const LONGEST_TITLE = 120;
 
-/** Opens a shared chat or file in the app. Returns false without a token. */
 export function openShareViewer(kind: ShareViewerLink['kind'], token: string, title = ''): boolean {
   if (!token) return false;
   const shown = cutText(title.trim(), LONGEST_TITLE);

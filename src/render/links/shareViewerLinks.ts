@@ -76,7 +76,6 @@ export const shareViewerHref = ({ kind, token }: ShareViewerLink) =>
 
 const TOKEN = /^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
-/** The token of a share record, from its own field or from its link. */
 export function shareViewerToken(share: { share_token?: string | null; url?: string | null }): string {
   const token = share.share_token?.trim() ?? '';
   return TOKEN.test(token) ? token.toLowerCase() : (parseShareViewerLink(share.url ?? '')?.token ?? '');

@@ -113,7 +113,6 @@ function healLine(line: string): string {
   return prefix + (closing ? prose.trimEnd() + closing : prose);
 }
 
-/** Which marks a run of characters consists of. */
 const MARKS: Readonly<Record<string, readonly string[]>> = {
   '*': ['*'],
   '**': ['**'],

@@ -80,7 +80,6 @@ export function newParser(): MarkdownIt {
   return withFlatBrackets(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser)));
 }
 
-/** For the text of messages. */
 export const messageParser = withParsedTexts(withRoundQuotes(newParser()));
 
 /** Only knows bold, italics and escapes. Everything else stays plain text. */

@@ -139,7 +139,6 @@ export function parseDeck(content: string): DeckBody | null {
   return deck && (deck.slides || deck.pptx) ? deck : null;
 }
 
-/** Tags of cards, with the list in `replyCards` that shows them. */
 const CARD_LISTS = {
   qeldeck: 'decks',
   qelviz: 'charts',
@@ -161,7 +160,6 @@ export type CardList = NonNullable<(typeof CARD_LISTS)[keyof typeof CARD_LISTS]>
 
 export const isCardTag = (name: string) => Object.hasOwn(CARD_LISTS, name);
 
-/** Tags that are never shown as text. */
 export const isHiddenTag = (name: string) => isCardTag(name) || name === 'qelciteg' || name === 'qelsearch';
 
 /** Removes all cards. `live`: also hides a card that has only partly arrived. */

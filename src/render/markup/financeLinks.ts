@@ -35,7 +35,6 @@ type Patterns = ReturnType<typeof patternsOf>;
 const terminal = config.financeTerminal;
 const patterns = terminal && patternsOf(terminal);
 
-/** Whether a URL, host or path belongs to the configured data service. */
 export function isPrivateFinanceProviderUrl(address: string): boolean {
   if (!terminal || !patterns) return false;
   const bare = address.trim().replace(/^[(<[{'"`]+|[)>\]}'"`,.;:!?，。；：！？*]+$/g, '');

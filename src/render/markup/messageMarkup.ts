@@ -1,7 +1,6 @@
 import { nameText, record, text } from '@/lib/readers';
 import { jsonBody, writeBlock } from './replyMarkup';
 
-/** The quoted part of an earlier message, to which a message replies. */
 export type ReplyQuote = { mid: string; name: string; text: string };
 
 const QUOTE = 'qelreply';

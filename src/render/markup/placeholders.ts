@@ -17,7 +17,6 @@ export const stepPlaceholder = (index: number) => `\n\n\uE122QELSTEP${index}\uE1
 type PlacedPiece =
   { kind: 'text'; value: string } | { kind: 'platform'; index: number } | { kind: 'step'; index: number };
 
-/** Splits a prepared text at its cards and steps. */
 export function splitAtPlaceholders(text: string): PlacedPiece[] {
   // Fast path: most updates of a growing reply have no placeholder.
   if (!text.includes('\uE120') && !text.includes('\uE122'))

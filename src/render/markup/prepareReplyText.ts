@@ -13,7 +13,6 @@ type PreparedText = {
   source: string;
   /** Ids of the platform cards in the text, in their order. */
   cardIds: readonly string[];
-  /** Ids of the cited artifacts, without duplicates. */
   citationIds: readonly string[];
   quotaNotice: QuotaNotice | null;
   hasCards: boolean;

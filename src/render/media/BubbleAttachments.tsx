@@ -179,7 +179,6 @@ function FileCard({ file, own, onLongPress }: Message & { file: FileBlock }) {
   );
 }
 
-/** Downloads a file in advance, because the user will probably open it. */
 export function WarmMediaCache({ uri, name }: { uri: string; name: string }) {
   useEffect(() => {
     if (!isLocalAddress(uri) && !isFromOutside(uri))

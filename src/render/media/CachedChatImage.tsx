@@ -18,7 +18,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePolicy'> & {
   uri: string | null | undefined;
   resizeMode?: ImageContentFit;
-  /** Called with the address of the copy on this device. */
   onCacheReady?: (localUri: string) => void;
 };
 

@@ -14,7 +14,6 @@ type CachedVoiceMessageProps = {
   onLongPress?: () => void;
 };
 
-/** A voice note that plays from the copy on this device, if there is one. */
 export const CachedVoiceMessage = (props: CachedVoiceMessageProps) => (
   <Note key={canonicalApiUrl(props.uri)} {...props} />
 );

@@ -30,7 +30,6 @@ type Host = {
   messages: readonly ChatRow[];
   /** Loads the list of media before the first tap. */
   enabled: boolean;
-  /** Scrolls the chat to a message. */
   locate: (messageId: string) => void;
 };
 

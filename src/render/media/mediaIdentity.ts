@@ -28,7 +28,6 @@ export function chatMediaKey(value: string): string {
   return target.href.replace(/(?<!\/)\/+$/, '');
 }
 
-/** Whether the address is that of a file on this device. */
 export const isLocalAddress = (address: string) => /^(?:file|ph|content|assets-library|blob):/i.test(address);
 
 /** The address that identifies an attachment, not that of its copy on this device. */

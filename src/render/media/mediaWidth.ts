@@ -3,5 +3,4 @@ import { useWindowDimensions } from 'react-native';
 const WIDEST = 320;
 const PART_OF_WINDOW = 0.72;
 
-/** Width of pictures and videos in a reply. */
 export const useMediaWidth = () => Math.min(useWindowDimensions().width * PART_OF_WINDOW, WIDEST);

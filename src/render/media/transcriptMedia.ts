@@ -49,7 +49,6 @@ function finishedVideo({ resourceType, status, mode, conversationId, file, fileE
   return [{ src: `/api/sandbox/${conversation}/files/download?path=${path}`, name }];
 }
 
-/** Videos that a reply has built as files. */
 export const buildVideos = (text: string) => parseBuild(text).flatMap(finishedVideo);
 
 function attachedMedia({ attachments = [] }: ChatRow, type: MediaType): Found[] {

@@ -13,7 +13,6 @@ const NEAR_END = 1000;
 
 type TableProps = { table: MarkdownElement; drawCell: (cell: MarkdownElement) => ReactNode };
 
-/** A table that is wider than the screen scrolls sideways. */
 export function MarkdownTable({ table, drawCell }: TableProps) {
   const { styles } = useMarkdownDrawing();
   const [room, setRoom] = useState(0);

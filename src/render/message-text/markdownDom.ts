@@ -158,7 +158,6 @@ function drawChips(node: Element, key: string, chipsOf: ChipLookup) {
   node.replaceChildren(...chips);
 }
 
-/** Updates the chips after sources have loaded. */
 export function redrawChips(root: Element, chipsOf: ChipLookup) {
   for (const node of root.querySelectorAll(`[${CITATION}]`)) {
     drawChips(node, node.getAttribute(CITATION) ?? '', chipsOf);

@@ -1,6 +1,5 @@
 import { searchTermRanges } from './searchSnippets';
 
-/** Parts of the page that don't belong to the text. */
 const IGNORED = '.chip, .code-header, button';
 const INLINE = new Set(['A', 'STRONG', 'EM', 'S', 'CODE', 'SPAN']);
 

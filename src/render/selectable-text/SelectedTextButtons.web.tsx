@@ -12,7 +12,6 @@ const GAP = 8;
 type Selected = { text: string; rowKey: string; top: number; left: number };
 type RowAt = SelectedTextButtonsProps['rowAt'];
 
-/** The selected text, if it lies within one message, and the position for the buttons. */
 function selectedText(frame: Element | null | undefined, rowAt: RowAt): Selected | null {
   const selection = getSelection();
   if (!selection?.rangeCount || selection.isCollapsed || !frame) return null;

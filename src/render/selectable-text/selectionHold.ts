@@ -17,7 +17,6 @@ export const SelectionHoldContext = createContext<SelectionHold | null>(null);
 
 const releases = new Set<() => void>();
 
-/** All held messages show their newest text again. */
 export function releaseSelectionHolds() {
   for (const release of [...releases]) release();
 }

@@ -14,5 +14,4 @@ export type MessageTextSelectionMenu = {
 /** Without a value, the menu has only the system's own items. */
 export const MessageTextSelectionContext = createContext<MessageTextSelectionMenu | null>(null);
 
-/** Id of the message that contains the text. */
 export const MessageTextSelectionRowContext = createContext<string | null>(null);

@@ -2,7 +2,6 @@ import { textIn } from '../markdown/markdownElement';
 import { messageParser } from '../markdown/markdownParser';
 import { typedText } from './typedText';
 
-/** The first link in a reply. */
 const linkIn = (text: string) =>
   messageParser
     .parseInline(text, {})[0]

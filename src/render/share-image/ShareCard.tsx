@@ -17,7 +17,6 @@ export const SHARE_BODY_MAX_HEIGHT = 4800;
 const INSET = 22;
 const SCREEN_MARGIN = 16;
 
-/** Width inside the card on a screen of this width. */
 export const shareContentWidth = (windowWidth: number): number =>
   Math.min(SHARE_CARD_MAX_WIDTH, Math.max(240, windowWidth - 2 * SCREEN_MARGIN)) - 2 * INSET;
 

@@ -52,7 +52,6 @@ type ShareFootProps = {
   showsLabel: boolean;
 };
 
-/** Advertises the app, with a QR code. */
 export const ShareFoot = memo(({ brand, langIndex, showsLabel }: ShareFootProps) => {
   const code = SHARE_SITE ? qrCode(`https://${SHARE_SITE}${PATHS[langIndex]}`) : null;
   return (

@@ -22,7 +22,6 @@ import { firstText } from './tablePlan';
 
 type ShareMarkdownProps = {
   text: string;
-  /** Available width for tables and pictures. */
   width: number;
   langIndex: ShareLangIndex;
 };

@@ -11,7 +11,6 @@ export type ShareCut = {
 
 const BLOCK = new RegExp(`\`\`\`(?:${SHARE_IMAGE_INFO}|${SHARE_CARD_INFO})\\n[^\\n]*\\n\`\`\`(?=\\n|$)`, 'g');
 
-/** Cuts a text to a number of characters, and of blocks for cards and pictures. */
 export function cutShareMarkdown(text: string, chars: number, blocks: number): ShareCut {
   let kept = '';
   let counted = 0;

@@ -14,7 +14,6 @@ export type { PlanItem };
 
 type PlanCardProps = { items?: readonly PlanItem[] | null; streaming?: boolean };
 
-/** The assistant's checklist for a reply. */
 export const PlanCard = memo(function PlanCard({ items, streaming = false }: PlanCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

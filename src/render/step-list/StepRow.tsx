@@ -95,7 +95,6 @@ function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording
     .join('');
 }
 
-/** What an agent is doing, while its own steps are folded away. */
 function NewestChild({ parent, wording }: { parent: string; wording: StepWording }) {
   const styles = activityStyles(useTheme().colors);
   const newest = useStepTree().children.get(parent)?.at(-1);

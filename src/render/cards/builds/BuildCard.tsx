@@ -11,7 +11,6 @@ type BuildCardProps = {
   conversationId: string;
 };
 
-/** `isLink`: the job belongs to another chat, and a press on the card opens that chat. */
 export type BuildLook = { data: BuildBody; job: BuildJob; isLink: boolean; messageId: string };
 
 export const BuildCard = (props: BuildCardProps) =>

@@ -7,7 +7,6 @@ import type { ViewerItem } from '@/files/viewerItem';
 import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildJob } from './buildJob';
 
-/** The version of a library file that a build job has written. */
 type BuildRevision = {
   /** False when this user can't open the file in the library. */
   usable: boolean;

@@ -20,7 +20,6 @@ export type BuildJob = {
   fileId: string;
   /** 0 when unknown. */
   version: number;
-  /** The service's reason for a failed build. */
   error?: unknown;
 };
 
@@ -36,7 +35,6 @@ export const endOf = (status: string | null | undefined): Exclude<BuildPhase, 'r
 const fileOf = (file: BuildFile | null | undefined, fileId?: string | null, title?: string | null) =>
   file ? { file, fileId: fileId ?? '', title: title?.trim() || file.name || '' } : {};
 
-/** The job as the message describes it. */
 export function jobFromMessage(body: BuildBody): BuildJob {
   const { status, title, url, steps, turnCost, file, fileId, version, error } = body;
   return {

@@ -16,11 +16,9 @@ type ChartFrameProps = {
   state: 'loading' | 'failed' | 'waiting';
   /** Expected height of the chart, so that little moves when it appears. */
   height?: number;
-  /** Loads the chart, or tries again after a failure. */
   onLoad: () => void;
 };
 
-/** Stands in for a chart that is loading, has failed, or waits for a tap. */
 export function ChartFrame({ state, height = WITH_LEGEND, onLoad }: ChartFrameProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

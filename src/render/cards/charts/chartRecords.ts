@@ -56,7 +56,6 @@ function readSeries(value: unknown): ChartSeries | null {
   return name && values?.length ? { name, values } : null;
 }
 
-/** Whether a chart of this type can show that many labels and these series. */
 function fits(type: ChartType, labels: number, series: readonly ChartSeries[]): boolean {
   const values = series.flatMap((one) => one.values);
   const positive = values.every((value) => value >= 0) && values.some((value) => value > 0);

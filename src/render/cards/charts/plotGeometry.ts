@@ -108,7 +108,6 @@ export function plotColumns(spec: Spec, width: number): { bars: PlotBar[]; zero:
 
 type BarLabel = { text: string; y: number };
 
-/** Horizontal bars, with their labels on the left. */
 export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: number; labels: BarLabel[] } {
   const { low, span } = plotRange(spec);
   const left = Math.min(74, Math.max(44, width * 0.26));

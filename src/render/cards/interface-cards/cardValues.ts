@@ -66,7 +66,6 @@ function formatNumber(
   }
 }
 
-/** The value as text, for the card and for the copied text. */
 export function shownInput(input: UICardInput, value: Scalar | undefined, language: string): string {
   switch (input.type) {
     case 'choice': {

@@ -9,7 +9,6 @@ import { type Read, record, text } from '@/lib/readers';
 const LIMIT_MS = 6000;
 
 const mapProviderConfig = record({ provider: text }, { amapKey: text });
-/** The map service for the user's region, and the key for its static maps. */
 export type MapProviderConfig = Read<typeof mapProviderConfig>;
 
 const USUAL: MapProviderConfig = { provider: 'google' };

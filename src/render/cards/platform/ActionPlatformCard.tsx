@@ -13,7 +13,6 @@ import type { FormProps } from './PlatformCardForms';
 import { PlatformTile, usePlatformColours } from './PlatformMark';
 import { PLATFORM_COPY } from './platformCopy';
 
-/** An action prepared for another app: a message, a search, a ride. */
 export function ActionPlatformCard({
   item,
   meta,

@@ -53,7 +53,6 @@ export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrange
 /** A share image can't scroll, so it shows only this many results. */
 export const MOST_IN_SHARE_IMAGE = 4;
 
-/** Whether two cards of this form fit side by side in a share image. */
 export function fitsSideBySide(entry: PlatformEntry): boolean {
   const { form } = factsOf(entry);
   return form === 'standard' || form === 'text';

@@ -49,7 +49,6 @@ export function AskOption({
 
 type AskRowProps = { chosen: boolean; ring: StyleProp<ViewStyle>; children: ReactNode };
 
-/** Gives the field for a typed answer the look of an option. */
 export const AskRow = ({ chosen, ring, children }: AskRowProps) => {
   const look = askRowStyles(useTheme().colors);
   return <View style={[look.row, chosen && look.chosen, ring]}>{children}</View>;

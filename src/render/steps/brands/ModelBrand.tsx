@@ -3,7 +3,6 @@ import Svg, { Path } from 'react-native-svg';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { MODEL_BRAND_MARKS } from './modelBrandMarks';
 
-/** The product's own mark: a large star and a small one. */
 const SPARKLE = {
   viewBox: '0 0 24 24',
   path:

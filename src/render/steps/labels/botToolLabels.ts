@@ -3,7 +3,6 @@ import { type Fields, isRecord } from '@/lib/isRecord';
 import { fieldsOf, filledText, textOrNumber } from '../rows/toolInput';
 import type { Named, StepWording } from './stepWording';
 
-/** What an assistant must ask its owner's approval for. */
 export const APPROVAL_CATEGORIES = [
   'send_message',
   'publish',
