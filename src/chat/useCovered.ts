@@ -7,8 +7,8 @@ const COVERED_FOR_MS = 600;
 const REMOTE_SCREENS: readonly (string | undefined)[] = ['computer-screen', 'browser'];
 
 /**
- * Whether a remote screen covers the chat, which then stops drawing. During a call it goes on: the camera's picture
- * is part of it.
+ * Whether to stop rendering the chat, because a remote screen covers it. During a call it continues, because
+ * of the camera's picture.
  */
 export function useCovered(): boolean {
   const [focused, setFocused] = useState(true);
@@ -25,7 +25,7 @@ export function useCovered(): boolean {
   useEffect(() => {
     if (!isOffScreen) return setCovered(false);
     const timer = setInterval(() => {
-      // Sheets lie above all pages: a frozen one could not be closed.
+      // A sheet lies above all pages, and couldn't be closed if it was frozen.
       if (isModalOpen()) return;
       setCovered(true);
       clearInterval(timer);

@@ -1,18 +1,18 @@
 import { timestampMillis } from '@/lib/timestamps';
 
-/** A message shows its time if the last time shown is at least this much older. */
+/** A message shows its time if at least this much has passed since the last time shown. */
 export const TIME_SEPARATOR_GAP_MS = 5 * 60_000;
 
 /** If `last` isn't a valid time, the gap counts as long enough. */
 const isDue = (at: number, last: number) => !Number.isNaN(at) && !(at - last < TIME_SEPARATOR_GAP_MS);
 
-/** Which messages show their time. Gaps are counted from the last time shown, not from the last message. */
+/** Gaps are counted from the last time shown, not from the last message. */
 export const computeTimeFlags = (times: readonly unknown[]): boolean[] =>
   stickyTimeFlags(times.map((at) => ({ at })));
 
 /**
- * For a list that changes: a row keeps its time once shown, so that the transcript doesn't jump. The caller
- * keeps `shown` while the conversation is open.
+ * A row keeps its time once shown, so that the transcript doesn't jump. The caller keeps `shown` while the
+ * conversation is open.
  */
 export function stickyTimeFlags(
   rows: readonly ({ id?: string; at?: unknown } | null | undefined)[],

@@ -26,22 +26,21 @@ import { outgoingText } from './messageParts';
 import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 
-/** Pauses before a message without an answer is sent again. */
+/** Pauses before a message is sent again that the server hasn't responded to. */
 export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;
-/** Pause while the reply can't take a message. */
+/** Pause before the next try if the reply can't take a message now. */
 const BUSY_MS = 900;
 const MOST_RETRIES = 7;
 
-/** "taken": the reply has the message, or will report on it. "next turn": no reply is running. */
+/** "taken" means that the running reply has the message, and "next turn" that no reply is running. */
 export type SteerOutcome = 'taken' | 'waits' | 'failed' | 'next turn';
 
 const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : -1);
 const isUnanswered = (status: number) => status === 0 || status === 408 || status >= 500;
 
-/** Android lets apps send nothing in the background, except during a call. */
+/** In the background, Android lets an app send nothing except during a call. */
 const maySendAgain = async () => voiceCallInProgress() || untilInFront();
 
-/** The message was in a reply before, which returned it. */
 const refused = () => new ApiError(409, 'The reply did not take the message');
 
 async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<SteerReceipt>) {
@@ -51,7 +50,7 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
       return await call();
     } catch (error) {
       const status = statusOf(error);
-      // The server has no reply for this message: the one on screen may have ended.
+      // The server has no running reply for this message, so the one on screen may have ended.
       if (status === 409) forgetConversationUserMessage(sent.conversationId, sent.message.id);
       const isLadder = isUnanswered(status) && status !== 503;
       const wait = isLadder ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_MS;
@@ -86,7 +85,7 @@ async function pauseWhileLive(chat: OpenChat, ms: number) {
 
 const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && isLive(chat);
 
-/** No answer came, but the message may have arrived. */
+/** The server's response was lost, but the message may have arrived. */
 async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerReceipt | null> {
   const state = await refreshSteerState(chat, message.id).catch(() => null);
   if (!state?.found || state.receipt?.accepted === false) return null;
@@ -94,10 +93,10 @@ async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerRec
   return { accepted: true, delivery };
 }
 
-/** The reply has the message. A copy is kept, because the reply may end before it reads it. */
+/** Keeps a copy of the message, because the reply may end before it reads the message. */
 async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
   const { message, conversationId, isShown } = sent;
-  // The outbox's file copies are deleted with the message, and the original files may be gone by then.
+  // The outbox deletes its copies of the files together with the message, and the original files may be gone.
   const kept = sent.outbox.state.get().items.find(({ id }) => id === message.id);
   const files = await takeOutboxFiles(message.id, kept?.files ?? message.files);
   const delivery = deliveryOf(receipt) === 'held' ? 'held' : 'steered';

@@ -37,7 +37,6 @@ async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   }
 }
 
-/** Doesn't wait for the network. */
 export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
   const { isQueued = false, isOfComposer = false, continueReply = false } = origin;
   const conversationId = chat.conversationId.get();
@@ -45,7 +44,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   const user = userRowOf(message, continueReply);
   const reply = replyRowTo(message.id, isQueued ? `${message.id}:assistant` : nextId('a'));
   const isFirst = chat.chatRows.get().length === 0;
-  // A message that only continues a reply has no text to keep.
+  // A message that only makes a reply continue has no text to keep.
   const stored = isQueued || continueReply ? Promise.resolve(isQueued) : store(chat, message);
 
   setUsed(chat, true);

@@ -10,7 +10,7 @@ import { t } from '@/i18n/translation';
 import { restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 
-/** Uploads the files of a message. Null: one failed, and the message was returned to the user. */
+/** Returns null if an upload failed: the message is then in the composer or the tray again. */
 export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly AttachmentBlock[] | null> {
   const { message, conversationId, isShown } = sent;
   const { id, files, blocks: known = [] } = message;

@@ -4,7 +4,10 @@ import { setDetached } from '@/chat/scrolling/scrollPosition';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { send } from './send';
 
-/** Sends an answer to the waiting reply, or as a message if none waits. False if it wasn't sent. */
+/**
+ * Sends an answer to the running reply, or as a new message if none is running. Returns false if nothing was
+ * sent.
+ */
 export async function answerWaitingAsk(chat: OpenChat, text: string): Promise<boolean> {
   const waiting = waitingAsk(chat);
   if (!waiting) return false;

@@ -22,7 +22,6 @@ afterEach(() => {
   app.leave();
 });
 
-/** What the server was asked to answer, or to add to a running reply. */
 const asked = () =>
   calls.mock.calls.flatMap(([address, options]) => {
     if (!/session\/(run|steer)\b/.test(String(address))) return [];

@@ -38,7 +38,7 @@ const PARAMETERS = [
   'hitQuery',
 ] as const;
 
-/** Route parameters of a chat. An empty text means none, "1" is true. */
+/** Route parameters. An empty string means that a parameter isn't set, and "1" means true. */
 export type ChatParameters = { readonly [Name in (typeof PARAMETERS)[number]]?: string };
 
 /** A link may contain unknown or repeated parameters. */
@@ -47,10 +47,9 @@ export const readParameters = (given: Readonly<Record<string, unknown>>): ChatPa
     PARAMETERS.flatMap((name) => (typeof given[name] === 'string' ? [[name, given[name]]] : [])),
   );
 
-/** Tests without views provide their own. */
 export type ChatSurroundings = {
   toast: Toasts;
-  /** Changes route parameters in place. An empty text removes one. */
+  /** Changes parameters of the current route. An empty string removes one. */
   setParameters(changes: ChatParameters): void;
   openChat(id: string): void;
   openNewChat(): void;
@@ -61,7 +60,7 @@ export type ChatOpening = {
   conversationId: string;
   parameters: ChatParameters;
   surroundings: ChatSurroundings;
-  /** Opened from a search result: the back button returns to the search. */
+  /** Whether the chat was opened from a search result, to which the back button returns. */
   fromSearch?: boolean;
   embedded?: boolean;
 };
@@ -73,17 +72,16 @@ export const chatIdentity = (opening: ChatOpening) => ({
   embedded: opening.embedded ?? false,
 });
 
-/** "safe" if the app crashed while the chat was opening; null until that is known. */
+/** "safe" if opening this chat crashed the app last time; null until that is known. */
 export const entryGuard = () => ({ entryGuardMode: createStore<'normal' | 'safe' | null>(null) });
 
 export const isNewChat = (chat: OpenChat) => chat.conversationId.get() === NEW_CHAT;
 export const tempRequested = (chat: OpenChat) => chat.parameters.get().temp === '1';
 export const isContextSheet = (chat: OpenChat) => chat.parameters.get().context === '1';
 
-/** Whether the user for whom the chat was opened is still signed in. */
 export const isChatUserSignedIn = (chat: OpenChat) => session.getUserId() === chat.user.id;
 
-/** Returns a test for asynchronous work: whether this screen still shows the same conversation. */
+/** The returned function tells asynchronous work whether the screen still shows the same conversation. */
 export function stillShown(chat: OpenChat): () => boolean {
   const conversationId = chat.conversationId.get();
   return () => chat.mounted && isChatUserSignedIn(chat) && chat.conversationId.get() === conversationId;

@@ -6,14 +6,17 @@ import { streamedText } from './streamedText';
 
 const FRAME_MS = 16;
 
-/** How long streamed text is collected before it is drawn: longer for long replies and on slow devices. */
+/**
+ * How long streamed text is collected before it is rendered, in milliseconds. Long replies and slow devices
+ * are updated less often.
+ */
 export const flushDelay = (length: number, drawingMs: number) =>
   Math.max(
     clamp((length - 1500) / 55, 0, 100) + clamp((length - 100_000) / 500, 0, 200),
     Math.min(1000, 3 * drawingMs),
   );
 
-/** Adds streamed text to a reply. It is drawn with the next batch, or before any other change of the rows. */
+/** Streamed text is rendered in batches, or before any other change of the rows. */
 export function collectText(chat: OpenChat, rowId: string, kind: 'text' | 'thinking', piece: string) {
   if (!chat.mounted) return;
   const streamed = streamedText(chat);

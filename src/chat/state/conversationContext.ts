@@ -13,7 +13,7 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 type AppContext = NonNullable<ReturnType<OpenChat['appContext']['get']>>;
 type FileContext = NonNullable<ReturnType<OpenChat['fileContext']['get']>>;
 
-/** List requests that are still running can't bring back the old title. */
+/** Also noted for list requests that are still running, which would bring back the old title. */
 export function applyChatTitle(chat: OpenChat, given: string | null | undefined) {
   const title = visibleTemporaryChatTitle(given);
   if (!title) return;
@@ -44,7 +44,6 @@ const extensionOf = (name: string) => (name.includes('.') ? name.split('.').at(-
 type Described = Pick<Conversation, 'title' | 'app_id' | 'context_kind' | 'context_resource_id'> &
   Partial<Pick<Conversation, 'app_title' | 'app_status' | 'app_token'>>;
 
-/** Takes over what the server or the thread list says about a temporary chat. */
 export function applyContext(chat: OpenChat, about: Described) {
   const title = about.title ?? '';
   if (about.app_id) {

@@ -4,10 +4,10 @@ import { tempRequested } from './chatIdentity';
 
 type Kind = Pick<Conversation, 'kind'> | null;
 
-/** A chat in which bots reply instead of the assistant. */
+/** Whether bots reply in this chat instead of the assistant. */
 export const isBotChat = (record: Kind) => record?.kind === 'bot_dm' || record?.kind === 'bot_group';
 
-/** Any chat except the account's main one. The server's word counts more than the route's. */
+/** Any chat except the account's main one. What the server says takes precedence over the route. */
 export const isTempChat = (chat: OpenChat) => chat.tempKind.get() ?? tempRequested(chat);
 
 export function useTempChat(chat: OpenChat): boolean {

@@ -7,11 +7,10 @@ import type { ChatRole } from '@/sharing/membership/chatRole';
 export type ProjectChip = { id: string; name: string };
 
 export const conversationState = () => ({
-  /** The server's record; null until it was read. */
   record: createStore<Conversation | null>(null),
   /** False for the account's main chat; null until that is known. */
   tempKind: createStore<boolean | null>(null),
-  /** What the user may do in the chat; null until that is known. */
+  /** Null until the server has said what the user may do here. */
   memberRole: createStore<ChatRole | null>(null),
   tempTitle: createStore(''),
   appContext: createStore<(MessageParts['pendingApp'] & { status?: string }) | null>(null),
@@ -24,29 +23,29 @@ export const conversationState = () => ({
   leavingChat: createStore(false),
   branchingId: createStore<string | null>(null),
 
-  /** Deleted elsewhere, or no longer accessible. */
+  /** Whether the chat was deleted elsewhere or is no longer accessible. */
   isGone: false,
 
-  /** Something was sent or said here, so the chat isn't deleted when it is left. */
+  /** Whether anything was sent or said on this screen: an unused chat is deleted when it is left. */
   chatUsed: false,
 });
 
 export const creationState = (wasNewBefore: boolean) => ({
   createdHere: createStore(false),
-  /** The page was reloaded before anything was sent. */
+  /** Whether the page was reloaded before anything was sent. */
   wasNewBefore,
-  /** The server refused, and automatic retries have stopped. */
+  /** Whether the server refused to create the conversation, and automatic retries have stopped. */
   createFailed: createStore(false),
 
-  /** The user chose incognito before anything was sent. */
+  /** Whether the user chose incognito before anything was sent. */
   incognitoChosen: createStore(false),
   /** The id of a conversation that was created as incognito. */
   hiddenId: '',
 });
 
 /**
- * Whether an upload or a call would turn the chosen incognito chat into an ordinary one: the server doesn't know of the
- * choice yet.
+ * True if the server doesn't know yet that the user chose incognito: an upload or a call would create an
+ * ordinary chat.
  */
 export const leavesTraces = (chat: OpenChat) =>
   chat.incognitoChosen.get() &&

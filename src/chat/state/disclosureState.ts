@@ -2,17 +2,17 @@ import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
 type Choices = Readonly<Record<string, boolean>>;
-/** By row key. */
+/** The keys of `values` and `tools` are row keys. */
 export type Disclosures = {
   readonly values: Choices;
   readonly tools: Readonly<Record<string, Choices>>;
-  /** The last change, for the code that keeps its position on screen. */
+  /** The last change, for the code that keeps the header of the block in place. */
   readonly layout?: { key: string; token: number };
 };
 
 export const disclosureState = () => ({ disclosures: createStore<Disclosures>({ values: {}, tools: {} }) });
 
-/** Opens or closes a block of a reply. `token` identifies the change for the code that keeps its position. */
+/** `token` identifies the change for the code that keeps the header of the block in place. */
 export function setDisclosed({ disclosures }: OpenChat, key: string, open: boolean, token?: number) {
   const { layout, ...before } = disclosures.get();
   disclosures.set({

@@ -8,7 +8,7 @@ const rowsDropped = createEvent<[conversationId: string, ids: readonly string[]]
 const without = (rows: Rows, ids: readonly string[]): Rows =>
   rows.some(({ id }) => ids.includes(id)) ? rows.filter(({ id }) => !ids.includes(id)) : rows;
 
-/** Removes rows from a conversation, also if another screen has opened it in between. */
+/** Removes rows on every screen that shows the conversation, and from the cache for the next visit. */
 export function dropRows(conversationId: string, ids: readonly string[]) {
   const kept = liveTranscript.get(conversationId);
   if (kept) liveTranscript.set(conversationId, without(kept, ids));

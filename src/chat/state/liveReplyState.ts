@@ -5,7 +5,7 @@ import { runState } from './run';
 
 const FRESH_MS = 45_000;
 
-/** Whether the account's event stream last reported a running reply. */
+/** True if the account's event stream has recently reported a running reply. */
 export function seedLiveNow(conversationId: string): boolean {
   const activity = getChatActivitySnapshot().activities.get(conversationId);
   return activity?.isStreaming === true && Date.now() - activity.updatedAt < FRESH_MS;
@@ -23,6 +23,6 @@ export const liveReplyState = (seeded: boolean) => ({
   ...runState(seeded),
   stopping: createStore(false),
   runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
-  /** Finished builds by message, whose costs are reported separately from the reply's. */
+  /** Finished builds by message id. Their costs are reported separately from the reply's. */
   endedBuilds: createStore<ReadonlyMap<string, readonly BuildPhaseChange[]>>(new Map()),
 });

@@ -24,7 +24,7 @@ const badges = memoize((row: ChatRow) => ({
 
 const readBots = list(record({ id }, { name: text }));
 
-/** The bots that a message is addressed to. Old messages contain their names, newer ones only the ids. */
+/** Old messages contain the bots' names, newer ones only their ids. */
 export function mentionedBots({ metadata, mention_bots }: ChatRow): { id: string; name: string }[] {
   const bots = metadata?.mention_bots ?? mention_bots ?? [];
   return bots.every((bot) => typeof bot === 'string')

@@ -22,16 +22,13 @@ export const openSheets = () => ({
 
   clearingChat: createStore(false),
 
-  /** Keys from `pickedAs`; null if the selection mode is off. */
+  /** Keys from `pickedAs`; null outside selection mode. */
   selectedRowKeys: createStore<ReadonlySet<string> | null>(null),
   sharePreview: createStore<SharePreview | null>(null),
-  /** The saved id of the reply whose link is being shared. */
   sharedReplyId: createStore<string | null>(null),
-  /** The message that was copied a moment ago. */
   copiedRowId: createStore<string | null>(null),
 });
 
-/** Null closes the open sheet. */
 export const showSheet = ({ openSheet }: OpenChat, sheet: ChatSheet | null) => openSheet.set(sheet);
 export const showMoreMenu = ({ moreMenuAnchor }: OpenChat, anchor: MenuAnchor | null) =>
   moreMenuAnchor.set(anchor);

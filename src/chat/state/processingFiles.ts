@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 export const setProcessing = ({ processingFiles }: OpenChat, percent: number | null) =>
   processingFiles.set(percent);
 
-/** Ignored while only files with their own progress display are uploading. */
+/** `processingFiles` is null while all uploading files show their own progress. */
 export function noteProgress({ processingFiles }: OpenChat, percent: number) {
   if (processingFiles.get() !== null) processingFiles.set(percent);
 }

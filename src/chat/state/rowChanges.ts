@@ -5,15 +5,15 @@ import { takeStreamedText } from './streamedText';
 
 export type Rows = readonly ChatRow[];
 
-/** Searched from the end, because the live reply is nearly always the last row. */
+/** Searched from the end, because the wanted row is nearly always the last one. */
 export const rowById = (rows: Rows, id: string | null): ChatRow | undefined =>
   id === null ? undefined : rows.findLast((row) => row.id === id);
 
-/** For each list that differs from its predecessor in one row: the predecessor, and the row's index. */
+/** For each list made by `withRowAt`: the previous list, and the index of the changed row. */
 const changes = new WeakMap<Rows, { before: Rows; place: number }>();
 
 export function withRowAt(rows: Rows, place: number, next: ChatRow): Rows {
-  // About twenty times faster than spreading a long list.
+  // slice() is about twenty times faster than spreading a long list.
   const copy = rows.slice();
   copy[place] = next;
   changes.delete(rows);
@@ -21,7 +21,7 @@ export function withRowAt(rows: Rows, place: number, next: ChatRow): Rows {
   return copy;
 }
 
-/** Whether the list differs from its predecessor only in the text of one reply. */
+/** Whether only the text of one reply has changed since the previous list. */
 export function isMoreText(rows: Rows): boolean {
   const change = changes.get(rows);
   const [before, after] = change ? [change.before[change.place], rows[change.place]] : [];
@@ -53,7 +53,7 @@ export function memoizeRows<T>(
   };
 }
 
-/** The list with one changed row. Returns the same list if nothing changed or the row is missing. */
+/** Returns the same list if nothing changed or the row is missing. */
 export function withRow(rows: Rows, id: string, change: (row: ChatRow) => ChatRow): Rows {
   const place = rows.findLastIndex((row) => row.id === id);
   const row = rows[place];
@@ -62,7 +62,7 @@ export function withRow(rows: Rows, id: string, change: (row: ChatRow) => ChatRo
   return withRowAt(rows, place, next);
 }
 
-/** The rows including streamed text that wasn't drawn yet. */
+/** Returns the rows including streamed text that hasn't been rendered yet. */
 export function newestRows(chat: OpenChat): Rows {
   const { chatRows } = chat;
   const waiting = takeStreamedText(chat);
@@ -75,7 +75,7 @@ export function newestRows(chat: OpenChat): Rows {
   return chatRows.get();
 }
 
-/** Changes the transcript, starting from its latest rows. Nothing else may set them. */
+/** All changes of the transcript go through here, so that no streamed text is lost. */
 export const changeRows = (chat: OpenChat, change: (rows: Rows) => Rows) =>
   chat.chatRows.set(change(newestRows(chat)));
 

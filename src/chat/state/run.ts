@@ -17,13 +17,13 @@ export type BotSender = {
 export type BotTurn = {
   readonly sender?: BotSender;
   readonly ended: boolean;
-  /** The name of the bot that is next. */
+  /** The name of the bot that replies next. */
   readonly next?: string;
 };
 
 /** The running or last reply of a chat. Changed only by the functions in this file. */
 export type Run = {
-  /** A reply is running, requested here or elsewhere. */
+  /** Whether a reply is running, requested here or elsewhere. */
   readonly isLive: boolean;
   readonly rowId: string | null;
   /** Null if this screen reads no stream. */
@@ -31,11 +31,11 @@ export type Run = {
   /** Set when the user has stopped the reply, with the id of its question. */
   readonly stopped: { readonly messageId: string | undefined } | null;
   readonly bot: BotTurn | null;
-  /** The reply was requested on this screen. */
+  /** Whether the reply was requested on this screen. */
   readonly isOwn: boolean;
-  /** The server has confirmed the message that requests the reply. */
+  /** Whether the server has confirmed the message that requests the reply. */
   readonly isAccepted: boolean;
-  /** The reply runs in the cloud, although a computer was chosen. */
+  /** Whether the reply runs in the cloud although a computer was chosen. */
   readonly inCloud: boolean;
   /** In milliseconds; 0 before the first reply. */
   readonly endedAt: number;
@@ -75,7 +75,7 @@ export function onLiveChange(chat: OpenChat, listener: () => void): () => void {
 
 export function beginRun(chat: OpenChat, rowId: string) {
   const { bot, reading, rowId: before } = chat.run.get();
-  // The last bot's reply goes on at the server; its text stays in its own row.
+  // The previous bot's reply continues on the server, and its text stays in its own row.
   if (bot && before && before !== rowId) changeRow(chat, before, settleAssistantBubble);
   change(chat, { ...NO_RUN, isLive: true, rowId, reading, isOwn: true });
 }
@@ -83,12 +83,12 @@ export function beginRun(chat: OpenChat, rowId: string) {
 export const joinRun = (chat: OpenChat, rowId: string | null, bot = chat.run.get().bot) =>
   change(chat, { isLive: true, rowId, bot, stopped: null, isAccepted: true });
 
-/** Also after the chat was closed: a stop may be waiting for this. */
+/** Also called after the chat was closed, because `untilAccepted` may be waiting. */
 export function noteAccepted(chat: OpenChat, rowId: string) {
   if (chat.run.get().rowId === rowId) change(chat, { isAccepted: true });
 }
 
-/** False if the message didn't arrive and no reply is running. */
+/** Resolves to false if the message didn't arrive and no reply is running. */
 export const untilAccepted = ({ run }: OpenChat) =>
   new Promise<boolean>((resolve) => {
     const look = () => {
@@ -101,7 +101,7 @@ export const untilAccepted = ({ run }: OpenChat) =>
     look();
   });
 
-/** Starts to read a reply. Events of an older reading are ignored. */
+/** Events of a reply that was read before are ignored. */
 export function readRun(chat: OpenChat, read: (isCurrent: () => boolean) => ReplyReading) {
   const isShown = stillShown(chat);
   chat.run.get().reading?.abandon();
@@ -118,7 +118,7 @@ const ended = ({ bot }: Run): Partial<Run> => ({
   endedAt: Date.now(),
 });
 
-/** Ends a reply that the user has stopped. Later events are ignored, here and in the account's event stream. */
+/** Later events of the stopped reply are ignored, here and in the account's event stream. */
 export function stopRun(chat: OpenChat) {
   const { reading } = chat.run.get();
   const messageId = chat.chatRows.get().findLast(({ role }) => role === 'user')?.id;
@@ -128,7 +128,7 @@ export function stopRun(chat: OpenChat) {
 
 export const endRun = (chat: OpenChat) => change(chat, ended(chat.run.get()));
 
-/** The reply may go on at the server. */
+/** Stops reading. The reply may continue on the server. */
 export const leaveRun = (chat: OpenChat) => change(chat, { reading: null });
 
 export const noteInCloud = (chat: OpenChat, inCloud: boolean) => change(chat, { inCloud });

@@ -5,7 +5,7 @@ import { createStore } from '@/lib/store';
 export type Pin = {
   id: string;
   margin: number;
-  /** The scroll offset that keeps the row there; null until measured. */
+  /** The scroll offset at which the message is near the top; null until measured. */
   offset: number | null;
   extra: number;
   end: number;
@@ -16,23 +16,23 @@ export type Pin = {
 };
 
 export const scrollingState = () => ({
-  /** The reader has scrolled away from the end: the list must not scroll by itself. */
+  /** True if the reader has scrolled away from the end, so that the list must not scroll automatically. */
   detached: createStore(false),
   showScrollButton: createStore(false),
 
   pin: null as Pin | null,
-  /** Height of the empty space below the last row; null without a pin. */
+  /** Height of the empty space below the last message; null if nothing is pinned. */
   pinBlank: createStore<number | null>(null),
-  /** The minimum height of the list, so that a pinned row doesn't jump when a part of the reply collapses. */
+  /** The minimum height of the list, which keeps a pinned message in place when a part of the reply collapses. */
   pinReach: createStore(0),
 
   revealed: createStore(false),
 
-  /** A message is being searched. */
+  /** Whether the chat is looking for a message to scroll to. */
   focusing: createStore(false),
   focusRingRowId: createStore<string | null>(null),
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
-  /** The message that a notification has opened. */
+  /** The message that was opened from a notification. */
   seenMessageId: createStore<string | null>(null),
 });
 
@@ -47,9 +47,9 @@ export const scrollMeasures = () => ({
     offset: 0,
     /** When the list last moved, in milliseconds. */
     movedAt: 0,
-    /** The reader scrolled, not the app. */
+    /** Whether the reader scrolled last, and not the app. */
     isReaders: false,
-    /** The reader's last scroll ended at the end of the list. */
+    /** Whether the list was at its end when it last scrolled. */
     isAtEnd: true,
   },
   disclosureAnchor: null as DisclosureAnchor | null,

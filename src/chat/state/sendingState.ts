@@ -8,21 +8,21 @@ export const fileUploads = (kept: KeptDraft | null) => ({
   arrivingFiles: createStore(0),
 });
 
-/** What a send is waiting for, after which it continues by itself. */
+/** What the draft waits for before it is sent automatically. */
 export const sendWaits = (draft: KeptDraft | null) => ({
   sendWaitsFor: createStore<'chat' | 'uploads' | null>(draft?.asked ? 'chat' : null),
 });
 
 export const sendingState = () => ({
-  /** A message is being prepared: until it has a row, no other is sent. */
+  /** True while a message is being prepared: no other message is sent until it has a row. */
   startingSend: createStore(false),
 
-  /** Upload progress in percent for files without their own display; 0 if unknown, null if there are none. */
+  /** Upload progress in percent for files without a progress display of their own; null if there are none. */
   processingFiles: createStore<number | null>(null),
 
   /** Waiting messages that are being moved back into the composer. */
   withdrawingIds: createStore<ReadonlySet<string>>(new Set()),
 });
 
-/** Also called when a file can't be attached: the user decides again whether to send. */
+/** Also called when a file can't be attached, so that the user decides again whether to send. */
 export const cancelSendWait = ({ sendWaitsFor }: OpenChat) => sendWaitsFor.set(null);

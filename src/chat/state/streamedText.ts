@@ -4,10 +4,10 @@ import { memoize } from '@/lib/memoize';
 const LONGEST_MEASURED_MS = 3000;
 
 type Streamed = {
-  /** Text that wasn't drawn yet. All of it belongs to one row. */
+  /** Text that hasn't been rendered yet, all for the same row. */
   waiting: { readonly rowId: string; readonly text: string; readonly thinking: string } | null;
   cancel: (() => void) | null;
-  /** How long it takes to draw the rows of a reply, in milliseconds. */
+  /** Measures how long a reply takes to render, in milliseconds. */
   drawing: { rowId: string; length: number; at: number; cost: number; since: number };
 };
 
@@ -26,7 +26,7 @@ export function dropStreamedText(chat: OpenChat) {
   streamed.waiting = null;
 }
 
-/** Takes the collected text. The caller has to add it to its row. */
+/** Returns the collected text. The caller has to add it to its row. */
 export function takeStreamedText(chat: OpenChat): Streamed['waiting'] {
   const { waiting, drawing } = streamedText(chat);
   dropStreamedText(chat);
@@ -34,13 +34,13 @@ export function takeStreamedText(chat: OpenChat): Streamed['waiting'] {
   return waiting;
 }
 
-/** Measures how long the rows took to draw. Slow rows are drawn less often. */
+/** Measures how long the rows took to render, because slow ones are updated less often. */
 export function noteRowsDrawn(chat: OpenChat) {
   const { drawing } = streamedText(chat);
   if (!drawing.since) return;
   const taken = Date.now() - drawing.since;
   drawing.since = 0;
-  // The app was suspended in between.
+  // The app was suspended in the meantime.
   if (taken > LONGEST_MEASURED_MS) return;
   drawing.cost = drawing.cost ? 0.7 * drawing.cost + 0.3 * taken : taken;
 }

@@ -10,9 +10,9 @@ export const OPEN_WINDOW_ROWS = 6;
 export const transcriptState = (rows: readonly ChatRow[]) => ({
   /** Changed only through `rowChanges.ts`. */
   chatRows: createStore(rows),
-  /** Text of a call that isn't in the saved messages yet. */
+  /** What was said in a call and isn't in the saved messages yet. */
   voiceRows: createStore<SpokenRows>([]),
-  /** How many of the newest rows are in the list. */
+  /** How many of the newest rows the list contains. */
   windowRows: createStore(OPEN_WINDOW_ROWS),
 });
 
@@ -22,9 +22,8 @@ export const transcriptViews = () => ({
     list: null as RowListHandle | null,
     /** By message id. */
     rows: new Map<string, View>(),
-    /** Open forms and requests, by which a reply waits for the user. */
+    /** Open forms and requests that need the user. */
     forms: new Set<View>(),
-    /** The focused field in one of the forms. */
     typedField: null as HostInstance | null,
     end: null as View | null,
     touchedAt: 0,
@@ -33,7 +32,7 @@ export const transcriptViews = () => ({
   },
 });
 
-/** Rows are never removed from the list again. */
+/** The window never becomes smaller. */
 export function widenWindow({ windowRows }: OpenChat, rows: number) {
   if (rows > windowRows.get()) windowRows.set(rows);
 }

@@ -8,25 +8,25 @@ import { isComposedAskAnswer } from '@/render/cards/questions/askAnswers';
 import { type AskQuestion, askItems, askQuestionOf, askRecordsOf } from '@/render/cards/questions/askRecords';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 
-/** The question that the user can answer now. */
+/** A question that the user can answer now. */
 export type WaitingAsk = {
   readonly ask: AskQuestion;
   readonly replyId: string;
-  /** The reply itself is waiting, and continues after the answer. */
+  /** Set if the reply itself is waiting, and continues after the answer. */
   readonly live?: true;
 };
 
 export type AskIndex = {
   /** Answers by the id of the reply that ended with the question. */
   readonly answers: ReadonlyMap<string, string>;
-  /** Messages that contain only an answer: they are hidden, because the question shows it. */
+  /** Ids of messages that contain only an answer. They are hidden, because the question shows the answer. */
   readonly hiddenAnswers: ReadonlySet<string>;
   /** Answers that were sent as messages, by the id of the question. */
   readonly writtenAnswers: ReadonlyMap<string, string>;
   readonly waiting: WaitingAsk | null;
 };
 
-/** Without the quote and the app. */
+/** Leaves out the quote and the app reference. */
 const answerText = memoize((row: ChatRow): string =>
   row.importedHistory ? (row.text ?? '') : splitAppReference(splitReplyMsg(row.text).body).body,
 );
@@ -42,7 +42,7 @@ const saysOnlyText = (row: ChatRow) =>
   !row.metadata?.mention_bots?.length &&
   !row.skill;
 
-/** Questions are in a reply's steps: a change of its text doesn't matter here. */
+/** Questions are in a reply's steps, so a change of its text doesn't matter. */
 const saysNoMoreOfAsks = ({ before, after }: RowChange) =>
   after.role === 'assistant' &&
   before.id === after.id &&
@@ -59,7 +59,6 @@ function indexAsks(rows: Rows): AskIndex {
   const writtenAnswers = new Map<string, string>();
   let waiting: WaitingAsk | null = null;
   let lastReply: ChatRow | undefined;
-  // The row below the current one.
   let next: ChatRow | undefined;
   let nextUser: ChatRow | undefined;
 
@@ -81,7 +80,8 @@ function indexAsks(rows: Rows): AskIndex {
     const written = askRecordsOf(row.tools, false).filter((record) => record.written);
     for (const record of written) writtenAnswers.set(record.ask.id, answer);
     if (ask) answers.set(row.id, answer);
-    // The server adds the answer to the question a while after it was sent. Until then the message is hidden, too.
+    // The server adds the answer to the question after a delay. The message with the answer is hidden in the
+    // meantime, too.
     const asked = ask ?? written.at(-1)?.ask;
     const isChoice = follower === nextUser && saysOnlyText(nextUser);
     if (asked && isChoice && isComposedAskAnswer(askItems(asked), answer)) hiddenAnswers.add(nextUser.id);
@@ -89,7 +89,10 @@ function indexAsks(rows: Rows): AskIndex {
   return { answers, hiddenAnswers, writtenAnswers, waiting };
 }
 
-/** Whether an answer hasn't reached the server yet. If it is withdrawn, the question is open again. */
+/**
+ * Whether an answer hasn't reached the server yet. If the user takes that message back, the question is open
+ * again.
+ */
 export const answerWaits = (ask: AskQuestion, ownWords: string | null, messages: readonly OutboxRow[]) =>
   messages.some(
     ({ status, text }) =>

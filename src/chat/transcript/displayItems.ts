@@ -5,7 +5,7 @@ import { turnRootOf } from '@/conversations/transcript/rowRules';
 import { grownPiece, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
 import { memoize } from '@/lib/memoize';
 
-/** False for a message that only continues a reply. */
+/** Returns false for a message that only makes a reply continue. */
 export const isShownRow = ({ role, metadata }: ChatRow): boolean =>
   role !== 'user' || !metadata?.continue_reply;
 
@@ -16,7 +16,7 @@ export function withChangedReply(items: Rows, { before, after, rowsBefore, rows 
   return place < 0 ? null : withRowAt(items, place, after);
 }
 
-/** Streamed text changes one item: the reply, or its last part if messages were added to it. */
+/** If messages were added to a reply, streamed text changes only its last part. */
 function withMoreText(items: Rows, change: RowChange): Rows | null {
   const { before, after } = change;
   if (!before.steers?.length && !after.steers?.length) return withChangedReply(items, change);
@@ -34,7 +34,7 @@ const itemsWhileLive = (liveId: string | null) =>
 
 const itemsOf = memoize((_: OpenChat) => ({ liveId: null as string | null, read: itemsWhileLive(null) }));
 
-/** The rows as listed: a reply is split where messages were added to it. */
+/** Returns the rows as listed: a reply is split where messages were added to it. */
 export function displayItems(chat: OpenChat, rows: Rows): Rows {
   const { isLive, rowId } = chat.run.get();
   const liveId = isLive ? rowId : null;
@@ -43,13 +43,13 @@ export function displayItems(chat: OpenChat, rows: Rows): Rows {
   return items.read(rows);
 }
 
-/** The first id of a bot's row, by its current one. */
+/** The first id of a bot's row, by the row's current id. */
 const firstIds = new Map<string, string>();
 
-/** Keeps the list key when the server gives a row its final id, so that its opened steps stay open. */
+/** Keeps the list key when the server gives a row its final id, so that expanded steps stay open. */
 export const keepRowKey = (from: string, to: string) => firstIds.set(to, firstIds.get(from) ?? from);
 
-/** The list key of a row. A reply keeps it when the saved message replaces the live one. */
+/** A reply keeps its list key when the saved message replaces the live one. */
 export function rowKey(row: ChatRow): string {
   const root = row.role === 'assistant' && !row.metadata?.sender ? turnRootOf(row) : null;
   return root && !row.segmentOf && !row.metadata?.notice

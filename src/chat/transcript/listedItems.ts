@@ -31,7 +31,7 @@ const itemsOf = memoize(({ user }: OpenChat) => ({
   read: seenItems(user.id, null),
 }));
 
-/** The visible rows, without messages whose answer is shown by the question. */
+/** Leaves out messages whose answer is already shown by the question. */
 export function listedItems(chat: OpenChat): Rows {
   const { user } = chat;
   const liveRowId = chat.run.get().rowId;

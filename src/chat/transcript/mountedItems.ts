@@ -5,7 +5,7 @@ import { listedItems } from './listedItems';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
 import { placeVoiceRows, unsavedSpeech } from './voiceRows';
 
-/** Includes the unsaved text of a call. */
+/** Includes what was said in a call and isn't saved yet. */
 export function listItems(chat: OpenChat): Rows {
   const spoken = unsavedSpeech(chat.voiceRows.get(), chat.chatRows.get());
   return placeVoiceRows(listedItems(chat), spoken);
@@ -13,7 +13,6 @@ export function listItems(chat: OpenChat): Rows {
 
 const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0, anchor: [] as readonly string[] }));
 
-/** Returns the same array if nothing changed. */
 export function mountedItems(chat: OpenChat): Rows {
   const items = listItems(chat);
   const count = chat.windowRows.get();

@@ -7,7 +7,7 @@ import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 
 export type PlacedSteps = {
   rows: readonly ToolRow[];
-  /** Steps grouped by their position in the text. If empty, all steps stand above it. */
+  /** Steps grouped by their position in the text. If empty, all steps are shown above the text. */
   groups: readonly ToolRowGroup[];
 };
 
@@ -16,7 +16,7 @@ type Steps = readonly ToolRow[];
 const isOnComputer = (step: ToolRow) => ['browser', 'computer_use'].includes(toolName(step));
 const waitsForHands = (step: ToolRow) => isOnComputer(step) && outputFields(step).status === 'waiting_user';
 
-/** A computer waits for the user until the assistant has gone on or the user has written. */
+/** A computer step waits for the user until the assistant has continued or the user has written. */
 function withHandedBack(steps: Steps, last: ToolRow | undefined): Steps {
   const isOver = (step: ToolRow) => step !== last && waitsForHands(step);
   return steps.some(isOver)
@@ -28,7 +28,7 @@ const answered = memoize((steps: Steps) => withHandedBack(steps, undefined));
 
 const NO_PLACES: readonly ToolRowGroup[] = [];
 
-/** `isAnswered`: the user has written since. */
+/** `isAnswered` means that the user has written since the reply. */
 export function placedSteps({ tools, text }: ChatRow, live: boolean, isAnswered = false): PlacedSteps {
   const rows = (isAnswered ? answered : atEnd)(getToolActivityRows(tools, live));
   const havePlaces = rows.some((step) => typeof step.text_offset === 'number');

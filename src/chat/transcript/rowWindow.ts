@@ -1,9 +1,10 @@
 import { OPEN_WINDOW_ROWS } from '@/chat/state/transcriptState';
 
-/** The most rows that the list renders at once after older ones were added. */
+/** How many rows the list renders at once after older ones were added. */
 export const TOP_MOUNTED_ROWS = 50;
 /**
- * How many of the first ids are remembered to find the window again: some rows may be removed, or get their saved ids.
+ * How many ids are remembered to find the start of the window again. One isn't enough, because a row may be
+ * removed or get its saved id.
  */
 const ANCHOR_ROWS = 8;
 
@@ -13,7 +14,10 @@ export type RowWindow = {
   anchor: readonly string[];
 };
 
-/** The window of the newest rows, never smaller than before. `anchor`: the first ids of the last window. */
+/**
+ * The window contains the newest rows and never becomes smaller. `anchor` has the first ids of the last
+ * window.
+ */
 export function chatWindowStart(ids: readonly string[], anchor: readonly string[], count: number): RowWindow {
   const survivor = anchor.find((id) => ids.includes(id));
   const known = survivor === undefined ? undefined : ids.indexOf(survivor);

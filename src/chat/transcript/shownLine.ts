@@ -12,10 +12,10 @@ export const shownLine = memoize((row: ChatRow): string => {
   return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(withoutStopMark(text));
 });
 
-/** The form in which texts and searched words are compared. */
+/** Texts and search words are compared in this form. */
 export const inSearchForm = (text: string): string => normalizeForSearch(oneLine(text));
 
-/** The searchable text of a row. A running reply keeps its markup: removing it after every word would be slow. */
+/** A running reply is searched with its markup, because removing the markup after every word would be slow. */
 export const searchedText = memoize((row: ChatRow): string =>
   inSearchForm(row.role === 'user' || row.persisted ? shownLine(row) : (row.text ?? '')),
 );

@@ -5,7 +5,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { displayItems } from './displayItems';
 
-/** Rows that can have a time above them. Messages added to a reply, and parts of it, can't. */
+/** Rows that can have a time above them: no messages added to a reply, and only the first part of a split one. */
 export function timedRows(items: Rows): ChatRow[] {
   const steered = new Set(
     items.flatMap(({ segmentOf, steers = [] }) =>
@@ -21,17 +21,18 @@ export function timedRows(items: Rows): ChatRow[] {
   });
 }
 
-/** The current separators, all rows that ever had one, and the list that they were calculated for. */
+/** `ids` are the current separators, and `shown` all rows that ever had one. */
 const separatorsOf = memoize((_: OpenChat) => ({
   key: '',
   ids: new Set<string>(),
   shown: new Set<string>(),
 }));
 
-/** Once shown, a time stays. */
+/** A time that was shown once stays. */
 export function timeSeparatorIds(chat: OpenChat): ReadonlySet<string> {
   const items = displayItems(chat, chat.chatRows.get());
-  // Every row asks with every bit of streamed text, but the answer changes only when rows are added or removed.
+  // Called by every row with every bit of streamed text, but the result changes only when rows are added or
+  // removed.
   const key = `${items.length} ${items[0]?.id} ${items.at(-1)?.id}`;
   const known = separatorsOf(chat);
   if (known.key === key) return known.ids;

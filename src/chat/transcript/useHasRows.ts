@@ -2,10 +2,9 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, useWaitingMessages } from '@/chat/outbox/chatOutbox';
 
-/** An old reply stays visible until its question is answered again. */
+/** An old reply stays visible until its question has a new one. */
 const holdReply = (waiting: readonly OutboxRow[]) => waiting.some(({ oldReply }) => oldReply);
 
-/** Whether anything was written or said in the chat. */
 export const hasRows = (chat: OpenChat): boolean =>
   chat.chatRows.get().length > 0 ||
   chat.voiceRows.get().length > 0 ||

@@ -13,7 +13,7 @@ export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   const saved = savedSpeech(rows);
   const named = new Set(spoken.map(({ serverId }) => serverId));
   const unnamed = saved.filter(({ id, role }) => role === 'user' && !named.has(id));
-  /** The ids under which the last line of a call is saved are unknown here, so texts are compared. */
+  /** The id under which the last line of a call is saved isn't known, so texts are compared. */
   const isFound = (row: SpokenRow) =>
     row.endedAt !== undefined &&
     spoken.some(
@@ -28,7 +28,7 @@ export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   return spoken.flatMap((row) => (row.inChat || isSaved(row) ? [] : [row.bubble]));
 }
 
-/** In the order in which the text was said. */
+/** Places what was said in a call between the messages, by time. */
 export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
   if (!spoken.length) return items;
   let latest = 0;
@@ -37,7 +37,7 @@ export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
     latest = Number.isNaN(time) ? Number.POSITIVE_INFINITY : Math.max(latest, time);
     return { row, time: latest };
   });
-  // Searched from the end, because nearly all of the text is newer than the other rows.
+  // Searched from the end, because spoken text is nearly always newer than the messages.
   const placed = items.slice();
   let place = placed.length;
   for (const { row, time } of timed.reverse()) {

@@ -4,16 +4,13 @@ import { useIsLive } from '@/chat/state/run';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { displayItems } from './displayItems';
 
-/**
- * Whether to show a placeholder for a reply: the last message is the user's, and a reply is running or may be about to
- * load.
- */
+/** True if the last message is the user's, and a reply is running or may still be loading. */
 export function useWaitingForReply(): boolean {
   const chat = useChat();
   const isLive = useIsLive(chat);
   const isUnanswered = chat.chatRows.use((rows) => {
     const items = displayItems(chat, rows);
-    // An empty row that was left from the last visit doesn't count.
+    // An empty reply that was left over from the last visit doesn't count.
     const last = isLive ? items.at(-1) : items.findLast((row) => !isEmptyReplyPlaceholder(row));
     return last?.role === 'user' && !last.steerWaiting && !isOfCall(last);
   });

@@ -17,7 +17,7 @@ export function toggleVoiceScreen({ callCameraOn }: OpenChat) {
   void startScreen();
 }
 
-/** `isFinal`: Android won't ask for the permission again. */
+/** `isFinal` means that Android won't ask for the permission again. */
 export function voiceCamDenied({ callCameraOn }: OpenChat, isFinal: boolean) {
   callCameraOn.set(false);
   if (isFinal) void explainBlocked(copyNow(VOICE_COPY).camDenied);

@@ -13,7 +13,7 @@ const OWN_WORDS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
   ['start_failed', 'disconnected'],
 ]);
 
-/** The server sends one text with both Chinese and English. */
+/** The server sends one text in Chinese and English, separated by " / ". */
 function inOneLanguage(message: string, isEnglish: boolean): string {
   const parts = message.split(' / ');
   return (parts.length === 2 && parts[isEnglish ? 1 : 0]) || message;

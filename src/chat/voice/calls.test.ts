@@ -181,7 +181,6 @@ test.each([
 test('a line that takes no more sound is dead, and gives back what was typed', async () => {
   await call();
   const waiting = jest.spyOn(WebSocket.prototype, 'bufferedAmount', 'get').mockReturnValue(1_000_000);
-  // Nothing reaches the server.
   const sending = jest.spyOn(WebSocket.prototype, 'send').mockImplementation(() => {});
   type('Can you hear me?');
   await until(() => state() === 'idle');
@@ -345,7 +344,7 @@ test('a call whose sound breaks while it opens says so', async () => {
 });
 
 test.each([
-  // The app gives up after twenty seconds: on a busy machine, the fast clock would get there too late.
+  // The app gives up after twenty seconds, which the fast clock reaches too late on a busy machine.
   ['nobody answers', { ready: false }, 'Could not connect. Please try again', 500],
   ['the line breaks', { closes: { code: 1011, when: 'start' } }, 'The voice call disconnected', 0],
 ])('a call that fails says why: %s', async (_, fault, words, skippedMs) => {

@@ -32,11 +32,11 @@ const replyTo = (items: Rows, id: string): ChatRow | undefined => {
   return place < 0 ? undefined : items.slice(place + 1).find(({ role }) => role === 'assistant');
 };
 
-/** Undefined until the reply has ended. */
+/** Returns undefined until the reply has ended. */
 const shownReply = (chat: OpenChat, id: string) =>
   isLive(chat) ? undefined : replyTo(displayItems(chat, newestRows(chat)), id);
 
-/** The saved reply, for a user who is in another chat or app, where its end isn't reported. */
+/** For a user who is in another chat or app, where the end of the reply isn't reported. */
 async function savedReply(conversationId: string, id: string) {
   const { is_streaming: isRunning, reply_complete: isComplete } = await api.streamingStatus(conversationId);
   if (isRunning && !isComplete) return undefined;
@@ -51,7 +51,7 @@ function resultOf(reply: ChatRow): TaskResult | null {
   return text || reply.persisted ? { ok: true, text } : null;
 }
 
-/** Tells the voice once that the chat shows the task, so that it doesn't read the answer aloud. */
+/** Reports once that the chat shows the task, so that the voice doesn't read the answer aloud. */
 function tellWhenShown({ chatRows }: OpenChat, id: string, tell: () => void): () => void {
   const stop = chatRows.subscribe(() => {
     if (!rowById(chatRows.get(), id)) return;

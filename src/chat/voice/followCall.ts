@@ -10,14 +10,14 @@ import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
 import { callPlace } from './callHere';
 
 const FIRST_READ_MS = 400;
-/** This long after a call, the server has saved everything that was said. */
+/** How long the server may need after a call to save everything that was said. */
 const SAVED_AFTER_MS = 2500;
 const READ_AGAIN_MS = 5000;
 
 /** In milliseconds; 0 if there was no call. */
 const lastEnd = (id: string) => Math.max(0, ...spokenIn(id).map(({ endedAt = 0 }) => endedAt));
 
-/** Shown until the text of the call is among the saved messages. */
+/** Shows what was said in a call until it is among the saved messages. */
 export function followCall(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
@@ -35,12 +35,15 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   const show = () => {
     const rows = spokenIn(id);
     if (rows.length) setUsed(chat, true);
-    // The list follows the conversation instead of holding the last sent message.
+    // The list follows the spoken conversation, instead of keeping the last sent message near the top.
     if (rows.length > said) releasePin(chat);
     said = rows.length;
     showSpoken(chat, rows);
   };
-  /** Removes the text of ended calls after this time. The calls are noted now, because timers may be late. */
+  /**
+   * Removes the text of calls that have ended by now. Their end is noted first, because the timer may fire
+   * after a later call.
+   */
   const settleAfter = (ms: number) => {
     const endedAt = lastEnd(id);
     const settle = async () => {
@@ -66,7 +69,7 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   const stops = [subscribeSpoken(show), subscribeVoiceCall(look)];
   show();
   look();
-  // A call ended while the chat was closed.
+  // The call ended while the chat was closed.
   if (lastEnd(id)) settleAfter(lastEnd(id) + SAVED_AFTER_MS - Date.now());
   return () => {
     for (const timer of timers) clearTimeout(timer);

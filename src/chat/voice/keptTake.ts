@@ -19,7 +19,7 @@ import { t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 
-/** Keeps a recording for the chat with this draft, if it is on screen, or else for the next visit. */
+/** Adds a recording to the open chat that has this draft, or else to the stored draft. */
 function leaveTake(userId: string, key: string, take: KeptTake) {
   const isItsPlace = (chat: OpenChat) =>
     chat.user.id === userId && !chat.isGone && !isIncognito(chat) && draftKey(chat) === key;
@@ -36,7 +36,7 @@ export function keepTake(chat: OpenChat, take: KeptTake) {
   else leaveTake(chat.user.id, draftKey(chat), take);
 }
 
-/** Stores a recording while it is made, in case the app is closed. */
+/** Notes a recording while it is made, in case the app is ended. */
 export function noteChatRecording(chat: OpenChat, uri: string) {
   const [id, key] = [chat.conversationId.get(), draftKey(chat)];
   return noteRecording(chat.user.id, key, uri, key === id || isNewChat(chat) ? null : id);
@@ -48,19 +48,16 @@ export function takeAway({ keptTake }: OpenChat): KeptTake | null {
   return take;
 }
 
-/** Moves a recording of a deleted chat to the next new one. It isn't sent automatically there. */
+/** Moves a recording from a deleted chat to the next new one, where it isn't sent automatically. */
 export function passTakeOn(userId: string, take: KeptTake | null | undefined) {
   if (take) leaveTake(userId, NEW_CHAT_DRAFT, { ...take, release: 'text' });
 }
 
-/**
- * Adds transcribed words to the draft. They are sent automatically only if the draft hasn't changed since the
- * recording.
- */
+/** Adds transcribed words to the draft, and sends them only if the draft hasn't changed since the recording. */
 export function takeWords(chat: OpenChat, words: string, base: string, release: TakeRelease | null) {
   const { text: draft } = chat.draft.get();
   replaceText(chat, withWords(draft, words));
-  // The chat was closed: the words wait in its stored draft.
+  // If the chat was closed, the words are stored with its draft.
   if (!chat.mounted) keepLateDraft(chat, draft);
   else if (release === 'send' && draft === base) void send(chat);
 }

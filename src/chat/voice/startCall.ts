@@ -43,7 +43,10 @@ function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
 
 export const sheetsGone = () => new Promise<void>(afterSheetClose);
 
-/** The text of an incognito chat must not be stored. False if an incognito conversation can't be created. */
+/**
+ * What is said in an incognito chat must not be stored. Returns false if an incognito conversation can't be
+ * created.
+ */
 export async function hideCall(chat: OpenChat): Promise<boolean> {
   const isHidden = await hideFromStart(chat);
   if (!isHidden && chat.mounted) chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
@@ -53,7 +56,7 @@ export async function hideCall(chat: OpenChat): Promise<boolean> {
 /** Chats whose user is being asked for permissions or a voice. */
 const starting = new WeakSet<OpenChat>();
 
-/** Starts a call. Before the first one, the user chooses a voice. */
+/** Before the first call, the user chooses a voice. */
 export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen = '') {
   if (callPlace(chat) || isNewChat(chat) || !offers.voice || starting.has(chat)) return;
   starting.add(chat);
@@ -69,7 +72,7 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
       return openPage(chat, 'voice');
     }
     if (!(await hideCall(chat)) || callPlace(chat)) return;
-    // From here on the call can be ended and started again.
+    // Not awaited, so that the call can be ended and started again.
     void call(chat, offers, { voice: chosen || resolveVoice(voices), background });
   } finally {
     starting.delete(chat);
@@ -117,8 +120,8 @@ export function startOrReturn(chat: OpenChat, offers: CallOffers) {
 }
 
 /**
- * Sends typed text into the call. It stays in the composer if it can't be sent or is too long. With a file or quote, it
- * becomes a message of the chat instead.
+ * Sends typed text into the call. Text that is too long or can't be sent stays in the composer. With a file
+ * or a quote, the draft becomes a message of the chat.
  */
 export function sendIntoCall(chat: OpenChat) {
   if (!isEmpty({ ...chat.draft.get(), text: '' })) return void send(chat);

@@ -22,7 +22,7 @@ export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   const stop = chat.screenFocused.subscribe(() => {
     if (!chat.screenFocused.get()) return;
     stop();
-    // The text of the call has been saved by now.
+    // The server has saved what was said in the call.
     if (isShown()) void rereadHistory(chat);
   });
 }

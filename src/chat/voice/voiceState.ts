@@ -3,7 +3,7 @@ import { createStore } from '@/lib/store';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { createSpokenTake } from '@/voice/capture/spokenTake';
 
-/** Survives when a new chat gets its conversation. */
+/** State that is kept when the server creates the conversation of a new chat. */
 export const voiceState = (kept: KeptDraft | null) => {
   const take = createSpokenTake();
   return {

@@ -23,7 +23,7 @@ Reflect.set(
 fastTime();
 const service = liveService();
 const SAID = 'How many boats are in the harbour today?';
-/** A tenth of a second. */
+/** A tenth of a second of sound. */
 const sound = (loudness: number) => new Uint8Array(new Int16Array(1600).fill(loudness).buffer);
 
 let app: ChatClient;
@@ -88,7 +88,6 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   voice.finishTake(chat, 'text');
   const { fileInfo }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
   const { uri, isRefused } = await until(() => chat.keptTake.get());
-  // The notice doesn't blame the connection.
   expect(isRefused).toBe(true);
   expect((await fileInfo(uri)).exists).toBe(true);
   app.write(chat, { text: 'Meanwhile' });

@@ -28,7 +28,7 @@ function hostOf(chat: OpenChat): TakeHost {
     // Recordings of incognito chats are never stored.
     noteRecording: isIncognito(chat) ? undefined : (uri) => noteChatRecording(chat, uri),
     onWords: (words, release) => takeWords(chat, words, base, release),
-    // The kept recording has a bar of its own.
+    // No toast, because a kept recording is shown in a bar of its own.
     onUnheard: (take, release) => keepTake(chat, { ...take, base, release: chat.isGone ? 'text' : release }),
     onProblem: (problem, error) => tellProblem(chat, problem, error),
   };
@@ -58,7 +58,7 @@ export function watchVoiceTake(chat: OpenChat): () => void {
   ];
   return () => {
     for (const stop of stops) stop();
-    // A new chat that gets its conversation is mounted again at once.
+    // Deferred, because a new chat is unmounted and mounted again at once when its conversation is created.
     queueMicrotask(() => !chat.mounted && take.leave());
   };
 }

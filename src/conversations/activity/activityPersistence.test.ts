@@ -23,7 +23,7 @@ beforeEach(async () => {
   await activateChatActivityUser('u1');
 });
 
-/** The app is ended without notice, and started again later. */
+/** Restarts the app after it was ended without notice. */
 async function restart(afterMs: number) {
   deactivateChatActivityUser();
   jest.advanceTimersByTime(afterMs);

@@ -95,7 +95,6 @@ function storedSnapshot({ cursor, activities }: ChatActivitySnapshot): string {
   return `{"version":${VERSION},"cursor":${JSON.stringify(cursor)},"activities":{${entries.join()}}}`;
 }
 
-/** Writes and removals run in order. */
 const inTurn = createQueue();
 let lastWritten: ChatActivitySnapshot | null = null;
 let pendingWrite: { timer: ReturnType<typeof setTimeout>; dueAt: number } | null = null;
@@ -117,15 +116,15 @@ async function writePersistedSnapshot(): Promise<void> {
     try {
       await keyValueStorage.setItem(KEY + userId, contents);
     } catch {
-      // The write failed: the next one must not skip this state.
+      // The next write must not skip this state.
       if (lastWritten === snapshot) lastWritten = null;
     }
-    // The user has signed out in between: their activities must not stay on the device.
+    // If the user has signed out meanwhile, their activities must not stay on the device.
     if (activityStore.get().userId !== userId) await keyValueStorage.removeItem(KEY + userId).catch(() => {});
   });
 }
 
-/** A write that is already scheduled can only be moved forward. */
+/** A scheduled write can only be moved forward. */
 function schedulePersist(delay: number) {
   const dueAt = Date.now() + delay;
   if (pendingWrite && pendingWrite.dueAt <= dueAt) return;
@@ -148,7 +147,7 @@ activityStore.subscribe(() => {
   const next = activityStore.get();
   seen = next;
   const changed = previous.activities !== next.activities || previous.cursor !== next.cursor;
-  // This change only loaded the stored activities.
+  // Activities that were just loaded from storage don't have to be written.
   if (!changed || !next.hydrated || !previous.hydrated || previous.userId !== next.userId) return;
   schedulePersist(turnEnded(previous, next) ? 0 : persistThrottleMs());
 });
@@ -186,7 +185,7 @@ function restoredActivity(conversationId: string, stored: unknown): ChatActivity
     reply: restoredReply(stored.reply),
   };
   if (phase === 'idle' || phase === 'offline') return activity;
-  // A message that the server hasn't confirmed is kept by the outbox.
+  // A message without a session on the server was never confirmed, and is kept by the outbox.
   const isHeardOf = details.sessionId !== undefined && !isPendingSession(details.sessionId);
   if (isHeardOf && Date.now() - updatedAt <= STILL_RUNNING_MS) {
     return { ...activity, phase: 'offline' };
@@ -203,7 +202,7 @@ async function readStored(userId: string): Promise<Record<string, unknown>> {
   }
 }
 
-/** Counts changes of the user: reads for an earlier one are ignored. */
+/** Increased when the user changes, so that reads for the previous user are ignored. */
 let generation = 0;
 
 function forgetSends() {
@@ -214,7 +213,7 @@ function forgetSends() {
   stopMarks.clear();
 }
 
-/** Loads the stored activities of a user. Replies that were running are "offline" until the server is asked. */
+/** Replies that were running when the app ended are "offline" until the server is asked. */
 export async function activateChatActivityUser(userId: string): Promise<void> {
   const current = activityStore.get();
   if (current.userId === userId && current.hydrated) return;
@@ -228,7 +227,7 @@ export async function activateChatActivityUser(userId: string): Promise<void> {
     const activity = restoredActivity(id, stored);
     return activity ? [[id, activity] as const] : [];
   });
-  // Newer events count more than what was stored.
+  // Events that have arrived in the meantime are newer than what was stored.
   const live = activityStore.get();
   activityStore.set({
     ...live,

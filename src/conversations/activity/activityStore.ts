@@ -9,7 +9,7 @@ const userMessage = record(
 );
 export type ActivityUserMessage = Read<typeof userMessage>;
 
-/** The last or running turn of a conversation. */
+/** The running or last turn of a conversation. */
 export const activityDetails = record(
   {},
   {
@@ -27,8 +27,8 @@ export const activityDetails = record(
 );
 
 /**
- * connecting: a message was sent, and its reply hasn't started. streaming: the reply is arriving. settling: it has
- * ended, but isn't among the saved messages yet. offline: it was running when the app was last open, and the server
+ * "connecting": a message was sent, but its reply hasn't started. "settling": the reply has ended, but isn't
+ * among the saved messages yet. "offline": the reply was running when the app was last open, and the server
  * hasn't been asked yet.
  */
 export const activityPhase = oneOf('idle', 'connecting', 'streaming', 'settling', 'offline');
@@ -37,7 +37,7 @@ export type ActivityPhase = Read<typeof activityPhase>;
 export type ChatActivity = Read<typeof activityDetails> & {
   readonly conversationId: string;
   readonly phase: ActivityPhase;
-  /** A reply is expected or running. */
+  /** Whether a reply is expected or running. */
   readonly isStreaming: boolean;
   readonly updatedAt: number;
   readonly reply: ReplyContent & { text: string };
@@ -47,14 +47,14 @@ export const NO_REPLY = { reply: { text: '' }, assistantMessageId: undefined };
 
 export type ChatActivitySnapshot = {
   readonly userId: string | null;
-  /** The stored activities of this user have been loaded. */
+  /** Whether the stored activities of this user have been loaded. */
   readonly hydrated: boolean;
-  /** The position of the last handled record of the account feed. */
+  /** The position of the last record handled from the account's event stream. */
   readonly cursor: string | null;
   readonly connection: 'disconnected' | 'connecting' | 'connected' | 'offline';
-  /** Unchanged activities keep their identity. */
+  /** Unchanged activities stay the same objects. */
   readonly activities: ImmutableMap<ChatActivity>;
-  /** Conversations with `isStreaming`. The set keeps its identity until that changes for one of them. */
+  /** Conversations with `isStreaming`. The set stays the same object until that changes for one of them. */
   readonly streamingIds: ReadonlySet<string>;
 };
 
@@ -85,7 +85,7 @@ function withStreaming(ids: ReadonlySet<string>, id: string, streaming: boolean)
 
 export type ActivityPatch = Partial<Omit<ChatActivity, 'conversationId' | 'isStreaming' | 'updatedAt'>>;
 
-/** Changes an activity, and notifies its listeners once. All changes go through this function. */
+/** All changes of an activity go through this function. */
 export function patchActivity(conversationId: string, patch: ActivityPatch): ChatActivity {
   const snapshot = activityStore.get();
   const previous = snapshot.activities.get(conversationId);

@@ -4,7 +4,7 @@ import { createEvent } from '@/lib/event';
 export type WithdrawnMessage = {
   conversationId: string;
   messageId: string;
-  /** Withdrawn because the user has stopped the reply. */
+  /** Whether the message was withdrawn because the user has stopped the reply. */
   stopped: boolean;
   text?: string;
 };
@@ -26,8 +26,8 @@ export const STEER_RETURNED_EVENT = createEvent<[ReturnedSteers]>();
 export const turnRunning = createEvent<[conversationId: string, userMessageId: string]>();
 /** A reply has ended, even if its stream didn't say so. */
 export const turnEnded = createEvent<[conversationId: string]>();
-/** An event of any reply, once per device. */
+/** An event of any reply, also of chats that aren't open. */
 export const replyEvent =
   createEvent<[conversationId: string, event: StreamEvent, assistantMessageId?: string]>();
-/** The user has changed: everything known of replies is discarded. */
+/** The user has changed, so everything known of replies is discarded. */
 export const repliesForgotten = createEvent();

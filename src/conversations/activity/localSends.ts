@@ -8,7 +8,7 @@ import {
 } from './activityStore';
 import { finishedTurnMarks, isPendingSession, stopMarks } from './turnMarks';
 
-/** Messages sent from this device that the account feed will report, by conversation. */
+/** Ids of messages sent from this device that the account's event stream will report, by conversation. */
 export const localEchoIds = new Map<string, Set<string>>();
 /** The message whose attachments are being uploaded, by conversation. */
 export const preparingMessages = new Map<string, { readonly messageId: string }>();
@@ -67,7 +67,7 @@ export function registerLocalUserMessage(conversationId: string, messageId: stri
   localEchoIds.set(conversationId, (localEchoIds.get(conversationId) ?? new Set()).add(messageId));
 }
 
-/** Whether a reported message was sent from this device. True only once for each. */
+/** Whether a reported message was sent from this device. Returns true only once for each message. */
 export function consumeLocalUserMessageEcho(conversationId: string, messageId: string): boolean {
   const ids = localEchoIds.get(conversationId);
   const known = ids?.delete(messageId) === true;
@@ -79,10 +79,7 @@ export const discardLocalUserMessage = (conversationId: string, messageId: strin
   consumeLocalUserMessageEcho(conversationId, messageId);
 };
 
-/**
- * Removes a message that was withdrawn or didn't get into the running reply. If it was the only one of its turn, the
- * turn is removed, too.
- */
+/** If the message was the only one of its turn, the turn ends, too. */
 export function forgetConversationUserMessage(conversationId: string, messageId: string) {
   discardLocalUserMessage(conversationId, messageId);
   const activity = activityOf(conversationId);
@@ -91,7 +88,7 @@ export function forgetConversationUserMessage(conversationId: string, messageId:
   patchActivity(conversationId, { lastUserMessage: undefined, ...(isOwnTurn && { phase: 'idle' }) });
 }
 
-/** While `step` runs, the server can't know of the message: the server's reports must not end the turn. */
+/** While `step` runs, the server doesn't know of the message, so its reports must not end the turn. */
 export async function prepareLocalUserMessage<T>(
   conversationId: string,
   messageId: string,

@@ -40,7 +40,7 @@ const changedLately = (activity: ChatActivity) => Date.now() - activity.updatedA
 const rootOf = (state: TurnState | undefined) => state?.root_user_message_id || messageIdOf(state);
 const present = (ids: readonly Id[]) => ids.filter((one): one is string => Boolean(one));
 
-/** If ids can't tell, the times of the messages show whether an earlier turn has ended. */
+/** If the ids can't tell, the times of the messages show whether an earlier turn has ended. */
 function endsOlderTurn(activity: ChatActivity, state: TurnState): boolean {
   const ended = present([rootOf(state), messageIdOf(state)]);
   const running = present([activity.rootUserMessageId, activity.lastUserMessage?.id]);
@@ -63,10 +63,7 @@ function endsActivity(activity: ChatActivity, sessionId: Id, state: TurnState | 
   return (state?.revision ?? Number.POSITIVE_INFINITY) >= (activity.revision ?? 0);
 }
 
-/**
- * The reply is "settling" until it is among the saved messages. Returns undefined, and changes nothing, if
- * another turn has ended.
- */
+/** The reply is "settling" until it is among the saved messages. Returns undefined if another turn has ended. */
 export function finishConversationActivity(
   conversationId: string,
   sessionId?: string | null,
@@ -85,7 +82,7 @@ export function finishConversationActivity(
   const known = activityOf(conversationId);
   if (known && !endsActivity(known, sessionId, state)) return undefined;
 
-  // The screen's own stream ended first: only this report has the whole text.
+  // The screen's own stream ended first, but only this report contains the whole text.
   if (known?.phase === 'settling') finishedTurnMarks.delete(conversationId);
   const ended = state ? startConversationActivity(conversationId, state, sessionId) : known;
   if (ended?.sessionId && !isPendingSession(ended.sessionId)) {
@@ -121,18 +118,18 @@ export function finishConversationActivityFromDirectStream(
   revision?: number | null,
 ): ChatActivity | undefined {
   const activity = activityOf(conversationId);
-  // Notifications are often tapped much later: an idle reply needs no second settling.
+  // An idle reply is already settled.
   if (activity?.phase === 'idle') return undefined;
   if (!directTerminalOwnsActivity(activity, sessionId, userMessageId, revision)) return undefined;
   const state = typeof revision === 'number' ? { revision } : undefined;
   return finishConversationActivity(conversationId, undefined, state);
 }
 
-/** Nothing is running, and the saved messages are complete. */
+/** Called when nothing is running and the saved messages are complete. */
 export const settleConversationActivity = (conversationId: string): ChatActivity =>
   patchActivity(conversationId, IDLE);
 
-/** Called when the user stops a reply here: later events of its turn are ignored. */
+/** Called when the user stops a reply on this device: later events of its turn are ignored. */
 export function markConversationLocallyStopped(conversationId: string) {
   const turn = turnMarkOf(activityOf(conversationId));
   // If the reply had already ended, no event would remove the mark, and it would hide the next reply.
@@ -154,14 +151,17 @@ function takeRunning(conversationId: string, stream: Record<string, unknown>): b
   return true;
 }
 
-/** Applies the server's list of all running replies: every other reply has ended. Returns the running ones. */
+/**
+ * `streams` are all running replies: every other reply has ended. Returns the conversations with a running
+ * reply.
+ */
 export function replaceActiveConversationSnapshot(streams: readonly unknown[]): string[] {
   const running = new Set<string>();
   forEachSafely(streams, (stream) => {
     if (!isRecord(stream)) return;
     const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
     if (!conversationId) return;
-    // It is running, even if its state can't be read.
+    // Counts as running even if its state can't be read.
     running.add(conversationId);
     if (!takeRunning(conversationId, stream)) running.delete(conversationId);
   });

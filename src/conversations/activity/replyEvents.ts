@@ -14,7 +14,7 @@ function nextBot({ bot }: EventOf<'bot_turn_start'>): ActivityPatch {
   return { ...NO_REPLY, metadata: sender ? { sender } : undefined };
 }
 
-/** Events that don't mean that the reply has visible content. */
+/** Events that add nothing visible to the reply. */
 const SILENT: readonly StreamEvent['type'][] = ['steer_applied', 'model_status', 'turn_cost'];
 
 function patchAfter(activity: ChatActivity, event: StreamEvent): ActivityPatch {
@@ -46,10 +46,7 @@ const CONTENT: readonly (keyof TurnState)[] = [
 ];
 const hasContent = (state: TurnState) => CONTENT.some((name) => state[name] !== undefined);
 
-/**
- * Applies one event of a reply, with the state that the account feed sends beside it. Returns undefined if the event is
- * late, repeated, or belongs to another turn.
- */
+/** Returns undefined if the event is late, repeated, or belongs to another turn. */
 export function applyConversationStreamEvent(
   conversationId: string,
   event: StreamEvent,

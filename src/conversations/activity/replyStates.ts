@@ -4,7 +4,7 @@ import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActiv
 import { hasOpenReader } from './detailedStreams';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf, partialBehindIds } from './turnMarks';
 
-/** Takes the rest from `before` if it is of the same session. */
+/** Fields missing in `state` are taken from `before`. */
 const patchOf = (state: TurnState, before: ChatActivity | undefined): ActivityPatch => ({
   phase: 'streaming',
   startedAt: state.started_at ?? before?.startedAt,
@@ -16,10 +16,7 @@ const patchOf = (state: TurnState, before: ChatActivity | undefined): ActivityPa
   reply: replyInState(before?.reply ?? NO_REPLY.reply, state),
 });
 
-/**
- * Applies the whole state of a running reply. Without `force`, an "offline" reply stays as it is until the server has
- * been asked.
- */
+/** Without `force`, an "offline" reply stays as it is until the server has been asked. */
 export function startConversationActivity(
   conversationId: string,
   state: TurnState = {},

@@ -6,7 +6,7 @@ export type TurnMark = { readonly userMessageId?: string; readonly sessionId?: s
 
 /** Turns that the user has stopped on this device, by conversation: their later events are ignored. */
 export const stopMarks = new Map<string, TurnMark>();
-/** The last turn that ended, by conversation: a late event doesn't start it again. */
+/** The last turn that ended, by conversation, so that a late event doesn't start it again. */
 export const finishedTurnMarks = new Map<string, TurnMark>();
 /** Conversations whose activity is older than what a screen reads from its own stream. */
 export const partialBehindIds = new Set<string>();
@@ -34,7 +34,7 @@ const differ = (a: string | undefined, b: string | undefined) =>
   a !== undefined && b !== undefined && a !== b;
 const agree = (a: string | undefined, b: string | undefined) => a !== undefined && a === b;
 
-/** Whether something belongs to a stopped turn. The first event of a newer turn removes the mark. */
+/** Whether an event belongs to a stopped turn. The first event of a newer turn removes the mark. */
 export function blocksStoppedTurn(conversationId: string, turn: TurnMark): boolean {
   const mark = stopMarks.get(conversationId);
   if (!mark) return false;

@@ -20,7 +20,10 @@ export function sameLifecycle(a: ChatActivity | undefined, b: ChatActivity | und
   return lifecycleOf(a).every((value, index) => (value ?? '') === (values[index] ?? ''));
 }
 
-/** The activity, updated only when its turn starts, changes phase or ends: streamed text doesn't redraw the screen. */
+/**
+ * Changes only when the turn starts, changes phase or ends, so that streamed text doesn't render the screen
+ * again.
+ */
 export function useConversationActivityLifecycle(conversationId: string): ChatActivity | undefined {
   const select = useMemo(() => {
     let held: ChatActivity | undefined;

@@ -31,12 +31,9 @@ export type LocalToolConfirm = {
 type Pending = LocalToolConfirm & { conversationId: string };
 
 const pending = createStore<readonly Pending[]>([]);
-/**
- * Ids of all received requests. One may arrive through several streams, but is shown once, even after its
- * answer.
- */
+/** Ids of all received requests: one may arrive through several streams, but is shown only once. */
 const received = new Map<string, ReturnType<typeof setTimeout>>();
-/** Steps that have ended: a request that arrives later is ignored. */
+/** Steps that have ended, for which later requests are ignored. */
 const endedCalls = new Map<string, ReturnType<typeof setTimeout>>();
 
 function remember(ids: typeof received, id: string, forMs: number, then = () => {}) {
@@ -107,7 +104,6 @@ export function receiveApprovalPrompts(conversationId: string, state: TurnState)
 export const useLocalToolConfirm = (conversationId: string): LocalToolConfirm | undefined =>
   pending.use((approvals) => approvals.find((approval) => approval.conversationId === conversationId));
 
-/** Called when the user changes. */
 export function resetLocalToolConfirms() {
   for (const timers of [received, endedCalls]) {
     for (const timer of timers.values()) clearTimeout(timer);

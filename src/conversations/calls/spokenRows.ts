@@ -9,7 +9,7 @@ export type SpokenRow = {
   bubble: ChatRow;
   /** The id of the saved message that replaces the spoken text. */
   serverId?: string;
-  /** The chat already contains messages with this text. */
+  /** Set if the chat already contains a message with this text. */
   inChat?: true;
   /** In milliseconds. */
   endedAt?: number;
@@ -37,5 +37,4 @@ export function changeSpoken(conversationId: string, change: (rows: SpokenRows) 
   spoken.set(all);
 }
 
-/** Called when the account changes. */
 export const forgetSpoken = () => spoken.set(new Map());

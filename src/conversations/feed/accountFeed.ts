@@ -3,10 +3,10 @@ import { session } from '@/api/session/session';
 import { memoize } from '@/lib/memoize';
 import { createTimers } from '@/lib/timers';
 
-/** The connection to the events of one signed-in user. Asynchronous work checks `isAlive` before it continues. */
+/** The events of one signed-in user. Asynchronous work checks `isAlive` before it continues. */
 export type AccountFeed = {
   readonly queries: QueryClient;
-  /** The timers stop when the user signs out. */
+  /** Stopped when the user signs out. */
   readonly timers: ReturnType<typeof createTimers<string>>;
   isAlive(): boolean;
   end(): void;
@@ -16,7 +16,7 @@ export function createAccountFeed(userId: string, queries: QueryClient): Account
   const timers = createTimers<string>();
   let ended = false;
 
-  // Caches are emptied as soon as the account changes, before any screen knows of it.
+  // Also checks the session, because caches are emptied before any screen knows that the account has changed.
   const isAlive = () => !ended && session.getUserId() === userId;
 
   return {
@@ -35,5 +35,5 @@ export function createAccountFeed(userId: string, queries: QueryClient): Account
   };
 }
 
-/** State that a module keeps for one feed. */
+/** State that a module keeps for each feed. */
 export const perFeed = <State>(make: () => State): ((feed: AccountFeed) => State) => memoize(() => make());

@@ -72,21 +72,21 @@ const activityEnvelope = record(
     session_id: text,
     revision: number,
 
-    // snapshot
+    // In records of type "snapshot":
     streams: list(fields),
     reconcile_conversation_ids: list(id),
     list_changed: flag,
-    // threads_changed
+    // In records of type "threads_changed":
     projects: anything,
-    // conversation_title
+    // In records of type "conversation_title":
     title: nameText,
     manual: flag,
-    // user_message, user_message_withdrawn
+    // In records of type "user_message" and "user_message_withdrawn":
     message: fields,
     client_msg_id: id,
     content: anything,
     created_at: either(text, number),
-    // stream_started, stream_event, stream_done
+    // In records of type "stream_started", "stream_event" and "stream_done":
     state: fields,
     event: fields,
     phase: text,
@@ -98,7 +98,7 @@ type ActivityEnvelope = Read<typeof activityEnvelope>;
 /** Events of a reply are missing from this revision on. */
 export type FeedGap = { conversationId: string; sessionId?: string; revision?: number | null };
 
-/** What the connection does after a record. Only handled records aren't sent again. */
+/** What the connection does after a record. The server sends records again that weren't handled. */
 export type Outcome =
   | { kind: 'handled'; position: string | null }
   | { kind: 'gap'; position: string | null; gap: FeedGap }
@@ -132,7 +132,6 @@ function announceStream(feed: AccountFeed, stream: Readonly<Record<string, unkno
   adoptStateUserMessage(feed, conversationId, message, sessionId);
 }
 
-/** Applies the state of all replies, and what has changed since the last connection. */
 function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   const streams = envelope.streams ?? [];
   forEachSafely(streams, (stream) => announceStream(feed, stream));
@@ -146,10 +145,10 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   });
 
   const changed = envelope.reconcile_conversation_ids ?? [];
-  // After a long absence, many chats may have changed: an opening chat must not wait for all of them.
+  // After a long absence many chats may have changed, and an opening chat must not wait for all of them.
   const quiet = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
   for (const conversationId of quiet) {
-    // The list may lack a message that was just sent.
+    // The snapshot may lack a message that was just sent.
     if (!activityOf(conversationId)?.isStreaming) turnEnded.emit(conversationId);
   }
   runEach(quiet, (conversationId) => settleHistory(feed, conversationId));
@@ -239,7 +238,7 @@ function isAfterGap(conversationId: string, { session_id, revision }: ActivityEn
   return revision > known + 1;
 }
 
-/** False if earlier events are missing. */
+/** Returns false if earlier events are missing. */
 function takeEvent(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope): boolean {
   const { session_id: sessionId, revision } = envelope;
   const event = readStreamEvent({ ...envelope.event, revision: envelope.event?.revision ?? revision });

@@ -7,7 +7,7 @@ const stateOf = perFeed(() => ({
 
 export const settleTimer = (conversationId: string) => `settle ${conversationId}`;
 
-/** Counts the turns of a conversation. Answers to requests from an earlier turn are ignored. */
+/** Counts the turns of a conversation, so that responses to requests from an earlier turn are ignored. */
 export const epochOf = (feed: AccountFeed, conversationId: string): number =>
   stateOf(feed).epochs.get(conversationId) ?? 0;
 

@@ -23,7 +23,7 @@ import { bumpEpoch, countSettlePass, epochOf, forgetSettlePasses, settleTimer } 
 type History = readonly HistoryMessage[];
 type Reading = Promise<History | null>;
 
-/** The server saves a reply a moment after its end. These are the pauses between the reads. */
+/** Pauses between reads of the saved messages: the server saves a reply a moment after its end. */
 const WAITS_MS = [100, 220, 450, 800];
 const LAST_PASS = 4;
 const NEXT_PASS_MS = 900;
@@ -62,7 +62,7 @@ function shared(
   return entry.reading;
 }
 
-/** Never fails. Null if nothing could be read. */
+/** Never rejects. Resolves to null if nothing could be read. */
 async function readNewestCheckpoint({ queries }: AccountFeed, conversationId: string): Reading {
   try {
     const { messages, isLate } = await readNewestMessages(queries, conversationId);
@@ -72,7 +72,7 @@ async function readNewestCheckpoint({ queries }: AccountFeed, conversationId: st
   }
 }
 
-/** Never fails; null if nothing could be read. */
+/** Never rejects. Resolves to null if nothing could be read. */
 export async function fetchMessages(feed: AccountFeed, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
@@ -89,8 +89,8 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
 }
 
 /**
- * Reads messages that were saved without a reply on this device, such as the text of a call. The feed reports them only
- * once, so that a failed read is repeated.
+ * For messages that were saved without a reply on this device, such as what was said in a call. The feed
+ * reports them only once, so a failed read is repeated.
  */
 export async function fetchChange(feed: AccountFeed, conversationId: string): Promise<void> {
   const { plain, unread } = stateOf(feed);
@@ -114,7 +114,7 @@ function sameBeginning(a: string, b: string): boolean {
   return a === b || (a !== '' && b !== '' && (a.startsWith(b) || b.startsWith(a)));
 }
 
-/** How much of a live turn is among the saved messages. */
+/** Which parts of a live turn are among the saved messages. */
 function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean } {
   const { userIndex, exactUser, assistantIndex } = locatePersistedLiveTurn(
     page,
@@ -196,7 +196,10 @@ function searchAgain(feed: AccountFeed, conversationId: string, afterMs: number)
   });
 }
 
-/** Reads the saved messages until they contain the whole turn that has ended. Then they replace the live reply. */
+/**
+ * Reads the saved messages until they contain the whole turn that has ended, and then replaces the live reply
+ * by them.
+ */
 export async function settleHistory(feed: AccountFeed, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);

@@ -4,13 +4,10 @@ import { createEvent } from '@/lib/event';
 
 const KINDS = ['bot-conversation', 'conversation-members', 'messages'] as const;
 
-/** For everything else that is stored of a conversation. */
+/** For modules that keep data of conversations. */
 export const conversationForgotten = createEvent<[conversationId: string]>();
 
-/**
- * Removes a conversation from the device. The caches are emptied at once: otherwise the back button would show the chat
- * again.
- */
+/** The caches are emptied at once, or the back button would show the chat again. */
 export function forgetConversation(client: QueryClient, id: string): Promise<void> {
   for (const kind of KINDS) client.removeQueries({ queryKey: [kind, id] });
   conversationForgotten.emit(id);

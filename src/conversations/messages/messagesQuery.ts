@@ -29,22 +29,19 @@ export const setCachedMessages = (queries: QueryClient, conversationId: string, 
 };
 
 export type NewestMessages = {
-  /** The cached messages, with the newest page merged in and without gaps. */
+  /** The cached messages merged with the newest page, without gaps. */
   messages: History;
-  /** The server has older messages. */
+  /** Whether the server has older messages. */
   hasMore: boolean;
-  /** A later request was answered first: `messages` are those from the cache. */
+  /** Whether a later request was answered first. `messages` are then the cached ones. */
   isLate: boolean;
 };
 
 let reads = 0;
-/** The newest answered request of each conversation. */
+/** The number of the latest answered request, by conversation. */
 const answered = new Map<string, number>();
 
-/**
- * Reads the newest messages. If there are more new ones than one page, a larger page follows, or older cached messages
- * are dropped.
- */
+/** If more messages are new than fit on one page, reads a larger page, or drops older cached messages. */
 export async function readNewestMessages(
   queries: QueryClient,
   conversationId: string,
@@ -66,7 +63,7 @@ export async function readNewestMessages(
   return { messages: mergeNewestMessagePage(before, page, hasMore), hasMore, isLate };
 }
 
-/** Looks for a reply in the rows of the last visit: a reply that was streamed there is complete. */
+/** Looks for a reply in the rows of the last visit, where a streamed reply has all its details. */
 function seenOnScreen(conversationId: string, message: HistoryMessage): SeenReply | undefined {
   const saved = fromHistory(message);
   const root = turnRootOf(saved);
@@ -87,8 +84,8 @@ function runningPrompt(conversationId: string) {
 }
 
 /**
- * Adds the running reply's question, which may be older than the loaded messages. A message that is still being sent
- * isn't added: its chat and the outbox have it.
+ * Adds the running reply's question, which may be older than the loaded messages. A message that is still
+ * being sent is left to its chat and the outbox.
  */
 export function withRunningPrompt(queries: QueryClient, conversationId: string, messages: History): History {
   const prompt = runningPrompt(conversationId);
@@ -101,8 +98,8 @@ export function withRunningPrompt(queries: QueryClient, conversationId: string, 
 }
 
 /**
- * The cached messages of a conversation, the oldest first. `onNewest` gets each answer before it is shown, and can
- * throw to discard it.
+ * The oldest message comes first. `onNewest` gets each response before it is shown, and can throw to discard
+ * it.
  */
 export const messagesQuery = (conversationId: string, onNewest?: (newest: NewestMessages) => void) =>
   queryOptions({

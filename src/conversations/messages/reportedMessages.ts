@@ -52,7 +52,7 @@ export function reportedMessage(message: Fields, otherwiseId: string): ReportedM
 
 const collapsed = (content: unknown) => oneLine(contentText(content));
 
-/** Whether a report without an id is of the last message. */
+/** Whether a report without an id belongs to the last message. */
 function isLastPrompt(history: History, message: ReportedMessage): boolean {
   if (message.id && !/^(?:snapshot|event)-/.test(message.id)) return false;
   const last = history.findLast(({ is_user }) => is_user);

@@ -139,7 +139,7 @@ const textIn = (value: unknown, name: string): string | null => {
   return typeof text === 'string' && text ? text : null;
 };
 
-/** The text for a refused key. Known codes arrive as the answer's `detail`; other details are ignored. */
+/** The server sends a known error code as `detail` of its response. */
 export function modelKeysError(error: unknown, language: string, fallback: string): string {
   const detail = isRecord(error) ? textIn(error.responseBody, 'detail') : null;
   const code = detail ?? textIn(error, 'code') ?? textIn(error, 'message');

@@ -12,12 +12,12 @@ import {
   REPLACED_MODELS,
 } from './modelCatalogue';
 
-/** The stored choice of a chat: any model value ever used, and an effort. */
+/** The stored choice of a chat. `model` may be a value that is no longer offered. */
 export type ChatSelection = { model: string; effort: string };
 
 const OWN_KEY = 'byok:';
 
-/** The form is "byok:KEY_ID:MODEL_ID". */
+/** `value` has the form "byok:KEY_ID:MODEL_ID". */
 export function byokModel(value: string): OwnKeyModelEntry | null {
   const [, keyId, modelId] = value.match(/^byok:([^:]+):(.+)$/s) ?? [];
   if (!keyId || !modelId) return null;
@@ -35,7 +35,7 @@ export function byokModel(value: string): OwnKeyModelEntry | null {
   };
 }
 
-/** The current model for any stored value; the default model if there is none. */
+/** Returns the current model for any stored value, and the default model if there is none. */
 export function chatModel(value: string | null | undefined): ChatModelEntry {
   if (!value) return HYBRID;
   const own = byokModel(value);
@@ -50,7 +50,7 @@ export function chatModel(value: string | null | undefined): ChatModelEntry {
   );
 }
 
-/** The value to send. It doesn't depend on the effort. */
+/** The value doesn't depend on the effort. */
 export const sendModel = (value: string | null | undefined, _effort?: string | null) =>
   chatModel(value).value;
 
@@ -60,7 +60,7 @@ const rank = (effort: string | null | undefined) =>
 const highestUpTo = ({ efforts, effort }: ChatModelEntry, wanted: string | null | undefined): ChatEffort =>
   efforts.findLast((offered) => rank(offered) <= rank(wanted)) ?? effort;
 
-/** The effort for a model: the wanted one, or the next lower one that the model supports. */
+/** Returns the wanted effort, or the next lower one that the model supports. */
 export function chatEffort(effort: string | null | undefined, value: string | null | undefined): ChatEffort {
   return highestUpTo(chatModel(value), effort);
 }

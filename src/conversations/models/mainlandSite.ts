@@ -11,10 +11,10 @@ const changed = createEvent();
 
 export const zoneInMainland = () => MAINLAND_ZONES.test(clientTimezone());
 
-/** Whether the mainland site is used. Users who have chosen the global site keep it. */
+/** Whether the app uses the mainland region. Users who have chosen the international one keep it. */
 export const cnSite = () => (mainlandNetwork || zoneInMainland()) && session.getUser()?.global_site !== true;
 
-/** Call after the account's choice of site may have changed. */
+/** Call after the account's choice of region may have changed. */
 export const refreshCnSite = changed.emit;
 
 export function setCnSite(mainland: boolean) {

@@ -3,7 +3,7 @@ export const CHAT_REASONING_EFFORTS = ['low', 'medium', 'high', 'xhigh', 'max', 
 export type ChatEffort = (typeof CHAT_REASONING_EFFORTS)[number];
 
 type EntryBase = {
-  /** The model's id; for the user's own keys the provider's name for it. */
+  /** The model's id, or for the user's own keys the provider's name for it. */
   model: string;
   name: string;
   displayName: string;
@@ -69,7 +69,7 @@ export const PREMIUM: readonly ChatModelEntry[] = [
 export const MAINLAND_MODELS: readonly ChatModelEntry[] = [HYBRID, DEEPSEEK];
 export const GLOBAL_MODELS: readonly ChatModelEntry[] = [...MAINLAND_MODELS, ...PREMIUM];
 
-/** By the model part of a stored value. */
+/** Current model ids by old ones. */
 export const REPLACED_MODELS: ReadonlyMap<string, string> = new Map([
   ['claude-fable-5', 'claude-fable-5-2'],
   ['claude-fable-5-1', 'claude-fable-5-2'],
@@ -83,7 +83,7 @@ export const REPLACED_MODELS: ReadonlyMap<string, string> = new Map([
   ['gpt-6-astra', 'gpt-6.2-astra'],
 ]);
 
-/** Old values without an engine, by their index in `PREMIUM`. */
+/** Old values without an engine, in the order of `PREMIUM`. */
 export const BARE_VALUES: readonly string[] = [
   'fast',
   'pro',

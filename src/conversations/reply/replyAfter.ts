@@ -41,7 +41,7 @@ function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
   };
 }
 
-/** Null if the event changes nothing. */
+/** Returns null if the event changes nothing. */
 function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null {
   const { tools = [] } = reply;
   switch (event.type) {
@@ -102,8 +102,8 @@ function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null 
 }
 
 /**
- * Applies an event to a reply. Returns the same object if nothing changes. The caller has to filter out late events and
- * those of other turns.
+ * Returns the same object if nothing changes. The caller has to filter out late events and those of other
+ * turns.
  */
 export function replyAfter<Reply extends ReplyContent>(reply: Reply, event: StreamEvent): Reply {
   const change = changeOf(reply, event);

@@ -4,7 +4,6 @@ import type { SteerPoint } from './steerPoints';
 import type { PlanItem } from './streamEvents';
 import type { ToolRow } from './toolRows';
 
-/** Shared by transcript rows and activities. */
 export type ReplyContent = {
   text?: string;
   /** Where the user's messages were added to the reply. */
@@ -16,7 +15,7 @@ export type ReplyContent = {
   thinkingRunning?: boolean;
   plan?: readonly PlanItem[];
   tools?: readonly ToolRow[];
-  /** Nothing has arrived yet. */
+  /** Whether nothing has arrived yet. */
   pending?: boolean;
   modelStatus?: string | null;
   compacting?: boolean;
@@ -25,7 +24,7 @@ export type ReplyContent = {
   turnDuration?: number;
 };
 
-/** A reply that was removed from the transcript, for display until the new one arrives. */
+/** A reply that was removed from the transcript and stays visible until the new one arrives. */
 export type OldReply = ReplyContent & { readonly id: string };
 
 export const oldReplyOf = ({
@@ -38,7 +37,6 @@ export const oldReplyOf = ({
   tools,
 }: OldReply): OldReply => ({ id, text, thinking, thinkingDuration, thinkingTruncated, plan, tools });
 
-/** The state of a reply that isn't working on anything. */
 export const AT_REST = {
   pending: false,
   thinkingRunning: false,
@@ -46,14 +44,14 @@ export const AT_REST = {
   compacting: false,
 } as const;
 
-/** What is already known of the reply: the server sends only the rest. */
+/** What is already known of the reply, so that the server sends only the rest. */
 export const resumeBaseOf = ({ text = '', thinking = '', tools = [] }: ReplyContent): ResumeBase => ({
   text,
   thinking,
   tools,
 });
 
-/** The reply after its end. Steps that were still running are marked as `broken`. */
+/** Steps that were still running get the status `broken`. */
 export function settledReply<Reply extends ReplyContent>(
   reply: Reply,
   broken: 'unknown' | 'cancelled' = 'unknown',

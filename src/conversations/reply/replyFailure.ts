@@ -7,7 +7,7 @@ import { isBalanceGate, siteNotice } from './streamEvents';
 
 export type ReplyFailure = Pick<ChatRow, 'errorKind' | 'errorMessage'>;
 
-/** From the last event of a stream or from a saved message. */
+/** `failure` is the last event of a stream, or a saved message. */
 export function replyFailure(failure: unknown): ReplyFailure {
   const notice = siteNotice(failure);
   if (notice) {
@@ -22,7 +22,7 @@ export function replyFailure(failure: unknown): ReplyFailure {
   return { errorKind: modelErrorKind(failure) ?? attachmentErrorKind(failure) ?? 'reply' };
 }
 
-/** Why a connection ended without a reply: the server couldn't be reached, or it failed. */
+/** For a connection that ended without a reply: either the server couldn't be reached, or it failed. */
 export const connectionFailure = (message: string | null): ReplyFailure => ({
   errorKind: /could not reach|connection lost|network error|timed out/i.test(message ?? '')
     ? 'network'

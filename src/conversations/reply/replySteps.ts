@@ -52,7 +52,7 @@ export function withEndedStep(steps: Steps, event: End): Steps {
 
 const ENDED: readonly unknown[] = ['completed', 'error', 'cancelled', 'unknown'];
 
-/** A state contains no output of running steps unless it says so: that arrives by events. */
+/** A state leaves out the output of running steps, which arrives by events. */
 const stepInState = (tool: ToolRow): ToolRow => ({
   ...tool,
   status: toolLifecycleStatus(tool),
@@ -61,7 +61,7 @@ const stepInState = (tool: ToolRow): ToolRow => ({
     boundedToolProgress(tool.progress, tool.progressTruncated === true)),
 });
 
-/** The steps of a state without duplicates. A step that has ended doesn't run again. */
+/** Removes duplicates. A step that has ended doesn't run again. */
 export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
   const running = current_tool && { ...current_tool, status: current_tool.status ?? 'running' };
   const steps = new Map<string, ToolRow>();
@@ -74,11 +74,10 @@ export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
   return [...steps.values()];
 }
 
-/** Keeps known details that the update leaves out, and adds those that were missing. */
 const withUpdate = (known: ToolRow | undefined, told: ToolRow): ToolRow =>
   known ? { ...withoutCutMarks(known), ...withDetailsOf(told, known) } : told;
 
-/** Updates the steps. Known ones keep their order, unchanged ones their identity. */
+/** Known steps keep their order, and unchanged ones stay the same objects. */
 export function withUpdatedSteps(steps: Steps | undefined, told: Steps | undefined): Steps | undefined {
   if (!told?.length || told === steps) return steps;
   const merged = new Map((steps ?? []).map((step) => [step.id, step]));

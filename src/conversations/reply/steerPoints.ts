@@ -23,7 +23,7 @@ function readPoint(value: unknown): SteerPoint | null {
   };
 }
 
-/** One point per message; undefined if there are none. */
+/** Returns one point per message, or undefined if there are none. */
 export function normalizeSteers(value: unknown): SteerPoints | undefined {
   if (!Array.isArray(value)) return undefined;
   const points = new Map<string, SteerPoint>();
@@ -34,7 +34,7 @@ export function normalizeSteers(value: unknown): SteerPoints | undefined {
   return points.size ? [...points.values()] : undefined;
 }
 
-/** Adds a point. Returns the same list if it has that message or if the point isn't valid. */
+/** Returns the same list if it already has a point for that message, or if the new one isn't valid. */
 export function addSteerPoint<Points extends SteerPoints | undefined>(
   points: Points,
   candidate: unknown,
@@ -46,8 +46,8 @@ export function addSteerPoint<Points extends SteerPoints | undefined>(
 }
 
 /**
- * Merges the points of two copies of a reply, as far as they lie in the text that both share. With `keepOwn`, all
- * points of the first copy are kept.
+ * Merges the points of two copies of a reply, as far as they lie in text that both have. With `keepOwn`, only
+ * the points of the first copy are used.
  */
 export function replyTextWithSteers(
   copy: ReplyCopy,
@@ -69,7 +69,7 @@ export function replyTextWithSteers(
   return { text, steers: added.length ? [...(own ?? []), ...added] : own };
 }
 
-/** The session id of a reply until the server has named it. */
+/** A reply's session id starts like this until the server has named the session. */
 const PENDING_SESSION = 'pending:';
 
 /** Whether the server's receipt says that a message was added to the reply of this session. */

@@ -30,7 +30,7 @@ const common = {
   metadata: fields,
   ai_message_id: text,
   run_location: text,
-  /** The account feed had to shorten this event. */
+  /** Whether the server had to shorten this event for the account feed. */
   truncated: flag,
 };
 
@@ -53,7 +53,7 @@ const eventFields = {
   /** A snapshot: read it with `eventState`. */
   state: {},
   ai_message_id: { id: text },
-  /** Text for the end of the reply, unless the event names a message of its own. */
+  /** Text to append to the reply, unless the event names a message of its own. */
   message: { content: text, end: flag, id, chain_id: id, ...ownMessage },
   message_replace: {
     content: text,
@@ -84,7 +84,7 @@ const eventFields = {
   compaction_end: {},
   steer_applied: { client_message_id: text, text_offset: number, after_tool: text },
   steer_returned: { client_message_ids: list(text), stopped: flag, texts: mapOf(text) },
-  /** The event itself contains the cost. */
+  /** The event itself contains the cost, which `liveTurnCost` reads. */
   turn_cost: {},
   title: { content: nameText },
   bot_turn_start: { bot: botAuthor, trigger: text },
@@ -127,7 +127,7 @@ const eventFields = {
   error: { code: id, error_code: id, message: text, content: text, detail: text },
   done: {},
   cancelled: {},
-  /** Answers to `joinSession`: nothing is running; another stream took over. */
+  /** The server's answers to `joinSession`: nothing is running, or another stream took over. */
   no_stream: {},
   superseded: {},
   /** An unknown event still increases the revision. */
@@ -152,7 +152,7 @@ export function readStreamEvent(value: unknown): StreamEvent | undefined {
   if (!isRecord(value)) return undefined;
   const typed = typeof value.type === 'string' ? value : { ...value, type: 'message' };
   const read = eventReaders.get(typed.type);
-  // The fields were read according to the type above.
+  // The reader was chosen by the event's type.
   return (read?.(typed) ?? unknownEvent({ ...value, type: 'unknown' })) as StreamEvent;
 }
 
@@ -189,10 +189,10 @@ export const turnState = record(
   },
 );
 
-/** The whole state of a running reply. Parts that the server left out were added by `applyResumeDelta`. */
+/** The whole state of a running reply. `applyResumeDelta` has added the parts that the server left out. */
 export type TurnState = Read<typeof turnState>;
 
-/** The snapshot of a "state" event: its `state`, or the event itself. */
+/** The state is in the event's `state`, or in the event itself. */
 export const eventState = (event: EventOf<'state'>): TurnState => {
   const { state } = event as { state?: unknown };
   return turnState(isRecord(state) ? state : event) ?? {};
@@ -215,7 +215,7 @@ const SITE_TEXTS = new Map<string, TextKey>([
   ['CONVERSATION_ELSEWHERE', 'settings.crossSiteElsewhere'],
 ]);
 
-/** Why the current site can't continue a chat, if a failure says so. */
+/** Returns why a chat can't continue in the current region, if the failure says so. */
 export function siteNotice(failure: unknown): { code: string; text: string } | null {
   if (!appSiteOn() || !isRecord(failure)) return null;
   const code = (readFailure(failure).code ?? '').toUpperCase();

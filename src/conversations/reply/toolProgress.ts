@@ -8,7 +8,7 @@ const isLow = (unit: number) => unit >= 0xdc00 && unit <= 0xdfff;
 const isHigh = (unit: number) => unit >= 0xd800 && unit <= 0xdbff;
 const bytesOf = (unit: number) => (unit < 0x80 ? 1 : unit < 0x800 ? 2 : 3);
 
-/** The longest end of a text that fits, without splitting a character. */
+/** Returns the longest end of a text that fits into KEPT_BYTES, without splitting a character. */
 export function localOutputTail(text: string): string {
   let start = text.length;
   let bytes = 0;
@@ -27,7 +27,7 @@ export function boundedToolProgress(text: string, alreadyTruncated = false) {
   return { progress, progressTruncated: alreadyTruncated || progress.length < text.length };
 }
 
-/** Returns the same list if there is no such step. */
+/** Returns the same list if no such step is running. */
 export function appendToolProgress(
   tools: readonly ToolRow[],
   event: EventOf<'tool_progress'>,

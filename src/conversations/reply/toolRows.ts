@@ -8,20 +8,20 @@ const wholeRow = record(
   {
     /** The displayed name, if it differs from `name`. */
     public_name: text,
-    /** The server's own word while the reply runs, afterwards a `ToolStatus`. */
+    /** The server's own word while the reply is running, and then a `ToolStatus`. */
     status: text,
     success: flag,
     cancelled: flag,
     input: anything,
     output: anything,
-    /** In the reply's text. */
+    /** Position in the reply's text. */
     text_offset: number,
     parent_id: id,
     /** The step's own data, such as the parts of a workflow. */
     state: fields,
     progress: text,
     progressTruncated: flag,
-    /** Input and output were left out or shortened, and can be requested. */
+    /** Set if input and output were left out or shortened. They can be requested. */
     detailsOmitted: flag,
     detailsTruncated: flag,
     detailsDeferred: flag,
@@ -30,10 +30,10 @@ const wholeRow = record(
   },
 );
 
-/** A search, a command or a question, for example. */
+/** One step of a reply, such as a search, a command or a question. */
 export type ToolRow = Read<typeof wholeRow>;
 
-/** A step without an id uses that of its call, or its name. */
+/** A step without an id uses the id of its call, or its name. */
 export function toolRow(value: unknown): ToolRow | undefined {
   const row = wholeRow(value);
   if (row || !isRecord(value)) return row;

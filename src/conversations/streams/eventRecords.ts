@@ -22,7 +22,7 @@ export type StreamRecord = {
   value: unknown;
 };
 
-/** Reads an event stream to its end. `onText` gets all text, including that which only keeps the connection open. */
+/** `onText` gets all text, including that which only keeps the connection open. */
 export async function readRecords(
   text: AsyncIterable<string>,
   onRecord: (record: StreamRecord) => void,

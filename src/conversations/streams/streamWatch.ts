@@ -7,7 +7,7 @@ export function createStreamWatch() {
     signal: request.signal,
     /** Null if the request wasn't aborted. */
     reason: () => reason,
-    /** Restarts the timeout. Call it whenever something arrives. */
+    /** Restarts the timeout. Has to be called whenever something arrives. */
     expectWithin(ms: number, otherwise: string) {
       clearTimeout(timer);
       timer = setTimeout(() => {

@@ -22,7 +22,7 @@ type Props = {
   openNewChat: () => void;
 };
 
-/** When the open chat was deleted elsewhere or is no longer accessible, opens a new one. */
+/** Opens a new chat when the open one was deleted elsewhere or is no longer accessible. */
 export function GoneChatObserver({ moveUnsentToNewChat, openNewChat }: Props) {
   const { id } = useGlobalSearchParams();
   const queries = useQueryClient();
@@ -41,7 +41,7 @@ export function GoneChatObserver({ moveUnsentToNewChat, openNewChat }: Props) {
     toast.info(notice);
   });
   const leave = useEffectEvent((conversationId: string) => {
-    // Several requests of the same chat may fail.
+    // Several requests for the same chat may fail.
     if (!isShown(id, conversationId) || isLeaving.current) return;
     isLeaving.current = true;
     const wasGuest = isGuestChat(conversationId);

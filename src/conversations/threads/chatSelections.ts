@@ -33,7 +33,6 @@ export const knownDefaultSelection = ({ id, preferred_model, preferred_reasoning
     },
   );
 
-/** The server's value, which may have been set on another device. */
 export async function readDefaultSelection(): Promise<ChatSelection> {
   const { preferred_model: model, preferred_reasoning_effort: effort } = await api.getPreferences();
   return normalizeSelection({ model, effort });
@@ -42,10 +41,10 @@ export async function readDefaultSelection(): Promise<ChatSelection> {
 type Chosen = Pick<ThreadItem, 'chat_model' | 'reasoning_effort'>;
 type Described = Chosen & Pick<ThreadItem, 'share_role'> & Pick<Conversation, 'access'>;
 
-/** Guests pay for their own messages: the owner's choice of model isn't theirs. */
+/** Guests pay for their own messages, so the owner's choice of model doesn't apply to them. */
 const isOfGuest = ({ share_role, access }: Described) => [share_role, access?.role].some(isGuestRole);
 
-/** The selection of a conversation, from the first record that has one. */
+/** Returns the selection of the first record that has one. */
 export function selectionIn(records: readonly (Described | null | undefined)[]): ChatSelection | null {
   const known = records.find((one) => one?.chat_model && !isOfGuest(one));
   return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;
@@ -63,7 +62,6 @@ const editConversation = (id: string, patch: Chosen): CacheEdit => ({
   update: (data) => (isRecord(data) ? { ...data, ...patch } : data),
 });
 
-/** Shows the selection at once, and undoes it if the server refuses. */
 export function saveSelection(conversationId: string, { model, effort }: ChatSelection): Promise<unknown> {
   const patch = { chat_model: model, reasoning_effort: effort };
   const isOfChat = (thread: ThreadItem) => thread.kind !== 'room' && String(thread.id) === conversationId;

@@ -1,7 +1,7 @@
 import { createEvent } from '@/lib/event';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
-/** Longer than any request for the thread list takes. */
+/** How long a title is remembered: longer than any request for the thread list takes. */
 const SEEN_TITLE_MS = 120_000;
 
 type SeenTitle = { title: string; mark: number; at: number };
@@ -9,15 +9,15 @@ type SeenTitle = { title: string; mark: number; at: number };
 export type ConversationTitleChange = {
   conversationId: string;
   title: string;
-  /** Set by a person, here or on another device. */
+  /** Whether a person has set the title, here or on another device. */
   manual: boolean;
 };
 
 export const CONVERSATION_TITLE_EVENT = createEvent<[change: ConversationTitleChange]>();
 
-/** Conversations that the user has renamed since the app was started: automatic titles no longer apply. */
+/** Conversations that the user has renamed since the app was started, which get no automatic titles. */
 const namedByUser = new Set<string>();
-/** Titles that arrived as events. An older list request still returns the previous ones. */
+/** Titles that arrived as events. A list that was requested earlier still has the old ones. */
 const seenTitles = new Map<string, SeenTitle>();
 let latestMark = 0;
 
@@ -26,7 +26,7 @@ export function markConversationTitleManual(conversationId: string) {
   if (id) namedByUser.add(id);
 }
 
-/** Called after a rename has failed. */
+/** Called after renaming has failed, so that automatic titles apply again. */
 export const clearConversationTitleFence = (conversationId: string) => {
   namedByUser.delete(conversationId.trim());
 };
@@ -47,7 +47,7 @@ export function noteConversationTitle(conversationId: string, title: string) {
 /** Call before a list request, and pass the result to `withSeenTitles`. */
 export const threadsTitleMark = () => latestMark;
 
-/** The list with all titles that arrived after its request was sent. */
+/** Applies all titles that arrived after the list was requested. */
 export function withSeenTitles(page: ThreadsPage, mark: number): ThreadsPage {
   const oldest = Date.now() - SEEN_TITLE_MS;
   for (const [id, { at }] of seenTitles) if (at < oldest) seenTitles.delete(id);

@@ -42,7 +42,7 @@ test('what changes without a network is read when there is one again', async () 
   }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
   server.answer({ body: { threads: [thread] } });
   app.queries.mount();
-  // Like the sidebar.
+  // The sidebar observes the list like this.
   const stop = new QueryObserver(app.queries, { ...app.threadsQuery, staleTime: 30_000 }).subscribe(() => {});
   await time.until(shown);
   onlineManager.setOnline(false);
@@ -61,7 +61,7 @@ test('a list that was asked for earlier does not undo what is known by now', asy
     answer = () => response.end(JSON.stringify({ threads: [thread] }));
   };
   server.answer(late, { body: { threads: [{ ...thread, last_at: '2024-03-05 10:02:00' }] } });
-  // Like the drawer.
+  // The drawer reads the list like this.
   const first = app.queries.fetchQuery(app.threadsQuery);
   await time.until(() => server.received.length);
   jest.advanceTimersByTime(10);
@@ -73,7 +73,7 @@ test('a list that was asked for earlier does not undo what is known by now', asy
   await first;
   expect(shown()).toMatchObject({ is_streaming: false, replying: false, unread: 0, last_msg: 'New' });
 
-  // Callers during a read share one more read, whose answer counts.
+  // Callers during a read share one further read, whose response counts.
   await Promise.all(others);
   expect(server.received).toHaveLength(2);
   expect(shown()).toMatchObject({ is_streaming: true, unread: 2, last_msg: 'Old' });
@@ -95,14 +95,14 @@ test('chats that are being deleted do not come back with a list that still has t
   await app.refreshThreads(app.feed);
   expect(shown()).toBeUndefined();
 
-  // Requested before the end of the call, answered after it.
+  // Requested before the deletion was confirmed, and answered after it.
   const late = app.refreshThreads(app.feed);
   deleted();
   await deletion;
   await late;
   expect(shown()).toBeUndefined();
 
-  // A list requested later counts.
+  // A list that is requested later counts.
   jest.advanceTimersByTime(1);
   await app.refreshThreads(app.feed);
   expect(shown()).toMatchObject({ id: 'c' });

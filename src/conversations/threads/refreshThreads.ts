@@ -18,8 +18,8 @@ const isReading = ({ queries }: AccountFeed) => queries.isFetching({ queryKey: t
 
 async function read(feed: AccountFeed): Promise<ThreadsPage | null> {
   if (!onlineManager.isOnline()) {
-    // Offline, the read and its callers would wait for the network. Marked as stale, the list is read once
-    // the network is back.
+    // Offline, callers would wait for the network. Marked as stale, the list is read when the network is
+    // back.
     await feed.queries.invalidateQueries({ queryKey: threadsQuery.queryKey, refetchType: 'none' });
     return null;
   }
@@ -31,7 +31,7 @@ async function read(feed: AccountFeed): Promise<ThreadsPage | null> {
   }
 }
 
-/** Reads the thread list. Callers during a read share its answer, or with `force` that of one further read. */
+/** Callers share a read that is already running. With `force`, they share one further read after it. */
 export async function refreshThreads(feed: AccountFeed, force = false): Promise<ThreadsPage | null> {
   if (force && isReading(feed)) await read(feed);
   return feed.isAlive() ? read(feed) : null;

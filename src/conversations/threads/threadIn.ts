@@ -1,5 +1,5 @@
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
-/** A conversation in the thread list. Rooms are left out, because they may have the same ids. */
+/** Leaves out rooms, which may have the same ids as conversations. */
 export const threadIn = (page: ThreadsPage | undefined, id: string): ThreadItem | undefined =>
   page?.threads.find((thread) => thread.kind !== 'room' && String(thread.id) === id);

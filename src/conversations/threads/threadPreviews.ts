@@ -3,7 +3,7 @@ import { timestampMillis } from '@/lib/timestamps';
 import { contentText } from '../transcript/contentText';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
-/** Shown until the thread list contains the message. */
+/** The last message of a thread, shown until the thread list contains it. */
 export type ThreadPreview = { content: unknown; at: string };
 
 export const replacesPreview = (waiting: ThreadPreview | undefined, next: ThreadPreview) =>
@@ -18,7 +18,7 @@ function previewedThread(thread: ThreadItem, preview: ThreadPreview): ThreadItem
   return { ...thread, last_msg: text, last_at: preview.at };
 }
 
-/** Adds the newer previews to the list. Also returns the ids of those that the list already contains. */
+/** `caughtUp` are the ids of previews that the list already contains. */
 export function withThreadPreviews(
   page: ThreadsPage,
   previews: ReadonlyMap<string, ThreadPreview>,

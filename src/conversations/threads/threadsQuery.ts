@@ -17,9 +17,12 @@ import { noteThreadsRead, noteThreadsReadFailed, threadsWindowLimit } from './th
 type ThreadNews = {
   readonly userId: string | null;
   readonly previews: Map<string, ThreadPreview>;
-  /** When replies ended: a list requested earlier still marks them as running. */
+  /** When replies ended, by conversation: a list requested earlier still marks them as running. */
   readonly idleSince: Map<string, number>;
-  /** When threads were last read here: a list requested earlier still counts their messages as unread. */
+  /**
+   * When threads were last read here, by conversation: a list requested earlier still counts their messages
+   * as unread.
+   */
   readonly readSince: Map<string, number>;
   /** How many reads are running, and when the newest one started. */
   reading: number;

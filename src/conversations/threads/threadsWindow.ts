@@ -10,7 +10,7 @@ const isLoadingMore = ({ wanted, confirmed }: { wanted: number; confirmed: numbe
 
 export const threadsWindowLimit = () => rows.get().wanted;
 
-/** Asks for a longer list. False if that isn't possible; otherwise the caller reads the list again. */
+/** Returns false if the list can't become longer now. After true, the caller has to read the list again. */
 export function requestMoreThreads(): boolean {
   const { wanted, confirmed } = rows.get();
   if (confirmed === 0 || wanted > confirmed || wanted >= LARGEST_WINDOW) return false;
@@ -19,7 +19,7 @@ export function requestMoreThreads(): boolean {
   return true;
 }
 
-/** Call after a read, with the requested limit and the one that the server applied. */
+/** `asked` is the requested limit, and `answeredLimit` the one that the server applied. */
 export function noteThreadsRead(asked: number, answeredLimit: unknown) {
   const { wanted, confirmed, growthFailed } = rows.get();
   const next = Math.max(confirmed, Number(answeredLimit) || asked);

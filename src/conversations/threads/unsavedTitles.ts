@@ -1,4 +1,4 @@
-/** Names that the server didn't accept, by chat. The next "Rename" starts with them. */
+/** Names that the server didn't accept, by conversation. The next "Rename" starts with them. */
 const unsaved = new Map<string, string>();
 
 export const unsavedTitleOf = (conversationId: string): string | undefined => unsaved.get(conversationId);

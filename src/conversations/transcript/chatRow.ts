@@ -19,30 +19,30 @@ export type ChatRow = MessageBadges &
   ReplyContent & {
     /** The id of the saved message, or one that was made on this device. */
     id: string;
-    /** The id of the database row, beside the one given by the sender. */
+    /** The id in the server's database, beside the one given by the sender. */
     dbId?: string;
     role: 'user' | 'assistant';
     at?: string | number;
-    /** Made from a saved message. All other rows are live. */
+    /** Set if the row was made from a saved message. All other rows are live. */
     persisted?: boolean;
     /** From a chat that was imported from another assistant. */
     importedHistory?: boolean;
     metadata?: MessageMetadata;
     attachments?: readonly AttachmentBlock[];
 
-    // Messages of the user
+    // Only for messages of the user:
     /** The author, in a chat with several people. */
     author?: { user_id: string; name?: string; username?: string | null; avatar?: string | null };
 
-    // Replies, beside their content
+    // Only for replies:
     feedback?: 'up' | 'down';
     interrupted?: boolean;
     errored?: boolean;
     errorKind?: ReplyErrorKind;
     errorMessage?: string;
 
-    // Set only for display, where a reply is cut at the messages that entered it
-    /** The message waits to be added to the running reply. */
+    // Set only for display, where a reply is split at messages that were added to it:
+    /** Whether the message waits to be added to the running reply. */
     steerWaiting?: boolean;
     /** The id of the reply of which this is an earlier part. */
     segmentOf?: string;

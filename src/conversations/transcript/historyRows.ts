@@ -34,7 +34,7 @@ const rating = oneOf('up', 'down');
 const person = record({ kind: oneOf('user'), user_id: id }, { name: nameText, username: text, avatar: text });
 const senderOf = (source: unknown) => person(fields(source)?.sender);
 
-/** Undefined in chats with only one person. */
+/** Returns undefined in chats with only one person. */
 export function messageAuthor(
   message: Pick<HistoryMessage, 'metadata' | 'additional_kwargs'>,
 ): ChatRow['author'] {
@@ -74,7 +74,7 @@ function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {
   };
 }
 
-/** The row of a saved message. The same message gives the same row, which then isn't drawn again. */
+/** The same message always gives the same row object, which then isn't rendered again. */
 export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
   const { content, is_user, timestamp } = message;
   const body = contentText(content);
@@ -99,7 +99,8 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
     attachments: attachments.length ? attachments : undefined,
     ...(is_user
       ? {
-          // Chats with several people never contained such notes: text that looks like one was written by somebody.
+          // Older apps wrote notes about files into the text, but never in chats with several people: there,
+          // somebody wrote such text.
           text: author ? body.trim() : withoutFileNotes(body),
           author,
           ...messageBadges(message.additional_kwargs),
@@ -120,7 +121,7 @@ function hasVisibleText(reply: string): boolean {
   return kept.trim() !== '';
 }
 
-/** The saved reply is final, even if more of it was shown while it was streamed. */
+/** Such a reply is final, even if more of it was shown while it was streamed. */
 export const isCutShort = ({ text = '', interrupted, errored }: ChatRow): boolean =>
   interrupted === true || errored === true || withoutStopMark(text) !== text;
 

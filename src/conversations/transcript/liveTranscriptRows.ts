@@ -13,7 +13,7 @@ import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from
 
 type Rows = readonly ChatRow[];
 
-/** The reply's start and the row's time come from different clocks. */
+/** How much two clocks may differ: one sets the reply's start, the other the row's time. */
 const START_SLACK_MS = 2000;
 
 function store(conversationId: string, rows: Rows) {
@@ -63,7 +63,7 @@ export type LiveReplyState = {
 
 export function cacheLiveAssistantState(conversationId: string, state: LiveReplyState) {
   const isBot = Boolean(state.metadata?.sender);
-  // Several bots may write at once: without an id, the row of a bot's reply is unknown.
+  // Several bots may reply at once, so the row of a bot's reply can't be found without an id.
   if (isBot && !state.assistantMessageId) return;
 
   const rows = liveTranscript.get(conversationId) ?? [];
@@ -137,13 +137,10 @@ function withReply(
   return [...rows, { ...reply, at: prompt ? notBeforeTimestamp(reply.at, prompt.at) : reply.at }];
 }
 
-/** Sorting may still move messages into the cached rows, but only over a short distance. */
+/** Sorting may move older messages into the cached rows, but only over a short distance. */
 const PERSISTED_TAIL = 3 * LIVE_TRANSCRIPT_LIMIT;
 
-/**
- * Replaces the cached rows of a conversation by its saved messages. Fields that the saved messages lack are
- * kept.
- */
+/** Fields that the saved messages lack are kept. */
 export function cachePersistedMessages(conversationId: string, messages: readonly HistoryMessage[]) {
   const known = new Map((liveTranscript.get(conversationId) ?? []).map((row) => [row.id, row]));
   store(

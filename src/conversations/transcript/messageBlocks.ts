@@ -75,7 +75,6 @@ function attachmentOf(block: SavedBlock): AttachmentBlock | null {
   }
 }
 
-/** The attachments of a saved message, with the server's addresses. */
 export function blocksFromContent(content: unknown): readonly AttachmentBlock[] {
   const blocks = Array.isArray(content) ? content : [];
   return blocks.flatMap((item) => {

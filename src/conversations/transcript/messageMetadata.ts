@@ -22,7 +22,7 @@ const isBot = (value: unknown): value is Fields & { kind: 'bot' } => isRecord(va
 const isHandoff = (value: unknown): value is Fields & { kind: 'handoff' } =>
   isRecord(value) && value.kind === 'handoff';
 
-/** The metadata that is shown. `metadata` counts more than `additional_kwargs`; undefined if there is none. */
+/** `metadata` takes precedence over `additional_kwargs`. Returns undefined if neither has a known field. */
 export function botMessageMetadata(message: {
   additional_kwargs?: unknown;
   metadata?: unknown;

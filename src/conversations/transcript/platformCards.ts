@@ -6,7 +6,7 @@ export const PLATFORM_CARD_CACHE_LIMIT = 96;
 
 const cards = createRecentEntries<PlatformCard>(PLATFORM_CARD_CACHE_LIMIT);
 const loads = new Map<string, Promise<PlatformCard>>();
-/** Increases when the account changes: loads of the last account must not fill the new cache. */
+/** Increased when the account changes, so that cards of the last account don't fill the new cache. */
 let epoch = 0;
 
 export const getCachedPlatformCard = (cardId: string) => cards.get(cardId);
@@ -15,7 +15,7 @@ export function setCachedPlatformCard(cardId: string, card: PlatformCard | null 
   if (cardId && card) cards.set(cardId, card);
 }
 
-/** Loads a card once for all callers. After a failure, the next call tries again. */
+/** Callers share one request for a card. After a failure, the next call tries again. */
 export function loadCachedPlatformCard(
   cardId: string,
   load: () => Promise<PlatformCard | null | undefined>,
@@ -43,7 +43,6 @@ export function loadCachedPlatformCard(
 
 export const dropPlatformCards = () => cards.clear();
 
-/** Called when the account changes. */
 export function forgetPlatformCards() {
   cards.clear();
   loads.clear();

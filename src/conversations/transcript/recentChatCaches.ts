@@ -5,7 +5,7 @@ import { dropPlatformCards, forgetPlatformCards } from './platformCards';
 import { createRecentEntries } from './recentEntries';
 
 export const RECENT_CHAT_CACHE_LIMIT = 10;
-/** Per conversation. */
+/** Rows per conversation. */
 export const LIVE_TRANSCRIPT_LIMIT = 20;
 
 const streams = new Set<string>();
@@ -21,14 +21,13 @@ export const dropLiveStream = (conversationId: string) => {
 const isInUse = (conversationId: string) =>
   streams.has(conversationId) || conversationId === lastVisitedConversation();
 
-/** Both saved and live rows. The lists are immutable. */
+/** Contains both saved and live rows. */
 export const liveTranscript = createRecentEntries<readonly ChatRow[]>(RECENT_CHAT_CACHE_LIMIT, isInUse);
 
 export const roomCache = createRecentEntries<{ room: RoomSnapshot; updatedAt: number }>(
   RECENT_CHAT_CACHE_LIMIT,
 );
 
-/** Called when the account changes. */
 export function clearChatCaches() {
   roomCache.clear();
   liveTranscript.clear();

@@ -3,11 +3,11 @@ export const STOP_MARK = '*[User stopped]*';
 /** The last line of a saved reply that has failed. */
 export const FAILURE_MARK = '*[Reply failed]*';
 
-/** Sources, suggestions, cards and steps may follow the last line. */
+/** What may follow the last line of a reply: sources, suggestions, cards and steps. */
 const NO_WORDS =
   /\[TOOL_MARKER:[^[\]]+\]|\[图表\s*\d+\s*\]|<!--.*?-->|<(sources|suggestions|note_suggestion|qel[a-z]+)>(?:(?!<\1>).)*?<\/\1>/gs;
 
-/** The text without the mark; null if the mark isn't its last line. */
+/** Returns the text without the mark, or null if the mark isn't its last line. */
 export function textWithoutMark(text: string, mark: string): string | null {
   const place = text.lastIndexOf(mark);
   if (place < 0) return null;

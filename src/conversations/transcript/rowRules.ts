@@ -22,11 +22,11 @@ export const withRowInTime = (rows: Rows, row: ChatRow): ChatRow[] =>
 /** The id of the message that started the reply's turn. */
 export const turnRootOf = (row: ChatRow) => transcriptTurn.startOf(row);
 
-/** Notices and bots' messages don't name the message that they answer: they are sorted by time. */
+/** Notices and messages of bots don't name the message that they answer, so they are sorted by time. */
 export const standsAlone = ({ metadata }: ChatRow): boolean =>
   Boolean(metadata?.sender || metadata?.notice || metadata?.ask_owner || metadata?.browser_teach);
 
-/** A message from a call. Its answer is part of the call. */
+/** Whether the message was said in a call. */
 export const isOfCall = ({ metadata }: ChatRow): boolean => metadata?.voice === true;
 
 /** What the server did with a message that was sent during a reply. */
@@ -42,11 +42,11 @@ export const isEndedReply = (row: ChatRow): boolean =>
 /** How much the clocks of device and server may differ. */
 const CLOCK_SLACK_MS = 2000;
 
-/** The latest possible time of a live row whose reply has ended; NaN if unknown. */
+/** A live copy of an ended reply can't have a later time than this. NaN if unknown. */
 export const latestTimeOf = (reply: ChatRow): number =>
   timestampMillis(reply.at) + (reply.turnDuration ?? Number.NaN) * 1000 + CLOCK_SLACK_MS;
 
-/** Unset fields of the upper row don't hide those of the lower one. */
+/** Undefined fields of `above` don't hide those of `below`. */
 export function rowOver(below: ChatRow, above: Partial<ChatRow>): ChatRow {
   const set = Object.entries(above).filter(([, value]) => value !== undefined);
   return { ...below, ...Object.fromEntries(set) };

@@ -1,6 +1,6 @@
 import { oneLine } from '@/lib/oneLine';
 
-/** Changes a reply's text for display, as the transcript does. */
+/** Changes a reply's text in the same way as the transcript does for display. */
 export type CleanUp = (text: string) => string;
 
 const HEAD_SOURCE = 400;
@@ -13,13 +13,13 @@ function headsAgree(a: string, b: string) {
   return a.slice(0, length) === b.slice(0, length);
 }
 
-/** Whether a saved and a live text start alike. The live one may already be cleaned for display. */
+/** Whether a saved and a live text start alike. The live one may already be cleaned up for display. */
 export function beginsAlike(saved: string, live: string, cleanUp: CleanUp): boolean {
   const head = headOf(saved);
   return headsAgree(head, headOf(live)) || headsAgree(head, headOf(cleanUp(live)));
 }
 
-/** Whether a live text differs from the saved one only by the missing clean-up. */
+/** Whether the live text differs from the saved one only because it wasn't cleaned up. */
 export function isUncleanedForm(saved: string, live: string, cleanUp: CleanUp): boolean {
   const cleaned = cleanUp(live);
   return cleaned !== live && oneLine(cleaned) === oneLine(saved);

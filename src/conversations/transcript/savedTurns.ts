@@ -5,13 +5,13 @@ export type PersistedTurn = {
   /** -1 if not found. */
   userIndex: number;
   assistantIndex: number;
-  /** The message was found by its id. */
+  /** Whether the message was found by its id. */
   exactUser: boolean;
 };
 
 const hasId = (id: MessageId): id is string | number => id !== null && id !== undefined && id !== '';
 
-/** Finds a message and its reply among the saved ones. Without ids, the last ones are returned. */
+/** Without ids, returns the user's last message and its reply. */
 export function locatePersistedTurn(
   messages: readonly SavedMessage[],
   userId?: MessageId,
@@ -32,8 +32,8 @@ const replyAfter = (messages: readonly SavedMessage[], userIndex: number) =>
   userIndex >= 0 && messages[userIndex + 1]?.is_user === false ? userIndex + 1 : -1;
 
 /**
- * Finds a live turn, whose reply may be saved under another id than the stream named. With `strict`, only
- * that id counts, because several bots may answer one message.
+ * A live reply may be saved under another id than its stream named. With `strict`, only that id counts,
+ * because several bots may answer one message.
  */
 export function locatePersistedLiveTurn(
   messages: readonly SavedMessage[],

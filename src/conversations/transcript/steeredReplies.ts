@@ -9,8 +9,8 @@ type Rows = readonly ChatRow[];
 type Entry = { point: SteerPoint; place: number; message: ChatRow };
 
 /**
- * Splits replies where messages were added to them, for display: a part, the message, the next part, and the rest under
- * the reply's own id. Messages after the live reply are waiting to be added.
+ * Splits replies for display where messages were added to them: a part, the message, the next part, and the
+ * rest under the reply's own id. Messages below the live reply are waiting to be added.
  */
 export function splitSteeredReplies(
   rows: Rows,
@@ -40,7 +40,7 @@ function withWaiting(row: ChatRow, steerWaiting: boolean): ChatRow {
   return steerWaiting ? waitingForm(row) : enteredForm(row);
 }
 
-/** The messages that were added to each reply, in order, by the reply's index. */
+/** Returns the messages that were added to each reply, in order, by the reply's index. */
 function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
   const placeOfUser = new Map<string, number>();
   rows.forEach((row, place) => {
@@ -52,7 +52,7 @@ function messagesWithin(rows: Rows): ReadonlyMap<number, readonly Entry[]> {
   let runStart = 0;
   rows.forEach((row, replyPlace) => {
     if (row.role === 'user') return;
-    // Messages right before the reply may have been added to it, if their clock is ahead.
+    // A message right before the reply may have been added to it, if the device's clock is ahead.
     const firstReachable = runStart;
     runStart = replyPlace + 1;
     if (row.role !== 'assistant') return;
@@ -80,7 +80,7 @@ const shiftedTool = (tool: ToolRow, by: number): ToolRow =>
 /** The last split of a reply, by the first message that was added to it. */
 const lastCuts = new WeakMap<ChatRow, { sources: Rows; pieces: Rows }>();
 
-/** Unchanged parts keep their identity, so that streamed text redraws only the last one. */
+/** Unchanged parts stay the same objects, so that streamed text renders only the last one again. */
 function piecesOf(reply: ChatRow, entries: readonly Entry[]): Rows {
   const sources = [reply, ...entries.map(({ message }) => message)];
   const key = sources[1] ?? reply;
@@ -133,9 +133,9 @@ const lastPiece = (reply: ChatRow, own: Pick<ChatRow, 'text' | 'tools' | 'earlie
 /** Fields that change while a reply is streamed. */
 const PROGRESS: readonly string[] = ['text', 'pending', 'thinkingRunning', 'compacting', 'modelStatus'];
 
-/** The last part of a reply to which only text was added; null if the reply has to be split again. */
+/** Returns the last part of a reply to which only text was added, or null if the reply has to be split again. */
 export function grownPiece(piece: ChatRow, before: ChatRow, after: ChatRow): ChatRow | null {
-  // The added message isn't loaded.
+  // The reply isn't split, because the added message isn't loaded.
   if (piece === before) return after;
   const [old = '', text = '', rest = ''] = [before.text, after.text, piece.text];
   const isSame = ([name, value]: [string, unknown]) =>

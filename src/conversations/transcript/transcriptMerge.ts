@@ -24,7 +24,7 @@ const momentOf = (time: number) => Math.floor(time / SAME_MOMENT_MS);
 const asIs: CleanUp = (text) => text;
 const textOf = (row: ChatRow) => row.text ?? '';
 
-/** Merges live rows into saved ones. Each live reply replaces its saved copy, or gets its place in its turn. */
+/** Each live reply replaces its saved copy, or gets its place in its turn. */
 export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: CleanUp = asIs): Rows {
   const merge = new OverlayMerge(withLeadingSavedRows(inTranscriptOrder(base), overlay), cleanUp);
   for (const row of overlay) merge.add(row);
@@ -34,7 +34,7 @@ export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: Clean
 const steeredInto = (row: ChatRow): string[] =>
   row.role === 'assistant' ? (row.steers ?? []).flatMap((steer) => clientMessageIdOf(steer) ?? []) : [];
 
-/** Saved rows before the first live question are from an older page: they are sorted by time. */
+/** Saved rows before the first live question are from an older page, and are sorted by time. */
 function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
   const known = new Set(base.flatMap((row) => [row.id, ...steeredInto(row)]));
   const firstPrompt = overlay.findIndex(({ role }) => role === 'user');
@@ -53,9 +53,9 @@ function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
 class OverlayMerge {
   readonly alone: ChatRow[] = [];
   private readonly placeOf = new Map<string, number>();
-  /** By the id of the added message, the index of its reply. */
+  /** The index of a reply, by the id of a message that was added to it. */
   private readonly steeredPlaceOf = new Map<string, number>();
-  /** By the second in which the question was written. */
+  /** Indexes of questions, by the second in which they were written. */
   private readonly promptsIn = new Map<number, number[]>();
   private prompt: string | null = null;
 
@@ -107,7 +107,7 @@ class OverlayMerge {
     if (anchor === undefined) return undefined;
     for (let place = anchor + 1; place < this.rows.length; place += 1) {
       const { role, id } = this.rows[place] ?? row;
-      // A message that was added to a reply stands before it, within its turn.
+      // A message that was added to a reply may stand before that reply, but belongs to the same turn.
       if (role === 'user' && !this.steeredPlaceOf.has(id)) return undefined;
       if (role === 'assistant' && this.isSameReply(place, row)) return place;
     }
@@ -158,7 +158,7 @@ class OverlayMerge {
   }
 }
 
-/** Merges two copies of a reply. The longer text wins, unless the saved one is final. */
+/** The longer text wins, unless the saved one is final. */
 function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
   const [knownText, text] = [textOf(known), textOf(row)];
   const isFinal = isEndedReply(known);
@@ -171,13 +171,13 @@ function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
 
   const knownWins = !rowWins && known.persisted && !row.persisted && (isFinal || !row.pending);
   const merged = knownWins
-    ? // A live copy whose stream broke off never heard that its reply had ended.
+    ? // A live copy whose stream broke off still looks as if the reply was running.
       rowOver(isFinal ? settledReply(row) : row, known)
     : { ...rowOver(known, row), id: known.id };
   return { ...merged, ...content, pending: (rowWins ? row.pending : known.pending) ?? false };
 }
 
-/** Gives a reply its final id. If a row with that id exists, the two are merged. */
+/** If a row with the final id already exists, the two are merged. */
 export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Rows {
   const from = fromId === toId ? undefined : rows.find(({ id }) => id === fromId);
   if (!from) return rows;
@@ -192,6 +192,6 @@ export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Row
   });
 }
 
-/** A chat shows the account feed's copy of a running reply only if it has no stream of its own. */
+/** The account feed's copy of a running reply is shown only if the chat has no stream of its own. */
 export const shouldMirrorAccountPartial = (hasOwnStream: boolean, stoppedByUser: boolean) =>
   !hasOwnStream && !stoppedByUser;

@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query';
 import { type ReactNode, useEffect } from 'react';
 import { followAccount } from './followAccount';
 
-/** Follows the account's replies on this and other devices. */
 export function ChatStreamProvider({ userId, children }: { userId: string | null; children: ReactNode }) {
   const queries = useQueryClient();
   useEffect(() => followAccount(userId, queries), [userId, queries]);

@@ -4,7 +4,7 @@ import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { appState } from '@/platform/system/appState';
 
 const SOON_MS = 300;
-/** Pause before a closed chat is reported, because it is often opened again at once. */
+/** Pause before the server is told that a chat was closed, because it is often opened again at once. */
 const AFTER_LEAVING_MS = 3000;
 const FIRST_RETRY_MS = 1000;
 const MOST_FAILURES = 5;
@@ -22,7 +22,7 @@ async function send(feed: AccountFeed) {
   const state = stateOf(feed);
   const before = state.sent;
   const ids = currentIds();
-  // The feed is closed in the background, and a new one is told anyway.
+  // In the background the feed is closed, and the server is told again when the next one opens.
   if (isKnown(state, ids) || appState.current() !== 'active') return;
   state.sent = ids;
   state.isUnsure = false;
@@ -40,8 +40,8 @@ async function send(feed: AccountFeed) {
 }
 
 /**
- * Tells the server which replies are read on their own streams, so that the feed can leave them out. A new feed has to
- * be told again.
+ * Tells the server which replies have a stream of their own, so that the account feed can leave them out. The
+ * server has to be told again for each new feed.
  */
 export function syncAttachedStreams(feed: AccountFeed, isNewFeed = false) {
   const state = stateOf(feed);

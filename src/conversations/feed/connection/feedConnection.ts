@@ -20,7 +20,7 @@ import { type FeedEnd, watchUserActivity } from './watchUserActivity';
 const FIRST_RETRY_MS = 500;
 const LONGEST_RETRY_MS = 15_000;
 const RETRY_STEPS = 5;
-/** A feed that was open for this long worked: the next failure starts with short pauses again. */
+/** After a feed was open for this long, the pauses between retries start short again. */
 const LONG_OPEN_MS = 30_000;
 const SILENT_MS = 30_000;
 const WITHOUT_PROOFS_MS = 1_800_000;
@@ -30,23 +30,22 @@ const GAP_FAILURES = 3;
 export type FeedConnection = {
   connect(): Promise<void>;
   reconnectNow(): void;
-  /** Closes the connection until `connect` is called. */
+  /** The connection stays closed until `connect` is called. */
   close(): void;
-  /** Nothing has arrived for so long that the screen may be out of date. */
+  /** Whether nothing has arrived for so long that the screen may be out of date. */
   isSilent(): boolean;
 };
 
 const inFront = () => appState.current() === 'active';
 
-/** Keeps the account feed open while the app is in the foreground. */
 export function createFeedConnection(feed: AccountFeed): FeedConnection {
   let open: { abort(): void } | null = null;
-  /** Counts connections: records of an older one are ignored. */
+  /** Increased with each connection, so that records of older ones are ignored. */
   let generation = 0;
   let isConnecting = false;
   let lastSignAt = 0;
   let failures = 0;
-  /** Missed records are being fetched: new ones have to wait. */
+  /** While missed events are fetched, new records are ignored: the next connection includes them. */
   let isRecovering = false;
   let proofFailures = 0;
   let proofsRefusedAt = Number.NEGATIVE_INFINITY;
@@ -65,7 +64,10 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     return new Map(running.map((activity) => [activity.conversationId, activityResumeBase(activity)]));
   }
 
-  /** Servers don't say whether they refused the resume proofs or the connection itself. */
+  /**
+   * Resume proofs tell the server what is already shown. When it refuses a request, it doesn't say whether
+   * that is because of them.
+   */
   function noteRefusal(status: number, hadProofs: boolean) {
     streamToken.noteStatus(status);
     if (!hadProofs || status === 401) return;
@@ -144,13 +146,13 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     else feed.timers.after('connect', 0, startOver);
   }
 
-  /** Without a cursor, the next connection starts with a snapshot. */
+  /** Opens a new connection, which starts with a snapshot. */
   function startOver() {
     failures = 0;
     open?.abort();
   }
 
-  /** Fetches missed records. One that fails repeatedly is skipped. */
+  /** Fetches missed events of a reply. If that fails repeatedly, the record is skipped. */
   async function recoverCursorAfterResync(
     { conversationId, sessionId, revision }: FeedGap,
     position: string | null,

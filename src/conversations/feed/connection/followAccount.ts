@@ -115,7 +115,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     subscribeNetworkReconnect(() => {
       if (getChatActivitySnapshot().connection === 'offline') wake();
     }),
-    // The current server may never answer.
+    // The address of the server has changed, and the old one may never respond.
     subscribeApiRoute(() => {
       if (getChatActivitySnapshot().connection !== 'connected') wake();
     }),

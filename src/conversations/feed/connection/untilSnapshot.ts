@@ -7,8 +7,8 @@ export type FeedRecord = Readonly<Record<string, unknown>>;
 const ids = list(id);
 
 /**
- * Skips records before the first snapshot, which already includes them. New titles are passed on after the
- * snapshot, and the conversations of skipped records are marked as changed.
+ * The first snapshot already includes earlier records, so they are skipped. Only new titles are passed on
+ * after it, and the conversations of skipped records are marked as changed.
  */
 export function untilSnapshot(
   proven: ReadonlyMap<string, ResumeBase>,
@@ -33,7 +33,7 @@ export function untilSnapshot(
       ...(Array.isArray(streams) && { streams: streams.map(whole) }),
       reconcile_conversation_ids: [...new Set([...(ids(changed) ?? []), ...early])],
     });
-    // Their positions lie before the snapshot's.
+    // Passed on without their positions, which lie before the snapshot's.
     for (const title of titles.values()) pass({ ...title, id: undefined, cursor: undefined });
   }
 

@@ -10,13 +10,13 @@ import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { type FeedRecord, untilSnapshot } from './untilSnapshot';
 
-/** Proxies refuse long URLs. */
+/** Longest resume data in the URL, because proxies refuse long URLs. */
 const PROOFS_LENGTH = 1500;
 const IDLE_MS = 50_000;
 const LONGEST_MS = 240_000;
 const MOST_TEXT = 512_000;
 
-/** "renew": the server closed a long connection, and the next one should follow at once. */
+/** "renew" means that the connection was open for long enough, and that the next one should follow at once. */
 export type FeedEnd =
   | { reason: 'ended' | 'aborted' | 'renew' | 'signed-out' }
   | { reason: 'failed'; message: string; status?: number };
@@ -24,7 +24,7 @@ export type FeedEnd =
 export type FeedWatch = {
   /** The position at which the last connection ended. */
   cursor: string | null;
-  /** What is shown of running replies, the most important first: the server sends only the rest. */
+  /** What is shown of running replies, the most important first, so that the server sends only the rest. */
   resume: ReadonlyMap<string, ResumeBase>;
   onOpen(): void;
   onHeard(): void;
@@ -103,7 +103,7 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
     );
     close({ reason: 'ended' });
   }
-  // The caller gets the handle before the first callback.
+  // Deferred, so that the caller has the handle before the first callback.
   setTimeout(() => read().catch(() => fail(watch.reason() ?? 'Activity stream network error')), 0);
 
   return { abort: () => close({ reason: 'aborted' }) };

@@ -14,7 +14,7 @@ const FRAME_MS = 16;
 
 const stateOf = perFeed(() => ({
   unpainted: new Set<string>(),
-  /** The turn for which the saved messages below the live reply were read. */
+  /** The turn for which the saved messages were last read. */
   hydrated: new WeakMap<Query, string>(),
 }));
 
@@ -36,7 +36,7 @@ function paint(feed: AccountFeed, conversationId: string) {
     const { content } = message;
     cacheLiveUserMessage(conversationId, { ...message, content, ...(attachments && { attachments }) });
   }
-  // The screen's own stream has more of the reply.
+  // If the screen's own stream is further ahead, its text stays.
   if (!isActivityPartialBehind(conversationId)) cacheLiveAssistantState(conversationId, activity);
 }
 

@@ -50,7 +50,7 @@ test('an answer that does not know of a message just sent does not end its reply
   expect(await app.resyncConversation(app.feed, 'c')).toBe(false);
   expect(app.activityOf('c')?.phase).toBe('connecting');
 
-  // After this time the server must know of the message, and its answer counts.
+  // After this time the server must know of the message, so its response counts.
   jest.advanceTimersByTime(10_500);
   await time.until(() => app.activityOf('c')?.phase !== 'connecting');
   expect(asked()).toBe(2);

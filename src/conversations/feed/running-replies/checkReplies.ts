@@ -49,7 +49,7 @@ async function checkReply(feed: AccountFeed, conversationId: string): Promise<un
   if (!finish(feed, conversationId, before.sessionId)) settleConfirmedIdle(feed, conversationId);
 }
 
-/** After the return to the app, checks all replies that may have ended or started in between. */
+/** When the user returns to the app, checks all replies that may have ended or started in the meantime. */
 export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   const { checkedAt } = stateOf(feed);
   const now = Date.now();
@@ -69,7 +69,7 @@ export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   await Promise.all(Array.from(ids, (id) => checkReply(feed, id)));
 }
 
-/** Whether a running reply should be checked. The longer it runs, the less often. */
+/** The longer a reply runs, the less often it is checked. */
 function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, force: boolean): boolean {
   const { schedules, checkedAt } = stateOf(feed);
   const now = Date.now();
@@ -85,7 +85,7 @@ function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, f
   return true;
 }
 
-/** Checks running replies, whose end the feed may have missed: those that are due, or all with `force`. */
+/** Checks running replies whose end may have been missed: all of them with `force`, or else those that are due. */
 export async function reconcileActiveConversations(feed: AccountFeed, force = false): Promise<void> {
   if (!feed.isAlive() || appState.current() !== 'active') return;
   const { activities, streamingIds } = getChatActivitySnapshot();

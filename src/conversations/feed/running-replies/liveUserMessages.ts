@@ -29,7 +29,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
     case 'image':
     case 'image_ref': {
       const src = inSandbox || (typeof block.src === 'string' && mediaUrl(block.src));
-      // A picture without an address is shown as a file name.
+      // A picture without a URL is shown as a file name.
       if (src === false) return { ...own, type: 'attachment', href: '', file_path: '', size: size ?? 0 };
       return { ...own, type: 'image', sandboxPath, src, alt: block.alt ?? (name || 'image') };
     }
@@ -57,7 +57,7 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
   }
 }
 
-/** Undefined if there are none. */
+/** Returns undefined if there are none. */
 export function liveAttachmentBlocks(
   conversationId: string,
   content: unknown,
@@ -70,7 +70,7 @@ export function liveAttachmentBlocks(
   return blocks.length ? blocks : undefined;
 }
 
-/** A chat that is opened during a reply shows the earlier messages, too. */
+/** Adds the earlier messages, for a chat that is opened during a reply. */
 export function ensureLiveTranscriptBase(feed: AccountFeed, conversationId: string) {
   if (liveTranscript.has(conversationId)) return;
   const history = cachedMessages(feed.queries, conversationId);

@@ -24,7 +24,7 @@ type StatusRead = {
 
 const stateOf = perFeed(() => new Map<string, StatusRead>());
 
-/** The server sends only what the app doesn't show yet. */
+/** What the app already shows of a reply, so that the server sends only the rest. */
 export const activityResumeBase = ({ reply, sessionId }: ChatActivity): ResumeBase => ({
   ...resumeBaseOf(reply),
   sessionId: realSession(sessionId),
@@ -44,7 +44,7 @@ function replyStatus(answer: StreamingStatus): ReplyStatus {
   return answer.is_streaming ? { kind: 'running', sessionId, state } : { kind: 'nothing' };
 }
 
-/** Asks the server for a reply's status. Callers share a running request unless something has changed since. */
+/** Callers share a running request, unless the reply has changed since it was sent. */
 export function readStatus(feed: AccountFeed, conversationId: string, sentAfter = 0): Promise<ReplyStatus> {
   const reads = stateOf(feed);
   const activity = activityOf(conversationId);

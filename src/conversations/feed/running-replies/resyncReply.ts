@@ -23,7 +23,7 @@ const AFTER_GRACE_MS = 500;
 
 const resyncing = perFeed(() => new Set<string>());
 
-/** False if another reply than the shown one has ended. */
+/** Returns false if the reply that has ended isn't the one shown. */
 export function finish(
   feed: AccountFeed,
   conversationId: string,
@@ -44,7 +44,7 @@ function closeTurn(feed: AccountFeed, conversationId: string) {
   flushChatActivityPersistence();
 }
 
-/** Ends a reply that is shown as running, although the server runs none. */
+/** Called when the server runs no reply, although one may be shown as running. */
 export function settleConfirmedIdle(feed: AccountFeed, conversationId: string) {
   if (!activityOf(conversationId)?.isStreaming) return;
   if (isLocalMessagePreparing(conversationId) || isLocalInFlightSend(conversationId)) return;
@@ -85,13 +85,13 @@ export function takeRunning(
 export type Resync = {
   sessionId?: string | null;
   revision?: number | null;
-  /** Answers to requests that were sent earlier are ignored. */
+  /** Responses to requests sent before this time are ignored. */
   sentAfter?: number;
 };
 
 /**
- * "Nothing is running" may only mean that the server doesn't know of a new message yet: asks again once it must. False
- * if there is no such message.
+ * If the server runs nothing, it may not know of a new message yet: asks again when it must. Returns false if
+ * there is no such message.
  */
 export function waitForSend(
   feed: AccountFeed,
@@ -125,7 +125,7 @@ function takeNothing(
   else if (isUnchanged) settleConfirmedIdle(feed, conversationId);
 }
 
-/** True if the server answered. */
+/** Resolves to true if the reply is now up to date. */
 export async function resyncConversation(
   feed: AccountFeed,
   conversationId: string,
