@@ -28,13 +28,9 @@ function publishIfOwner(ownerId: string, change: (user: User) => User) {
   if (user?.id === ownerId) publish(change(user));
 }
 
-/** Nothing to do on Android: uninstalling the app deletes its session. */
-export const dropSessionFromEarlierInstall = async () => {};
-
 export async function restoreAccount(): Promise<void> {
   try {
     await restoreApiOrigin().catch(() => {});
-    await dropSessionFromEarlierInstall();
     await finishPurges();
     publish(await session.load());
   } finally {

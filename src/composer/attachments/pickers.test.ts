@@ -4,13 +4,7 @@ import { openedOutside } from '@test/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { MAX_VIDEO_BYTES } from './pickedFile';
 import { pickerBusy } from './pickerAccess';
-import {
-  pickAvatarImage,
-  pickDocuments,
-  pickImageFromCamera,
-  pickImagesFromLibrary,
-  pickVideoFromLibrary,
-} from './pickers';
+import { pickAvatarImage, pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from './pickers';
 
 jest.mock('@/ui/sheets/askInSheet', () => ({ askInSheet: jest.fn(async () => true) }));
 const asked = () => jest.mocked(askInSheet).mock.calls.map(([{ title }]) => title);
@@ -75,8 +69,6 @@ test('photos and videos come as they are; a video that is too large is left out,
     },
   ]);
   expect(asked()).toEqual(['Video too large']);
-  userOfPickers.picks = [{ uri: 'file:///c.mov', size: 11 }];
-  expect(await pickVideoFromLibrary(10)).toBeNull();
 });
 
 test('a document that is a picture counts as one', async () => {

@@ -19,7 +19,6 @@ import {
 import { askLibraryForStrip, ensurePermission, picking } from './pickerAccess';
 
 const DEFAULT_LIMIT = 8;
-const LONGEST_VIDEO_SEC = 120;
 
 const sizeOf = ({ size }: { size: number | null }) => (size === null ? {} : { size });
 
@@ -61,7 +60,7 @@ const fromLibrary = (media: PickedMedia): PickedFile => ({
   ...(media.libraryId && { mediaLibraryId: media.libraryId }),
 });
 
-const isTooLarge = ({ isVideo, size }: PickedMedia, limit: number) => isVideo && (size ?? 0) > limit;
+const isTooLarge = ({ isVideo, size }: PickedMedia) => isVideo && (size ?? 0) > MAX_VIDEO_BYTES;
 
 export const tellVideoTooLarge = () =>
   askInSheet({
@@ -92,24 +91,13 @@ export async function pickImagesFromLibrary({
   await askLibraryForStrip();
   const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
   const picked = await picking(() => pickMedia({ kinds, limit, quality: 1 }));
-  const allowed = picked.filter((media) => !isTooLarge(media, MAX_VIDEO_BYTES));
+  const allowed = picked.filter((media) => !isTooLarge(media));
   if (allowed.length < picked.length) {
     const read = tellVideoTooLarge();
     // With no file left, the "+" sheet opens again and would cover the message.
     if (!allowed.length) await read;
   }
   return allowed.map(fromLibrary);
-}
-
-export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<PickedFile | null> {
-  if (!(await ensurePermission('library'))) return null;
-  const [video] = await picking(() =>
-    pickMedia({ kinds: ['videos'], limit: 1, quality: 0.8, longestVideoSec: LONGEST_VIDEO_SEC }),
-  );
-  if (!video) return null;
-  if (!isTooLarge({ ...video, isVideo: true }, maxBytes)) return videoFrom(video);
-  await tellVideoTooLarge();
-  return null;
 }
 
 export const pickDocuments = async (): Promise<PickedFile[]> =>
@@ -132,4 +120,4 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
  * because it would come too late to be understood.
  */
 export const pickedLate = (media: readonly PickedMedia[]): PickedFile[] =>
-  media.filter((one) => !isTooLarge(one, MAX_VIDEO_BYTES)).map(fromLibrary);
+  media.filter((one) => !isTooLarge(one)).map(fromLibrary);

@@ -71,7 +71,6 @@ export type MediaChoice = {
   quality: number;
   /** Lets the user crop the picture to a square, where the device supports this. */
   square?: boolean;
-  longestVideoSec?: number;
 };
 
 export async function pickMedia({
@@ -79,7 +78,6 @@ export async function pickMedia({
   limit,
   quality,
   square = false,
-  longestVideoSec,
 }: MediaChoice): Promise<PickedMedia[]> {
   const { assets } = await launchImageLibraryAsync({
     mediaTypes: [...kinds],
@@ -88,7 +86,6 @@ export async function pickMedia({
     quality,
     preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Current,
     ...(square && { allowsEditing: true, aspect: [1, 1] }),
-    ...(longestVideoSec && { videoMaxDuration: longestVideoSec }),
   });
   return (assets ?? []).map(toMedia);
 }

@@ -1,5 +1,6 @@
 import { parseBotCards } from './botTags';
-import { parseApps, parseBuild, parseCalendars, parseDeck, parseMaps, stripCardMarkers } from './cardTags';
+import { isHiddenTag, parseApps, parseBuild, parseCalendars, parseDeck, parseMaps } from './cardTags';
+import { replaceBlocks } from './replyMarkup';
 
 const block = (name: string, ...bodies: object[]) =>
   bodies.map((body) => `<${name}>${JSON.stringify(body)}</${name}>`).join('\n');
@@ -52,7 +53,7 @@ test('bots are named by their tags alone', () => {
     { kind: 'bot', id: 'a_1' },
     { kind: 'group', id: 'a_1' },
   ]);
-  expect(stripCardMarkers(`a ${text}`)).toBe('a ');
+  expect(replaceBlocks(`a ${text}`, isHiddenTag)).toBe('a ');
 });
 
 test.each([
@@ -62,5 +63,5 @@ test.each([
   ['unfinished, behind a whole one', 'a<qelmap>{}</qelmap>b<qelapp>{', 'ab'],
   ['of other kinds', '<qelreply>{}</qelreply><QELAPP>{}</QELAPP>', null],
 ])('cards that stand %s', (_, text, left) => {
-  expect(stripCardMarkers(text, true)).toBe(left ?? text);
+  expect(replaceBlocks(text, isHiddenTag, { live: true })).toBe(left ?? text);
 });

@@ -12,7 +12,7 @@ import {
   record,
   text,
 } from '@/lib/readers';
-import { jsonBody, replaceBlocks, tagBlocks } from './replyMarkup';
+import { jsonBody, tagBlocks } from './replyMarkup';
 
 const mapBody = record(
   {},
@@ -161,7 +161,3 @@ export type CardList = NonNullable<(typeof CARD_LISTS)[keyof typeof CARD_LISTS]>
 export const isCardTag = (name: string) => Object.hasOwn(CARD_LISTS, name);
 
 export const isHiddenTag = (name: string) => isCardTag(name) || name === 'qelciteg' || name === 'qelsearch';
-
-/** Removes all cards. `live`: also hides a card that has only partly arrived. */
-export const stripCardMarkers = (content: string, live = false): string =>
-  replaceBlocks(content, isCardTag, { live });

@@ -1,5 +1,5 @@
 import { latexSpansToUnicode } from './latexToUnicode';
-import { isEmojiOnly, replaceWechatEmoji, stripWechatEmojiCodes } from './wechatEmoji';
+import { replaceWechatEmoji, stripWechatEmojiCodes } from './wechatEmoji';
 
 test.each([
   ['$x \\le y$', 'x ≤ y'],
@@ -17,13 +17,4 @@ test('stickers of a chat app become emoji, or go', () => {
   expect(stripWechatEmojiCodes('[强][弱]甲方：[姓名] [微笑](x) [礼物][1]')).toBe(
     '甲方：[姓名] [微笑](x) [礼物][1]',
   );
-});
-
-test.each([
-  ['👍🏽 ☀️', true],
-  ['1👍', false],
-  [' ', false],
-  ['👍'.repeat(7), false],
-])('only emoji: %s', (text, only) => {
-  expect(isEmojiOnly(text)).toBe(only);
 });

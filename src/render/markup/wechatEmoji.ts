@@ -33,10 +33,3 @@ const CODE = /\[([\u4e00-\u9fff]{1,4})\](?!\(|\[(?:\d|[a-z]))/gi;
 /** Removes stickers only: "[姓名]" in a letter and the text of links stay. */
 export const stripWechatEmojiCodes = (text: string): string =>
   text.includes('[') ? text.replace(CODE, (code, name: string) => (emoji.has(name) ? '' : code)) : text;
-
-const ONLY_EMOJI = /^(?:[\s\u{1f000}-\u{1faff}\u2600-\u27bf\u2b00-\u2bff]|\ufe0f|\u200d|\u20e3)+$/u;
-
-export const isEmojiOnly = (text: string): boolean => {
-  const trimmed = text.trim();
-  return trimmed.length <= 12 && ONLY_EMOJI.test(trimmed);
-};

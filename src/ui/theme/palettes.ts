@@ -131,19 +131,3 @@ export const botTones = {
   rust: '#a07360',
   ink: '#555961',
 } as const;
-
-const routineTones = {
-  day: ['#50613f', '#bccba9'],
-  weekday: ['#49685c', '#b1c9c1'],
-  week: ['#765881', '#c9b7d2'],
-  month: ['#75613e', '#d3c29f'],
-  monitoring: ['#825a3e', '#d7baa5'],
-  once: ['#666666', '#c0c0c0'],
-} as const;
-
-const isRoutineKind = (kind: string): kind is keyof typeof routineTones => Object.hasOwn(routineTones, kind);
-
-export function routineTone(kind: string, dark: boolean): string {
-  const [onLight, onDark] = routineTones[isRoutineKind(kind) ? kind : 'once'];
-  return dark ? onDark : onLight;
-}

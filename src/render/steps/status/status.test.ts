@@ -1,5 +1,4 @@
 import { DOT_PATHS } from './dotKeyframes';
-import { stripSearchManifest } from './searchManifest';
 
 test('the thinking dots change places between their rests', () => {
   const placesAt = (wanted: number) =>
@@ -24,13 +23,4 @@ test('the thinking dots change places between their rests', () => {
   ]);
   expect(placesAt(1)).toEqual(placesAt(0));
   for (const { times } of DOT_PATHS) expect(times).toEqual([...times].sort((a, b) => a - b));
-});
-
-test.each([
-  ['One <qelsearch>boats</qelsearch>two', 'One two'],
-  ['<qelsearch>boats</qelsearch>\n\nTwo', 'Two'],
-  ['One <qelsearch>boa', 'One '],
-  [' One', ' One'],
-])('"%s" without its searches', (text, rest) => {
-  expect(stripSearchManifest(text)).toBe(rest);
 });

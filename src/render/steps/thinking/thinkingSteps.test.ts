@@ -1,5 +1,5 @@
 import { t } from '@/i18n/translation';
-import { finishedLine, thinkingSteps, thinkingTitle } from './thinkingSteps';
+import { thinkingSteps, thinkingTitle } from './thinkingSteps';
 import { thinkingVerb, thoughtMatchesUi } from './thinkingVerb';
 
 const FIRST = 'I will check the limits of the upload. They are in the settings.';
@@ -50,8 +50,4 @@ test('a reply keeps its verb', () => {
     'Crystallizing',
     'Thinking',
   ]);
-});
-
-test('lines that end in a word get a full stop', () => {
-  expect(['Done', 'Done!', '完成'].map(finishedLine)).toEqual(['Done.', 'Done!', '完成']);
 });

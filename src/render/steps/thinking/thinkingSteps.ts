@@ -96,6 +96,3 @@ function recentThoughts(thinking: string): string {
   const paragraph = end.indexOf('\n\n');
   return paragraph < 0 ? end : end.slice(paragraph + 2);
 }
-
-/** Adds a full stop to a line that ends with a word. */
-export const finishedLine = (line: string): string => (/[a-z\d)"'’”]$/i.test(line) ? `${line}.` : line);
