@@ -21,7 +21,7 @@ import { createRoutines } from './routines/routines';
 import { createReplies } from './turns/replies';
 import { createCallSwitches } from './voice/callSwitches';
 
-export type ServiceOptions = {
+type ServiceOptions = {
   /** International and mainland; 0 takes any free port. */
   ports: readonly [number, number];
   dataFolder: string;

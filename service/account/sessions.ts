@@ -6,7 +6,7 @@ import type { Account, AccountState, Session } from './state';
 const ACCESS_TOKEN_SECONDS = 5 * 60;
 const ANSWER_LOST_MS = MINUTE;
 
-export type TokenPair = { access_token: string; refresh_token: string };
+type TokenPair = { access_token: string; refresh_token: string };
 
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');

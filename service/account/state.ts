@@ -28,7 +28,7 @@ export type Account = {
 
 export type PhoneGate = { ask: 'at_once' | 'first_use'; skippable: boolean };
 
-export type Preferences = {
+type Preferences = {
   language: string;
   languageChosen: boolean;
   globalSite: boolean;
@@ -45,7 +45,7 @@ export type Session = {
   renewed?: { hash: string; at: number };
 };
 
-export type SentCode = { address: string; sentAt: number };
+type SentCode = { address: string; sentAt: number };
 
 export type ContactChange = {
   id: string;

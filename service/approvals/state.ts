@@ -10,7 +10,7 @@ export type ApprovalRule = {
   bot_id: string | null;
 };
 
-export type ApprovalsState = { rules: ApprovalRule[] };
+type ApprovalsState = { rules: ApprovalRule[] };
 
 export const seedApprovals = (): ApprovalsState => ({ rules: [] });
 

@@ -4,13 +4,13 @@ import { DAY, serverTime } from '../core/time';
 import { type Access, privateAccess } from '../sharing/state';
 
 /** A further page of an app. "owner": only its owner sees it. */
-export type AppView = { key: string; page?: string; label?: string; role?: string };
+type AppView = { key: string; page?: string; label?: string; role?: string };
 
 export type ProgramName = 'plain' | 'notebook' | 'racer' | 'helper' | 'pest';
 
 /** What changes when the assistant is asked to edit the app. */
-export type AppLook = { heading: string; colour: string };
-export type AppVersion = AppLook & { id: string; createdAt: string; note: string };
+type AppLook = { heading: string; colour: string };
+type AppVersion = AppLook & { id: string; createdAt: string; note: string };
 
 export type MiniApp = Access & {
   id: string;
@@ -51,10 +51,10 @@ export type AppVisit = {
 };
 
 /** An app that a user has blocked, or all apps of an owner (`appId` null). */
-export type BlockedApps = { accountId: string; appId: string | null; ownerId: string | null };
+type BlockedApps = { accountId: string; appId: string | null; ownerId: string | null };
 export type SavedApp = { accountId: string; appId: string; savedAt: string; openedAt: string | null };
 
-export type AppsState = {
+type AppsState = {
   apps: MiniApp[];
   saves: SavedApp[];
   blocked: BlockedApps[];

@@ -39,7 +39,7 @@ export function buildSteps(build: Build): Fields[] {
   });
 }
 
-export const buildBody = (build: Build): Fields => ({
+const buildBody = (build: Build): Fields => ({
   jobId: build.id,
   resourceType: build.kind,
   kind: build.appId ? 'chat' : 'generate',

@@ -20,7 +20,7 @@ export type Build = {
   result: Fields;
 };
 
-export type BuildsState = { builds: Build[] };
+type BuildsState = { builds: Build[] };
 
 export const seedBuilds = (): BuildsState => ({
   builds: [

@@ -4,7 +4,7 @@ import { type ApiContext, refuse, textOf } from '../core/http';
 import type { State } from '../families';
 import type { Conversation } from './state';
 
-export type Role = 'owner' | 'member' | 'viewer';
+type Role = 'owner' | 'member' | 'viewer';
 
 export const roleIn = (conversation: Conversation, accountId: string): Role | null =>
   conversation.ownerId === accountId

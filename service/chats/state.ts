@@ -16,7 +16,7 @@ export type ToolStep = {
   state?: Fields;
 };
 
-export type Rating = { accountId: string; rating: 'up' | 'down' };
+type Rating = { accountId: string; rating: 'up' | 'down' };
 
 export type Message = {
   id: string;

@@ -3,7 +3,7 @@ import { ANNA } from '../account/seededAccounts';
 import { DAY, HOUR, serverTime } from '../core/time';
 
 /** Without a password: the sites of this service need none. */
-export type SavedLogin = {
+type SavedLogin = {
   id: string;
   accountId: string;
   host: string;
@@ -23,7 +23,7 @@ type Entry = {
 export type SavedCard = Entry & { brand: string; exp: string };
 export type SavedBank = Entry & { name: string };
 
-export type SavedState = {
+type SavedState = {
   logins: SavedLogin[];
   cards: SavedCard[];
   banks: SavedBank[];

@@ -33,7 +33,7 @@ export type Comment = {
   at: string;
 };
 
-export type CommunityState = {
+type CommunityState = {
   posts: Post[];
   comments: Comment[];
   /** Posts hidden by "not interested". */

@@ -16,7 +16,7 @@ export type Device = {
 
 export type ComputerChoice = { allowed: 'all' | string[] | null; cloud: boolean | null };
 
-export type ChatComputers = ComputerChoice & { conversationId: string };
+type ChatComputers = ComputerChoice & { conversationId: string };
 
 /** The owner's computers that members of a chat may use. */
 export type LentComputers = { conversationId: string; cloud: boolean; devices: string[] };
@@ -26,7 +26,7 @@ export type CloudComputer = {
   sites: { domain: string; last_used: string }[];
 };
 
-export type ComputersState = {
+type ComputersState = {
   devices: Device[];
   /** The choice for chats without one of their own. */
   defaults: (ComputerChoice & { accountId: string })[];

@@ -1,4 +1,4 @@
-export type ConnectionState = {
+type ConnectionState = {
   net: 'cn' | 'global' | null;
   /** The mainland origin may be used. */
   appApiCn: boolean;

@@ -1,4 +1,4 @@
-export type ConnectorsState = {
+type ConnectorsState = {
   /** Changes with the logos, so that clients load them again. */
   logoRevision: number;
   favorites: { accountId: string; connectorId: string }[];

@@ -4,7 +4,7 @@ import type { FeedLog } from './state';
 
 const KEPT_CHANGES = 500;
 
-export type FeedRecord = { type: string; conversation_id?: string } & Readonly<Record<string, unknown>>;
+type FeedRecord = { type: string; conversation_id?: string } & Readonly<Record<string, unknown>>;
 
 /** What a client that was away has to read again after an event. */
 const CHANGES: Readonly<Record<string, { messages?: boolean; list?: boolean }>> = {

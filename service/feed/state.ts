@@ -7,6 +7,6 @@ export type FeedLog = {
   changes: { position: number; conversationId: string | null; list: boolean }[];
 };
 
-export type FeedState = { logs: FeedLog[] };
+type FeedState = { logs: FeedLog[] };
 
 export const seedFeed = (): FeedState => ({ logs: [] });

@@ -3,7 +3,7 @@ import { SEEDED_CHATS } from '../chats/seeds/seedIds';
 import { DAY, HOUR, serverTime } from '../core/time';
 import { seedSize } from './seedPath';
 
-export type Revision = {
+type Revision = {
   version: number;
   createdAt: string;
   note: string;
@@ -37,7 +37,7 @@ export type LibraryFile = {
 };
 
 /** Files of chats that were cleaned up: requests get 410. */
-export type ExpiredFile = { conversationId: string; path: string };
+type ExpiredFile = { conversationId: string; path: string };
 
 export type FilesState = { library: LibraryFile[]; expired: ExpiredFile[] };
 

@@ -1,6 +1,6 @@
 import { closeSync, openSync, readSync } from 'node:fs';
 
-export type VideoFacts = { width: number; height: number; duration: number };
+type VideoFacts = { width: number; height: number; duration: number };
 
 /** Real films have a few boxes; a small malicious file can have millions. */
 const MOST_BOXES = 10_000;

@@ -6,7 +6,7 @@ const PIECE = 16 * 1024;
 /** Newer exports split the chats into numbered files. */
 const CHAT_FILES = /(?:^|\/)conversations(?:-\d+)?\.json$/i;
 
-export type ExportedMessage = { isUser: boolean; text: string; at: number | null };
+type ExportedMessage = { isUser: boolean; text: string; at: number | null };
 export type ExportedChat = { id: string; title: string; at: number | null; messages: ExportedMessage[] };
 
 const isZip = (bytes: Uint8Array) => bytes[0] === 0x50 && bytes[1] === 0x4b;

@@ -17,7 +17,7 @@ export type HistoryImport = {
   chats: ExportedChat[];
 };
 
-export type ImportsState = {
+type ImportsState = {
   imports: HistoryImport[];
   /** Chats imported earlier: importing the same export again skips them. */
   known: { accountId: string; chatId: string }[];

@@ -9,7 +9,7 @@ export type ModelKey = {
   models: string[];
 };
 
-export type ModelsState = { keys: ModelKey[] };
+type ModelsState = { keys: ModelKey[] };
 
 export const seedModels = (): ModelsState => ({
   keys: [

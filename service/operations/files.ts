@@ -1,6 +1,6 @@
 import { SAMPLES } from '../samples/samples';
 
-export type OperatorFile = {
+type OperatorFile = {
   id: string;
   kind: 'attachment' | 'library';
   name: string;

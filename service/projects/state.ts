@@ -19,7 +19,7 @@ export type Project = {
   files: { id: string; addedAt: string }[];
 };
 
-export type ProjectsState = { projects: Project[] };
+type ProjectsState = { projects: Project[] };
 
 const NAMES = [
   'Lisbon',

@@ -1,6 +1,6 @@
-export type PushToken = { token: string; platform: string; accountId: string };
+type PushToken = { token: string; platform: string; accountId: string };
 
-export type ChatView = {
+type ChatView = {
   viewId: string;
   accountId: string;
   conversationId: string;
@@ -11,6 +11,6 @@ export type ChatView = {
 
 export const isWatched = ({ toldAt }: ChatView) => toldAt > Date.now() - 30_000;
 
-export type PushState = { tokens: PushToken[]; views: ChatView[] };
+type PushState = { tokens: PushToken[]; views: ChatView[] };
 
 export const seedPush = (): PushState => ({ tokens: [], views: [] });

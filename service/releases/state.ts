@@ -1,6 +1,6 @@
 import type { Fields } from '../core/http';
 
-export type ReleaseState = {
+type ReleaseState = {
   /** The newest version offered to apps; empty at first. */
   release: Fields;
   /** Reports of apps that have switched to a new version. */

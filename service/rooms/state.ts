@@ -51,7 +51,7 @@ export type RoomView = {
 
 export type Room = { id: string; createdBy: string; views: RoomView[]; messages: RoomMessage[] };
 
-export type Report = {
+type Report = {
   accountId: string;
   /** The client's id, by which a repeated report is recognised. */
   clientId: string;
@@ -60,7 +60,7 @@ export type Report = {
   details: string;
 };
 
-export type RoomsState = {
+type RoomsState = {
   friendships: Friendship[];
   rooms: Room[];
   /** Uploaded files that aren't in a message yet. */

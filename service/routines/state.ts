@@ -42,7 +42,7 @@ export type Run = {
   handle: 'reply' | 'screen';
 };
 
-export type RoutinesState = {
+type RoutinesState = {
   routines: Routine[];
   /** Newest first. */
   runs: Run[];

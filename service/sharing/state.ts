@@ -6,7 +6,7 @@ import { DAY, serverTime } from '../core/time';
 import { seededFileId } from '../files/state';
 import { sharedMessage } from './seedMessage';
 
-export type Grant = { accountId: string; at: string };
+type Grant = { accountId: string; at: string };
 
 export type Access = {
   visibility: 'private' | 'users' | 'link';
@@ -25,7 +25,7 @@ type SharedItem = Access & {
   title: string;
 };
 
-export type FolderItem = { name: string; type: 'file' | 'folder' };
+type FolderItem = { name: string; type: 'file' | 'folder' };
 
 export type SharedFile = SharedItem & {
   kind: 'file';
@@ -46,7 +46,7 @@ export type SharedChat = SharedItem & {
 /** Small apps store their access themselves. */
 export type Share = SharedFile | SharedChat;
 
-export type SharingState = { shares: Share[] };
+type SharingState = { shares: Share[] };
 
 export const privateAccess = (): Access => ({
   visibility: 'private',

@@ -1,14 +1,14 @@
 import { ANNA } from '../account/seededAccounts';
 import { DAY, HOUR, serverTime } from '../core/time';
 
-export type Todo = {
+type Todo = {
   id: string;
   accountId: string;
   title: string;
   dueAt: string;
   status: 'pending' | 'done' | 'cancelled';
 };
-export type CalendarEvent = { id: string; accountId: string; title: string; startAt: string; endAt: string };
+type CalendarEvent = { id: string; accountId: string; title: string; startAt: string; endAt: string };
 export type PulseCard = {
   id: string;
   accountId: string;
@@ -20,7 +20,7 @@ export type PulseCard = {
   readyAt?: number;
 };
 
-export type TodayState = {
+type TodayState = {
   todos: Todo[];
   events: CalendarEvent[];
   cards: PulseCard[];

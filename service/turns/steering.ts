@@ -4,7 +4,7 @@ import type { Message } from '../chats/state';
 import type { Service } from '../core/service';
 import type { Turn } from './turn';
 
-export type Receipt = {
+type Receipt = {
   accepted: true;
   delivery: 'steered' | 'held' | 'returned';
   session_id: string;

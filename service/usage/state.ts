@@ -22,7 +22,7 @@ export type Credits = {
   strict: boolean;
 };
 
-export type MovementGift = {
+type MovementGift = {
   id: string;
   direction: 'sent' | 'received' | 'returned';
   status: 'pending' | 'claimed' | 'cancelled';
@@ -56,9 +56,9 @@ export type Gift = {
 };
 
 /** The reward for an invite; 0 credits when the month's limit was reached. */
-export type InviteReward = { inviterId: string; inviteeId: string; credits: number; at: number };
+type InviteReward = { inviterId: string; inviteeId: string; credits: number; at: number };
 
-export type UsageState = {
+type UsageState = {
   /** Amount units per credit. */
   unit: 1 | 1000;
   credits: Credits[];
@@ -72,7 +72,7 @@ export type UsageState = {
 };
 
 /** Stored items outside the library: notes, old attachments, and items whose deletion fails. */
-export type StoredThing = {
+type StoredThing = {
   accountId: string;
   kind: string;
   id: string;
@@ -83,7 +83,7 @@ export type StoredThing = {
   fate?: 'refused' | 'gone';
 };
 
-export type Cleanup = {
+type Cleanup = {
   accountId: string;
   /** 0: off. */
   days: number;

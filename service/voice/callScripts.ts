@@ -4,7 +4,7 @@ import { type Fields, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import type { CallLine, CallTurn } from './callTurn';
 
-export type CallScene = {
+type CallScene = {
   service: Service;
   conversation: Conversation;
   line: CallLine;

@@ -24,7 +24,7 @@ export type PhotoAvatar = {
   version: number;
 };
 
-export type VoicesState = {
+type VoicesState = {
   chosen: { accountId: string; voice: string }[];
   clones: Clone[];
   chosenAvatars: { accountId: string; avatar: string }[];

@@ -1,4 +1,4 @@
-export type WorksState = {
+type WorksState = {
   opened: { accountId: string; fileId: string; at: string }[];
 };
 

@@ -28,7 +28,7 @@ const operations = {
   setupProfile,
 };
 
-export type Auth = typeof operations & ReturnType<typeof usePublishedAccount>;
+type Auth = typeof operations & ReturnType<typeof usePublishedAccount>;
 
 const AuthContext = createContext<Auth | null>(null);
 

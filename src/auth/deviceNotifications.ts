@@ -2,7 +2,7 @@
  * Push and local notifications of the account. `shell` implements them and registers here, because `auth`
  * can't import from `shell`.
  */
-export type DeviceNotifications = {
+type DeviceNotifications = {
   pushToken(): string | null;
   /** May open the system's permission dialog. */
   registerPush(): Promise<unknown>;

@@ -8,7 +8,7 @@ const FORM_KEY = 'duriv.auth.form';
 const PHONE_VALID_MS = 24 * 60 * 60_000;
 const FORM_VALID_MS = 60 * 60_000;
 
-export type TypedPhone = { cc: string; value: string };
+type TypedPhone = { cc: string; value: string };
 
 const readPhone = record({ cc: text, value: text, at: number });
 export type CodeWay = 'email' | 'phone';

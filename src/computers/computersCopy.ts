@@ -70,7 +70,7 @@ const english = {
 };
 export type ComputersCopy = typeof english;
 
-export const computersCopy: InlineCopyTable<ComputersCopy> = {
+const computersCopy: InlineCopyTable<ComputersCopy> = {
   'zh-CN': {
     computers: '电脑',
     add: '添加电脑',

@@ -11,7 +11,7 @@ import { setNotificationView } from './visibleConversations';
 
 const HEARTBEAT_MS = 10_000;
 
-export type ChatReading = {
+type ChatReading = {
   userId?: string | null;
   conversationId?: string | null;
   /** Nothing covers the chat. */

@@ -4,7 +4,7 @@ import type { IconName } from '@/ui/icons/Ionicons';
  * Features that not every account has. Undefined while loading: the row then shows, because most accounts
  * have it.
  */
-export type Offered = Record<'calls' | 'videoCalls' | 'ownKeys' | 'operations', boolean | undefined>;
+type Offered = Record<'calls' | 'videoCalls' | 'ownKeys' | 'operations', boolean | undefined>;
 
 type FeatureRow = { name: string; icon: IconName; page: string; needs?: keyof Offered };
 

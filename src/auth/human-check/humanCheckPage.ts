@@ -20,7 +20,7 @@ export function humanCheckUrl(apiRoot: string, action: string, language: UiLangu
   return `${apiRoot}/human-check?${query.filter(Boolean).join('&')}`;
 }
 
-export type PageMessage =
+type PageMessage =
   | { type: 'token'; token: string }
   | { type: 'interactive' }
   | { type: 'size'; height: number }

@@ -8,7 +8,7 @@ import { SocialCancelled } from './SocialCancelled';
 /** WeChat normally answers before the app is in the foreground again. */
 const ANSWER_WAIT_MS = 2500;
 
-export type WeChatFailure = 'cancelled' | 'denied' | 'not_installed' | 'not_configured' | 'failed';
+type WeChatFailure = 'cancelled' | 'denied' | 'not_installed' | 'not_configured' | 'failed';
 
 const FAILURES: ReadonlyMap<unknown, WeChatFailure> = new Map([
   ['ERR_WECHAT_CANCELLED', 'cancelled'],

@@ -15,8 +15,6 @@ import { HISTORY_PAGE_SIZE, type HistoryMessage, leavesGap, mergeNewestMessagePa
 import { sanitizeCompleteMessageHistory } from './persistedCopies';
 import { deleteUnsentRecordings } from './unsentRooms';
 
-export type { ChatCacheRecord } from './chatFolder';
-
 type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number };
 
 type History = readonly HistoryMessage[];

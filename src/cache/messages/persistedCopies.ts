@@ -5,7 +5,7 @@ import { HISTORY_PAGE_SIZE, type HistoryMessage } from './historyPages';
 import { sanitizePersistedTools } from './persistedTools';
 import { PERSISTED_MESSAGE_TEXT_LIMIT, persistedValue, stripInlineMediaData } from './persistedValue';
 
-export { PERSISTED_MESSAGE_TEXT_LIMIT, persistedValue, stripInlineMediaData };
+export { persistedValue, stripInlineMediaData };
 
 export const PERSISTED_THINKING_SUMMARY_LIMIT = 50_000;
 

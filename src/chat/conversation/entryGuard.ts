@@ -15,7 +15,7 @@ export type EntryGuardState = {
   /** The chat that was being opened when the app crashed. */
   tripped?: Mark;
 };
-export type EntryMode = 'safe' | 'normal';
+type EntryMode = 'safe' | 'normal';
 
 /**
  * Returns the mode in which a chat opens, and the marks to store. `own` are the chats opened since the app

@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
-export type Find = {
+type Find = {
   readonly isOpen: boolean;
   readonly query: string;
   /** Ids of the matching rows, the oldest first. */

@@ -16,7 +16,7 @@ export const isNotAmong =
   ({ message_id: id }: Conversation): boolean =>
     id !== undefined && !idsOf(rows).has(id);
 
-export type ServerHits = {
+type ServerHits = {
   /** Newest first. */
   messages: readonly Conversation[];
   /** The server returned only a part of the hits. */

@@ -1,7 +1,7 @@
 import { HISTORY_PAGE_SIZE, type HistoryMessage } from '@/cache/messages/historyPages';
 import { createStore } from '@/lib/store';
 
-export type HistoryRead = {
+type HistoryRead = {
   data: readonly HistoryMessage[] | undefined;
   updatedAt: number;
   isFetching: boolean;

@@ -8,7 +8,7 @@ import { applySelection, type PendingSwitch } from './modelChoice';
 export const SWITCH_CONFIRM_WINDOW_MS = 3_600_000;
 
 const ACK_KEYS = { model: 'duriv-model-switch-ack', effort: 'duriv-effort-switch-ack' } as const;
-export type SwitchKind = keyof typeof ACK_KEYS;
+type SwitchKind = keyof typeof ACK_KEYS;
 
 /** Confirmations that the user has turned off. */
 const unwanted: Record<SwitchKind, boolean> = { model: false, effort: false };

@@ -17,7 +17,7 @@ import {
 import { threadIn } from '@/conversations/threads/threadIn';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 
-export type UsedSelection = ChatSelection & {
+type UsedSelection = ChatSelection & {
   /** False while the model isn't loaded yet and only a guess. */
   settled: boolean;
   /** Whether the conversation belongs to a bot, which has its own model. */

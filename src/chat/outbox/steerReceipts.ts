@@ -40,7 +40,7 @@ export function applySteerReceipt(chat: OpenChat, id: string, receipt: Receipt) 
   }));
 }
 
-export type SteerState = {
+type SteerState = {
   /** Whether the server returned any saved messages: if not, a missing one means nothing. */
   transcript: boolean;
   /** Whether the message is saved, or was taken into a reply. */

@@ -2,7 +2,7 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { openOutbox } from '@/cache/outbox/outboxStore';
 
 /** A message that was sent into a running reply. It is sent again if the reply ends without reading it. */
-export type SteerRecord = {
+type SteerRecord = {
   userId: string;
   conversationId: string;
   delivery: 'held' | 'steered' | 'returned';

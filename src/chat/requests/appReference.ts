@@ -3,7 +3,7 @@ import { cutText } from '@/lib/cutText';
 import { record, text } from '@/lib/readers';
 import { jsonBody, tagBlocks, writeBlock } from '@/render/markup/replyMarkup';
 
-export type AppReference = {
+type AppReference = {
   readonly id?: string | null;
   readonly token?: string | null;
   readonly title?: string | null;

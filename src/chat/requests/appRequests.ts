@@ -10,7 +10,7 @@ import { improveSomehow } from './requestTexts';
 import { stageAssistantFiles } from './stagedFiles';
 import { stageRequest } from './stagedRequests';
 
-export type HandedOverApp = {
+type HandedOverApp = {
   id?: string | number | null;
   token?: string | null;
   title?: string | null;

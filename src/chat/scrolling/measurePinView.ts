@@ -2,7 +2,7 @@ import type { View } from 'react-native';
 
 const LONGEST_MS = 500;
 
-export type PinPlace = { top: number; height: number };
+type PinPlace = { top: number; height: number };
 
 /**
  * Returns the position of a view in the window, or null if the view has no layout or doesn't report it in

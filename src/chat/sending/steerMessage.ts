@@ -33,7 +33,7 @@ const BUSY_MS = 900;
 const MOST_RETRIES = 7;
 
 /** "taken" means that the running reply has the message, and "next turn" that no reply is running. */
-export type SteerOutcome = 'taken' | 'waits' | 'failed' | 'next turn';
+type SteerOutcome = 'taken' | 'waits' | 'failed' | 'next turn';
 
 const statusOf = (error: unknown) => (error instanceof ApiError ? error.status : -1);
 const isUnanswered = (status: number) => status === 0 || status === 408 || status >= 500;

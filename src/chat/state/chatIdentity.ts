@@ -47,7 +47,7 @@ export const readParameters = (given: Readonly<Record<string, unknown>>): ChatPa
     PARAMETERS.flatMap((name) => (typeof given[name] === 'string' ? [[name, given[name]]] : [])),
   );
 
-export type ChatSurroundings = {
+type ChatSurroundings = {
   toast: Toasts;
   /** Changes parameters of the current route. An empty string removes one. */
   setParameters(changes: ChatParameters): void;

@@ -3,7 +3,7 @@ import { createStore } from '@/lib/store';
 
 type Choices = Readonly<Record<string, boolean>>;
 /** The keys of `values` and `tools` are row keys. */
-export type Disclosures = {
+type Disclosures = {
   readonly values: Choices;
   readonly tools: Readonly<Record<string, Choices>>;
   /** The last change, for the code that keeps the header of the block in place. */

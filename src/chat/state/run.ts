@@ -22,7 +22,7 @@ export type BotTurn = {
 };
 
 /** The running or last reply of a chat. Changed only by the functions in this file. */
-export type Run = {
+type Run = {
   /** Whether a reply is running, requested here or elsewhere. */
   readonly isLive: boolean;
   readonly rowId: string | null;

@@ -16,7 +16,7 @@ export type WaitingAsk = {
   readonly live?: true;
 };
 
-export type AskIndex = {
+type AskIndex = {
   /** Answers by the id of the reply that ended with the question. */
   readonly answers: ReadonlyMap<string, string>;
   /** Ids of messages that contain only an answer. They are hidden, because the question shows the answer. */

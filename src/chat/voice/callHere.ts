@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { sharedVoiceCall, useSharedVoiceCall, type VoiceCallSession } from '@/voice/call/session/sharedCall';
 
-export type CallPlace = 'here' | 'elsewhere' | null;
+type CallPlace = 'here' | 'elsewhere' | null;
 
 const placeOf = (chat: OpenChat, { conversationId }: VoiceCallSession): CallPlace => {
   if (!conversationId) return null;

@@ -38,7 +38,7 @@ export function keepAnswered(postId: string, answered: CommunityComment | null) 
   if (id !== keptAnswered(postId)) keepText(answeredDraft(postId), id);
 }
 
-export type Words = {
+type Words = {
   readonly body: string;
   readonly replyTo: string | null;
 };

@@ -3,7 +3,7 @@ import type { TextKey } from '@/i18n/translation';
 
 /** "always" applies to the whole chat, or to every later action of this kind. */
 export type Decision = 'once' | 'always' | 'deny';
-export type Choice = { label: TextKey; decision: Decision; primary?: boolean; destructive?: boolean };
+type Choice = { label: TextKey; decision: Decision; primary?: boolean; destructive?: boolean };
 
 const TITLES = new Map<string, TextKey>([
   ['run', 'chat.localConfirmRun'],

@@ -9,7 +9,7 @@ import { resetLocalHandoffs, stepLocalHandoff } from './handoffStore';
 import { pointedAt } from './pointer';
 
 export type ComputerFrame = EventOf<'computer_frame'>;
-export type Screenshot = { readonly image: string; readonly width: number; readonly height: number };
+type Screenshot = { readonly image: string; readonly width: number; readonly height: number };
 
 export type ComputerUsePanelState = {
   readonly turnId: string;

@@ -14,7 +14,7 @@ export type LiveFrame = Picture & {
 
 type Side = 0 | 1;
 type Slot = (Picture & { readonly revision: number }) | null;
-export type Slots = { readonly pictures: readonly [Slot, Slot]; readonly shown: Side };
+type Slots = { readonly pictures: readonly [Slot, Slot]; readonly shown: Side };
 
 type Arrival = Omit<LiveFrame, 'revision'> & { done?: () => void };
 type Queued = { frame: LiveFrame; done?: () => void };

@@ -6,8 +6,6 @@ import { useAuth } from '@/auth/AuthProvider';
 import type { Route } from '@/navigation/openRoutes';
 import { membersQuery } from '@/sharing/membership/membersQuery';
 
-export type { MemberComputers } from '@/api/endpoints/people/chatMembers';
-
 const FRESH_MS = 3000;
 
 type SharedDevice = NonNullable<MemberComputers['computers']>[number];

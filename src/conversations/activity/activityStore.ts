@@ -32,7 +32,7 @@ export const activityDetails = record(
  * hasn't been asked yet.
  */
 export const activityPhase = oneOf('idle', 'connecting', 'streaming', 'settling', 'offline');
-export type ActivityPhase = Read<typeof activityPhase>;
+type ActivityPhase = Read<typeof activityPhase>;
 
 export type ChatActivity = Read<typeof activityDetails> & {
   readonly conversationId: string;

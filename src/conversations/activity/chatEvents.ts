@@ -1,7 +1,7 @@
 import type { StreamEvent } from '@/conversations/reply/streamEvents';
 import { createEvent } from '@/lib/event';
 
-export type WithdrawnMessage = {
+type WithdrawnMessage = {
   conversationId: string;
   messageId: string;
   /** Whether the message was withdrawn because the user has stopped the reply. */
@@ -9,7 +9,7 @@ export type WithdrawnMessage = {
   text?: string;
 };
 
-export type ReturnedSteers = {
+type ReturnedSteers = {
   conversationId: string;
   messageIds: readonly string[];
   stopped: boolean;

@@ -2,7 +2,7 @@ import type { TurnState } from '@/conversations/reply/streamEvents';
 import type { ChatActivity } from './activityStore';
 
 /** Either id may be unknown. */
-export type TurnMark = { readonly userMessageId?: string; readonly sessionId?: string };
+type TurnMark = { readonly userMessageId?: string; readonly sessionId?: string };
 
 /** Turns that the user has stopped on this device, by conversation: their later events are ignored. */
 export const stopMarks = new Map<string, TurnMark>();

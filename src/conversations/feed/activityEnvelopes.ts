@@ -99,7 +99,7 @@ type ActivityEnvelope = Read<typeof activityEnvelope>;
 export type FeedGap = { conversationId: string; sessionId?: string; revision?: number | null };
 
 /** What the connection does after a record. The server sends records again that weren't handled. */
-export type Outcome =
+type Outcome =
   | { kind: 'handled'; position: string | null }
   | { kind: 'gap'; position: string | null; gap: FeedGap }
   | { kind: 'unreadable' };

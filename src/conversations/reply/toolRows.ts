@@ -1,7 +1,7 @@
 import { isRecord } from '@/lib/isRecord';
 import { anything, fields, flag, id, number, type Read, record, text } from '@/lib/readers';
 
-export type ToolStatus = 'running' | 'pending' | 'queued' | 'completed' | 'error' | 'cancelled' | 'unknown';
+type ToolStatus = 'running' | 'pending' | 'queued' | 'completed' | 'error' | 'cancelled' | 'unknown';
 
 const wholeRow = record(
   { id, name: text },

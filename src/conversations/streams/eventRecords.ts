@@ -15,7 +15,7 @@ function noteAlive() {
   noteRequestSuccess();
 }
 
-export type StreamRecord = {
+type StreamRecord = {
   /** The position from which a new stream can continue. Only some streams have it. */
   id: string | undefined;
   /** Undefined if the record isn't valid JSON. */

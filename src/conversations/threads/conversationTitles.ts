@@ -6,7 +6,7 @@ const SEEN_TITLE_MS = 120_000;
 
 type SeenTitle = { title: string; mark: number; at: number };
 
-export type ConversationTitleChange = {
+type ConversationTitleChange = {
   conversationId: string;
   title: string;
   /** Whether a person has set the title, here or on another device. */

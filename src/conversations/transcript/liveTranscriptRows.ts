@@ -20,7 +20,7 @@ function store(conversationId: string, rows: Rows) {
   liveTranscript.set(conversationId, inTranscriptOrder(rows).slice(-LIVE_TRANSCRIPT_LIMIT));
 }
 
-export type LiveUserMessage = {
+type LiveUserMessage = {
   id: string;
   content: unknown;
   timestamp?: string | number | null;

@@ -1,4 +1,4 @@
-export type RecentEntries<T> = {
+type RecentEntries<T> = {
   get(id: string): T | undefined;
   has(id: string): boolean;
   ids(): string[];

@@ -1,7 +1,7 @@
 type SavedMessage = { id: string | number; is_user: boolean };
 type MessageId = string | number | null | undefined;
 
-export type PersistedTurn = {
+type PersistedTurn = {
   /** -1 if not found. */
   userIndex: number;
   assistantIndex: number;

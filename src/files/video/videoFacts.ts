@@ -16,7 +16,7 @@ const videoMeta = record({ width: number, height: number }, { duration: number }
 export type VideoMeta = Read<typeof videoMeta>;
 
 /** `gone`: the server has deleted the video. */
-export type VideoFacts = { gone: boolean; meta: VideoMeta | null };
+type VideoFacts = { gone: boolean; meta: VideoMeta | null };
 
 const NOTHING_KNOWN: VideoFacts = { gone: false, meta: null };
 const GONE: VideoFacts = { gone: true, meta: null };

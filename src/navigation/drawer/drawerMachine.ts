@@ -19,7 +19,7 @@ export type DrawerPort = {
   set(position: number): void;
 };
 
-export type DrawerSurroundings = {
+type DrawerSurroundings = {
   width(): number;
   now(): number;
   dismissKeyboard(): void;

@@ -6,7 +6,7 @@ export type { MarkdownStyle as MarkdownTextStyle } from 'react-native-enriched-m
 type TextProps = ComponentProps<typeof EnrichedMarkdownText>;
 type TouchEvents = Pick<TextProps, 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'>;
 
-export type MarkdownTextProps = TouchEvents & {
+type MarkdownTextProps = TouchEvents & {
   markdown: string;
   look: NonNullable<TextProps['markdownStyle']>;
   selectable: boolean;

@@ -6,7 +6,7 @@ import { parseUrl } from '@/lib/parseUrl';
  * Capabilities that a page has only if they are granted. No page can ever read files or the location, or open
  * windows.
  */
-export type WebPageRights = {
+type WebPageRights = {
   /** A storage, cache and cookies of its own. */
   storage?: boolean;
   cookiesOfOtherSites?: boolean;

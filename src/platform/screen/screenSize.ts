@@ -1,6 +1,6 @@
 import { Dimensions, PixelRatio } from 'react-native';
 
-export type Size = { width: number; height: number };
+type Size = { width: number; height: number };
 
 /** For code outside of components, which use `useWindowDimensions` instead. */
 export const screenSize = {

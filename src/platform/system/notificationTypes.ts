@@ -4,7 +4,7 @@ export type NotificationData = Readonly<Record<string, unknown>>;
 /** "askable": the system would still show its permission dialog. */
 export type NotificationPermission = 'granted' | 'askable' | 'denied';
 
-export type ScheduledNotification = { id: string; data: NotificationData };
+type ScheduledNotification = { id: string; data: NotificationData };
 
 export type NotificationPlan = {
   title: string;
@@ -22,7 +22,7 @@ export type NotificationTap = {
   data: NotificationData | null;
 };
 
-export type NotificationChannel = { id: string; name: string; vibration: readonly number[] };
+type NotificationChannel = { id: string; name: string; vibration: readonly number[] };
 
 export type Notifications = {
   permission(): Promise<NotificationPermission>;

@@ -5,7 +5,7 @@ import type { VideoStatus as PlayerStatus, VideoSource } from './videoPlayerType
 
 export type VideoStatus = Exclude<PlayerStatus, 'idle'>;
 
-export type VideoPlayerViewProps = VideoSource & {
+type VideoPlayerViewProps = VideoSource & {
   autoPlay?: boolean;
   /** False while another page is in front, which pauses the video. */
   active?: boolean;

@@ -41,7 +41,7 @@ export function collapseCitationRow(rows: readonly Row[]): Row[] {
   return result;
 }
 
-export const shortChipName = (source: CitationSource): string =>
+const shortChipName = (source: CitationSource): string =>
   withEllipsis(shortName(source).replace(/\s+/g, '\u00a0'), LONGEST_LABEL);
 
 function citationChipLabel(row: Row): string {

@@ -25,7 +25,7 @@ export const replySamples: Readonly<Record<string, string>> = {
 > A second paragraph of the same quote.
 
 \`\`\`ts
-export function newest(rows: readonly Row[]): Row | undefined {
+function newest(rows: readonly Row[]): Row | undefined {
   // Rows come sorted: the last one is the newest.
   return rows.at(-1);
 }

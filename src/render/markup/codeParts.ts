@@ -1,7 +1,7 @@
 import type { SetAside } from './placeholders';
 
 /** A fenced code block. An unfinished one ends with the text. */
-export type Fence = {
+type Fence = {
   start: number;
   end: number;
   info: string;

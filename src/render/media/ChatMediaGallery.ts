@@ -6,10 +6,8 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { conversationMediaQuery } from './conversationMedia';
 import { buildGallery, type MediaTap } from './mediaGallery';
 
-export type { MediaTap } from './mediaGallery';
-
 /** Returns false when the caller must open the picture or video itself. */
-export type ChatMediaGallery = { openMedia: (tap: MediaTap) => boolean };
+type ChatMediaGallery = { openMedia: (tap: MediaTap) => boolean };
 
 /** Set around a chat's transcript, whose pictures and videos open as one gallery. */
 export const ChatMediaGalleryContext = createContext<ChatMediaGallery | null>(null);

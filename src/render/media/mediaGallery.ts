@@ -136,7 +136,7 @@ function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
   };
 }
 
-export type Gallery = { items: ViewerItem[]; index: number };
+type Gallery = { items: ViewerItem[]; index: number };
 
 /**
  * All pictures and videos of the conversation, opened at the tapped one. Null when the tapped one can't be

@@ -1,7 +1,5 @@
 import type { VideoMeta } from '@/files/video/videoFacts';
 
-export type { VideoMeta } from '@/files/video/videoFacts';
-
 const [NARROWEST, WIDEST, USUAL] = [0.5, 2.4, 16 / 9];
 
 export const videoAspect = (meta: VideoMeta | null): number =>

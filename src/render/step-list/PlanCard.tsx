@@ -10,8 +10,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type { PlanItem };
-
 type PlanCardProps = { items?: readonly PlanItem[] | null; streaming?: boolean };
 
 export const PlanCard = memo(function PlanCard({ items, streaming = false }: PlanCardProps) {

@@ -21,7 +21,7 @@ import { BrandBadge, StepMark } from './StepMark';
 import { type ToggleStep, useStepTree } from './stepTree';
 import { isAgentStep } from './workflowState';
 
-export type RowProps = { step: ToolRow; open: boolean; onToggle: ToggleStep; detailsLoading: boolean };
+type RowProps = { step: ToolRow; open: boolean; onToggle: ToggleStep; detailsLoading: boolean };
 
 export const Row = memo(function Row(props: RowProps) {
   const wording = useStepWording();

@@ -46,7 +46,7 @@ export type RoomOpening = {
   surroundings: { toast: Toasts; setParameters(changes: RoomParameters): void };
 };
 
-export type FocusTarget = { readonly id: string; readonly query: string };
+type FocusTarget = { readonly id: string; readonly query: string };
 
 /**
  * The state of one room screen. Views subscribe to its stores; plain fields are only read by functions.

@@ -19,7 +19,7 @@ import {
 } from './routineForm';
 import { withFrequency, withUnit } from './scheduleForm';
 
-export type MenuContext = {
+type MenuContext = {
   form: RoutineForm;
   choose: (edits: Partial<RoutineForm>) => void;
   /** Changes the form without saving it. */

@@ -29,7 +29,6 @@ export function agendaOf(pulse?: TodayPulse) {
   const count = agenda.needs.length + agenda.items.length + agenda.upcoming.length + agenda.quiet;
   return { ...agenda, isEmpty: count === 0 };
 }
-export type Agenda = ReturnType<typeof agendaOf>;
 
 const WRITTEN_KINDS = new Set(['followup', 'memory', 'topic']);
 

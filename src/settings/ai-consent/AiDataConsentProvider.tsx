@@ -8,8 +8,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ConsentSheet } from './ConsentSheet';
 import { createAiDataConsent } from './consentState';
 
-export { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
-
 const consent = createAiDataConsent(api);
 const { refreshStatus, requestConsent, revokeConsent } = consent;
 

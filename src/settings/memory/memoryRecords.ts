@@ -5,9 +5,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 
 export type {
-  GlobalInstructions,
   MemoryEntry,
-  MemoryFact,
   MemoryState,
 } from '@/api/endpoints/account/memory';
 

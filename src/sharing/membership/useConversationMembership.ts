@@ -9,8 +9,6 @@ import { isGuestRole } from './chatPeople';
 import type { ChatRole } from './chatRole';
 import { membersQuery } from './membersQuery';
 
-export type { MembershipState } from './chatMembership';
-
 type MembershipOptions = {
   enabled?: boolean;
   /** From the chat's record: null in the user's own chats, undefined while loading. */

@@ -22,7 +22,7 @@ export function Scrim({ style, ...view }: ViewProps) {
   return <Animated.View style={[style, fade]} {...view} />;
 }
 
-export type MovingPanelProps = ViewProps & {
+type MovingPanelProps = ViewProps & {
   ref: RefObject<View | null>;
   width: number;
   /** The panel doesn't follow the finger, for example while a menu is open. */

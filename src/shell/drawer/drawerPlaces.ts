@@ -62,7 +62,7 @@ export function placeOfThread({ kind, id }: Pick<ThreadItem, 'kind' | 'id'>): Dr
   return kind === 'room' ? `room:${id}` : `chat:${id}`;
 }
 
-export type OpenPage = { screen: string; id?: string; draftKey?: string };
+type OpenPage = { screen: string; id?: string; draftKey?: string };
 
 export const openPageOf = (screen: string, { id, rid, temp, draftKey }: RouteParams): OpenPage => ({
   screen,

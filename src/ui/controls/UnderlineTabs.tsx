@@ -7,7 +7,7 @@ import { Touchable } from './Touchable';
 import { CountBadge } from './UnreadBadge';
 import { useTabInView } from './useTabInView';
 
-export type Tab<Key extends string> = {
+type Tab<Key extends string> = {
   key: Key;
   label: string;
   count?: number;

@@ -7,7 +7,7 @@ import { useOneAtATime } from './useOneAtATime';
 export type FailureWording = (failure: unknown, t: Translate) => string | null;
 
 /** Functions are called again when the language changes. */
-export type Sentence = string | ((t: Translate) => string | null) | null;
+type Sentence = string | ((t: Translate) => string | null) | null;
 
 /**
  * Runs a form's requests one at a time, and keeps the error message of the last one. Goes with

@@ -1,7 +1,7 @@
 import { createStore } from '@/lib/store';
 
 /** Without `cancel`, the sheet only informs and has a single button. */
-export type Question = { title: string; message: string; confirm: string; cancel?: string };
+type Question = { title: string; message: string; confirm: string; cancel?: string };
 
 type Asked = Question & { id: string; answer: (agreed: boolean) => void };
 

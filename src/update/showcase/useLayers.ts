@@ -10,7 +10,7 @@ const FADE_MS = 700;
 const PICTURE_WAIT_MS = 600;
 
 /** A rendered slide. While one fades into the next, there are two. */
-export type Layer = { id: number; at: number; opacity: Animated.Value };
+type Layer = { id: number; at: number; opacity: Animated.Value };
 
 let layersMade = 0;
 const layerAt = (at: number, opacity: 0 | 1): Layer => {

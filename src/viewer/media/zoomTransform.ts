@@ -1,7 +1,7 @@
 /** First scaled around the centre, then moved by `x` and `y` points. */
-export type Zoom = { scale: number; x: number; y: number };
+type Zoom = { scale: number; x: number; y: number };
 export type Size = { width: number; height: number };
-export type Point = { x: number; y: number };
+type Point = { x: number; y: number };
 
 const LARGEST = 4;
 /** Android ends apps that draw a picture of more than 100 MB. One pixel takes 4 bytes. */

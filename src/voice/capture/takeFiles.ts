@@ -88,7 +88,7 @@ export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<strin
 /** `failed`: no answer; `refused`: the server answered with an error. */
 export type TakeOutcome = 'ok' | 'silent' | 'failed' | 'refused';
 const mayHoldWords = (outcome?: TakeOutcome) => outcome === 'failed' || outcome === 'refused';
-export type Transcription = { text: string; outcome: TakeOutcome };
+type Transcription = { text: string; outcome: TakeOutcome };
 
 function inTime<T>(answer: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -20,7 +20,7 @@ type ClonedVoice = {
 };
 
 /** `file` is missing for a recording. */
-export type CloneSample = { uri: string; file?: PickedFile };
+type CloneSample = { uri: string; file?: PickedFile };
 
 type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
 

@@ -8,7 +8,7 @@ export type Navigation = {
   readonly isClick: boolean;
 };
 
-export type Verdict =
+type Verdict =
   | 'stay'
   | 'refuse'
   /** Opens another app in a runner on top of this one. */

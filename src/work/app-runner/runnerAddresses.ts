@@ -43,7 +43,7 @@ export type RunningApp = {
 };
 
 /** The addresses at which a reload may start. */
-export type RunnerPlaces = {
+type RunnerPlaces = {
   /** The address of the next load. */
   readonly resumeUrl: string;
   readonly lastAppPageUrl: string;

@@ -8,7 +8,7 @@ const FOOT = 166;
 const RISE = 156;
 const MOST_DATES = 6;
 
-export type Trend = {
+type Trend = {
   /** Three horizontal lines: at zero, at half and at the highest value. */
   readonly grid: readonly { readonly part: number; readonly value: number; readonly y: number }[];
   readonly dates: readonly { readonly x: number; readonly text: string }[];

@@ -5,7 +5,7 @@ import type { WorkSort } from '@/work/works-list/workRecords';
 const VIEW_KEY = 'qel.works.view';
 const SORT_KEY = 'qel.works.sort';
 
-export type WorksView = 'list' | 'grid';
+type WorksView = 'list' | 'grid';
 
 const filesTabView = createStore<{ view: WorksView; sortBy: WorkSort }>({ view: 'list', sortBy: 'recent' });
 let isRead = false;

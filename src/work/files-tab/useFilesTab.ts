@@ -8,7 +8,7 @@ import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import type { WorkFilter } from '@/work/works-list/workCategories';
 import type { WorkCategory, WorkTarget } from '@/work/works-list/workRecords';
 
-export type SourceChat = { readonly id: string; readonly title: string };
+type SourceChat = { readonly id: string; readonly title: string };
 
 type Filters = {
   readonly category: WorkCategory;
@@ -18,7 +18,7 @@ type Filters = {
 
 const NO_FILTERS: Filters = { category: 'all', sharedOnly: false, sourceChat: null };
 
-export type FilesSheet =
+type FilesSheet =
   | { readonly shows: 'item'; readonly target: WorkTarget; readonly anchor: MenuAnchor | null }
   | { readonly shows: 'sortAndFilter'; readonly anchor: MenuAnchor | null }
   | { readonly shows: 'sharing'; readonly work: WorkToShare }

@@ -15,7 +15,7 @@ import type { WorksCopy } from './worksCopy';
 
 const USUAL_RATING = '17+';
 
-export type Wording = {
+type Wording = {
   readonly t: Translate;
   readonly language: UiLanguage;
   readonly copy: WorksCopy;
@@ -67,7 +67,7 @@ function accessLine({ kind, item }: WorkRow, language: UiLanguage): AccessLine |
   };
 }
 
-export type WorkLines = {
+type WorkLines = {
   readonly subtitle: string;
   readonly owner: string;
   readonly source: string;

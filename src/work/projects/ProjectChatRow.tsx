@@ -17,7 +17,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { lastMessageText, type ProjectChatState } from './projectChatRows';
 
-export type ProjectChatActions = {
+type ProjectChatActions = {
   open(chat: ProjectChat): void;
   toggle(chat: ProjectChat): void;
   showMenu(chat: ProjectChat, anchor: MenuAnchor): void;

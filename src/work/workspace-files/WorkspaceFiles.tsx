@@ -31,7 +31,7 @@ import { WorkspaceFileRow } from './WorkspaceFileRow';
 import type { WorkspaceFilesFilter } from './workspaceFileGroups';
 import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 
-export type WorkspaceFilesSelection = { title: string; count: number; onCancel: () => void };
+type WorkspaceFilesSelection = { title: string; count: number; onCancel: () => void };
 
 type WorkspaceFilesProps = Omit<WorkspaceFilesFilter, 'sourceFiles'> & {
   /** A new value refetches the list. */

@@ -11,7 +11,7 @@ const bearer = (accessToken: string): RequestOptions => ({
 });
 
 /** The chat that is open on this device: the server sends no notifications about it. */
-export type ChatView = {
+type ChatView = {
   conversation_id: string;
   view_id: string;
   revision: number;

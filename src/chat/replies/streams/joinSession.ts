@@ -20,7 +20,7 @@ import type { StreamHandle, StreamListener } from './runSession';
 
 const IDLE_MS = 50_000;
 
-export type JoinOptions = StreamListener & {
+type JoinOptions = StreamListener & {
   conversationId: string;
   /** What is already shown of the reply, so that the server sends only the rest. */
   resume?: ResumeBase;

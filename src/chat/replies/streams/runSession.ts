@@ -49,7 +49,7 @@ export type StreamHandle = {
   lastActivityAt(): number;
   isClosed(): boolean;
 };
-export type RunHandle = StreamHandle & { clientMsgId: string };
+type RunHandle = StreamHandle & { clientMsgId: string };
 
 /** How an attempt ended. Only a "broken" one is retried. */
 type Ending =

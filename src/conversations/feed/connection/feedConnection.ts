@@ -27,7 +27,7 @@ const WITHOUT_PROOFS_MS = 1_800_000;
 const PROOF_FAILURES = 3;
 const GAP_FAILURES = 3;
 
-export type FeedConnection = {
+type FeedConnection = {
   connect(): Promise<void>;
   reconnectNow(): void;
   /** The connection stays closed until `connect` is called. */

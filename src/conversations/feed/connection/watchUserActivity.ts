@@ -21,7 +21,7 @@ export type FeedEnd =
   | { reason: 'ended' | 'aborted' | 'renew' | 'signed-out' }
   | { reason: 'failed'; message: string; status?: number };
 
-export type FeedWatch = {
+type FeedWatch = {
   /** The position at which the last connection ended. */
   cursor: string | null;
   /** What is shown of running replies, the most important first, so that the server sends only the rest. */

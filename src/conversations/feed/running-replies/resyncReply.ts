@@ -82,7 +82,7 @@ export function takeRunning(
   return hydrateObservedLiveBase(feed, conversationId);
 }
 
-export type Resync = {
+type Resync = {
   sessionId?: string | null;
   revision?: number | null;
   /** Responses to requests sent before this time are ignored. */

@@ -3,8 +3,7 @@ import type { BuildFile, BuildStep } from '@/api/records/generatedFiles';
 import { t } from '@/i18n/translation';
 import type { BuildBody } from '@/render/markup/cardTags';
 
-export type { BuildJobStatus } from '@/api/endpoints/work/buildJobs';
-export type { BuildFile, BuildStep } from '@/api/records/generatedFiles';
+export type { BuildStep } from '@/api/records/generatedFiles';
 
 export type BuildPhase = 'running' | 'done' | 'failed' | 'cancelled';
 

@@ -1,6 +1,6 @@
 import { type FormulaFunction, type FormulaOperator, type FormulaTree, parseFormula } from './parseFormula';
 
-export { type FormulaTree, parseFormula } from './parseFormula';
+export { parseFormula } from './parseFormula';
 
 /** Values by name: the user's inputs and the rows above. */
 type FormulaScope = Readonly<Record<string, unknown>>;

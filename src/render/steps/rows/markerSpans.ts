@@ -1,4 +1,4 @@
-export type Span = readonly [start: number, end: number];
+type Span = readonly [start: number, end: number];
 
 const OPENING = /<(qel[a-z]+)\b/g;
 const BEGUN_OPENING = /<(?:q(?:e(?:l[a-z]*)?)?)?$/;

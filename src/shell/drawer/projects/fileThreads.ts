@@ -33,7 +33,7 @@ export function chooseProjects(projects: readonly Project[], chatTimes: Readonly
   };
 }
 
-export type Filing = {
+type Filing = {
   /** The newest chats first, by project. */
   folders: ReadonlyMap<string, readonly ThreadItem[]>;
   /** The number of a project's chats that stay pinned outside of its folder. */

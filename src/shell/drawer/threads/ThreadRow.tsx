@@ -25,7 +25,7 @@ export type ThreadRowActions = {
   showMenu(thread: ThreadItem, anchor: MenuAnchor): void;
 };
 
-export type ThreadRowProps = {
+type ThreadRowProps = {
   thread: ThreadItem;
   ownId: string;
   active: boolean;
