@@ -18,7 +18,7 @@ const LEVELS = 1000;
 const PARTIAL_TEXTS = 100;
 const ROWS_ON_SCREEN = 6;
 
-async function looksWhileSpeaking(count: number): Promise<number> {
+async function rowReadsWhileSpeaking(count: number): Promise<number> {
   await session.setAuth({ id: 'u' }, '', '');
   let looks = 0;
   const rows = Array.from(
@@ -92,7 +92,7 @@ const benches: Bench[] = [
   {
     name: 'messages looked at while somebody speaks in a call, in a chat of 5,000 against 20',
     limit: 1.2,
-    run: async () => (await looksWhileSpeaking(5000)) / (await looksWhileSpeaking(20)),
+    run: async () => (await rowReadsWhileSpeaking(5000)) / (await rowReadsWhileSpeaking(20)),
   },
 ];
 

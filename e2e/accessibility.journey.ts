@@ -3,11 +3,11 @@ import { TALKED_ABOUT } from '@service/community/seededPosts';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import { TABLET } from './app';
-import { DARK, LIGHT, testWithoutLooking } from './withoutLooking';
+import { DARK, LIGHT, testAccessibility } from './testAccessibility';
 
 const SAMPLES = `/chat/${SEEDED_CHATS.samples}`;
 
-testWithoutLooking([
+testAccessibility([
   ['the sign-in', '/login', [], 'Get code', { account: null }],
   ['a new chat beside the sidebar', '/', [], 'Welcome back, Anna', { size: TABLET }],
   ['the drawer', '/', ['Menu'], 'Files & creations', DARK],

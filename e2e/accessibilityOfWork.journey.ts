@@ -1,7 +1,7 @@
 import { TABLET } from './app';
-import { DARK, LIGHT, testWithoutLooking } from './withoutLooking';
+import { DARK, LIGHT, testAccessibility } from './testAccessibility';
 
-testWithoutLooking([
+testAccessibility([
   ['the files', '/files', [], 'notes.md', DARK],
   ['the projects', '/projects', [], 'Lisbon', { size: TABLET }],
   ['the scheduled tasks', '/today-tasks', [], 'Rent and bills', LIGHT],

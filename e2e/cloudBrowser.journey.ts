@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 import { comesToRest } from './becomes';
-import { putAs } from './putAs';
+import { requestAs } from './requestAs';
 import { screenPicture } from './screenPicture';
 
 let app: RunningApp;
@@ -122,7 +122,7 @@ test('what a chat’s owner lends no longer is seen no more', async () => {
   await button(page, 'Take control').click();
   await button(page, 'Hand back').waitFor();
   const owner = await app.open('/legal', { account: 'ben@example.com' });
-  await putAs(owner, `/conversations/${chat}/member-computers`, { cloud: false, devices: [] });
+  await requestAs(owner, `/conversations/${chat}/member-computers`, { cloud: false, devices: [] });
   await page.getByText("This computer isn't shared with you").waitFor();
   expect(await page.getByRole('img', { name: 'Current computer screen' }).count()).toBe(0);
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
-import { putAs } from './putAs';
+import { requestAs } from './requestAs';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -134,10 +134,10 @@ test('going back ends the editing of the list, and not the page', async () => {
 
 test('an explanation that is due waits for what was chosen in the list of computers', async () => {
   const page = await app.open('/legal');
-  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
+  await requestAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
   await page.goto(`${app.service.international}/chat/new?temp=1`);
   await runsOn(page, 'Dever EZ').waitFor();
-  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-windows'], cloud: false });
+  await requestAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-windows'], cloud: false });
 
   await runsOn(page, 'Dever EZ').click();
   await runsOn(page, 'Office PC').waitFor({ state: 'attached' });
@@ -152,7 +152,7 @@ test('an explanation that is due waits for what was chosen in the list of comput
 test('the list of computers stays open while a new chat gets its conversation', async () => {
   const page = await app.open('/legal');
   // The cloud computer needs no explanation.
-  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
+  await requestAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
   await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 2000 });
   const made = page.waitForResponse(
     (answer) =>
@@ -189,10 +189,10 @@ test('a tick that the server refuses is taken back, and told as what it is', asy
 
 test('a tick doesn’t allow again what another device has taken away a moment ago', async () => {
   const page = await app.open('/legal');
-  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-mac'], cloud: true });
+  await requestAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-mac'], cloud: true });
   await page.goto(`${app.service.international}/assistant?id=c0000000-0000-4000-8000-000000000001`);
   await runsOn(page, 'Dever EZ, MacBook').waitFor();
-  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
+  await requestAs(page, MAIN_CHAT_COMPUTERS, { allowed: [], cloud: true });
   await runsOn(page, 'Dever EZ, MacBook').click();
   await page.getByRole('checkbox', { name: /^MacBook/, checked: false }).waitFor();
   await page.getByRole('checkbox', { name: /^Workshop/ }).click();
@@ -201,7 +201,7 @@ test('a tick doesn’t allow again what another device has taken away a moment a
 
 test('a computer that the AI may no longer use isn’t used, however late the next one answers', async () => {
   const page = await app.open('/legal');
-  await putAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-mac', 'device-linux'], cloud: false });
+  await requestAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-mac', 'device-linux'], cloud: false });
   await app.dev('fail', { path: '/session/local-devices/*/connect', method: 'POST', delayMs: 5000 });
   await page.goto(`${app.service.international}/assistant?id=c0000000-0000-4000-8000-000000000001`);
   await runsOn(page, 'MacBook, Workshop').click();

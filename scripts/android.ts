@@ -1,8 +1,8 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { servicePorts } from '../service/ports';
-import { runBesideService } from './besideService';
 import { hostForPhones } from './hostForPhones';
+import { runWithService } from './runWithService';
 
 /** Runs the app on a connected phone or emulator against the local service. */
 const sdk = process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT;
@@ -14,4 +14,4 @@ if (!sdk || !existsSync(sdk)) {
 }
 
 const adb = join(sdk, 'platform-tools/adb');
-runBesideService('run:android', process.env.DURIV_HOST ?? hostForPhones(adb, servicePorts()));
+runWithService('run:android', process.env.DURIV_HOST ?? hostForPhones(adb, servicePorts()));

@@ -1,5 +1,5 @@
-import { runBesideService } from './besideService';
+import { runWithService } from './runWithService';
 
 /** Runs the app in the browser with fast refresh. */
 process.argv.push('--web');
-runBesideService('start', 'localhost');
+runWithService('start', 'localhost');

@@ -10,10 +10,10 @@ import { createApp } from './core/app';
 import type { ApiEnv, PortName } from './core/http';
 import { closeServer, listen } from './core/listen';
 import { originsAt } from './core/origins';
+import { createPortSockets } from './core/portSockets';
 import type { Service } from './core/service';
-import { createSocketLines } from './core/socketLines';
 import { createStateFile, takeState } from './core/stateFile';
-import { seedState } from './families';
+import { seedState } from './features';
 import { createAccountFeed } from './feed/accountFeed';
 import { fileStorage } from './files/storage';
 import { createRoomStreams } from './rooms/roomStreams';
@@ -51,7 +51,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   const origins = originsAt(ports);
   const socketApp = { app: new Hono<ApiEnv>() };
   const sockets = createNodeWebSocket(socketApp);
-  const lines = createSocketLines(sockets.wss);
+  const lines = createPortSockets(sockets.wss);
   const service: Service = {
     state,
     changed,

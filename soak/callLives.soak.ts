@@ -4,7 +4,15 @@ import { fromHistory } from '../src/conversations/transcript/historyRows';
 import { until } from '../test/accountClient';
 import { readRows, startChatClient } from '../test/chatClient';
 import { randomNumbers } from '../test/randomNumbers';
-import { type Acts, comesRight, type LifeDevice, live, type Random, startWorld, type World } from './life';
+import {
+  type Acts,
+  type LifeDevice,
+  playActs,
+  type Random,
+  startWorld,
+  type World,
+  waitForRecovery,
+} from './life';
 
 const MOST_ACTS = 10;
 const OFFERS = { voice: true, video: true, camera: true, screen: true };
@@ -162,9 +170,14 @@ const soak: Soak = {
       await until(() =>
         devices.every((device) => device.chat.chatRows.get().length === 2 && isQuiet(device)),
       );
-      const story = await live(world, actsOf(world, devices, words, random), random, 4 + random(MOST_ACTS));
+      const story = await playActs(
+        world,
+        actsOf(world, devices, words, random),
+        random,
+        4 + random(MOST_ACTS),
+      );
       for (const { app } of devices) app.endCall();
-      await comesRight(() => faultsOf(devices, id, words), story, 60_000);
+      await waitForRecovery(() => faultsOf(devices, id, words), story, 60_000);
     } finally {
       for (const { app, chat } of devices) {
         app.endCall();

@@ -7,13 +7,13 @@ import { randomNumbers } from '../test/randomNumbers';
 import {
   type Acts,
   byEach,
-  comesRight,
   type LifeDevice,
-  live,
+  playActs,
   type Random,
   startWorld,
   troubleIn,
   type World,
+  waitForRecovery,
 } from './life';
 import { BOX, COMPUTER, FIELD, PICTURE } from './trialComputer';
 
@@ -202,13 +202,18 @@ const soak: Soak = {
     const typed = new Map<string, Device>();
     try {
       await until(() => devices.every((one) => one.chat.chatRows.get().length === 2 && isQuiet(one)));
-      const story = await live(world, actsOf(world, devices, typed, random), random, 4 + random(MOST_ACTS));
+      const story = await playActs(
+        world,
+        actsOf(world, devices, typed, random),
+        random,
+        4 + random(MOST_ACTS),
+      );
       for (const device of devices) {
         device.app.shown.computer?.handBack();
         device.app.closePages();
       }
-      await comesRight(() => faultsOf(world, devices, typed), story, LONGEST_CONTROL_MS);
-      await comesRight(() => wrongPlaces(devices), story);
+      await waitForRecovery(() => faultsOf(world, devices, typed), story, LONGEST_CONTROL_MS);
+      await waitForRecovery(() => wrongPlaces(devices), story);
     } finally {
       for (const device of devices) {
         device.app.closePages();

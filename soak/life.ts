@@ -49,7 +49,7 @@ export const troubleIn = (world: World) => (name: string, fault: object) =>
   [name, () => world.dev('fail', fault)] as const;
 
 /** Plays `count` random acts and returns their names. Afterwards the network works again. */
-export async function live(world: World, acts: Acts, random: Random, count: number): Promise<string[]> {
+export async function playActs(world: World, acts: Acts, random: Random, count: number): Promise<string[]> {
   const all = Object.entries(acts);
   const story: string[] = [];
   for (let left = count; left > 0; left -= 1) {
@@ -63,7 +63,7 @@ export async function live(world: World, acts: Acts, random: Random, count: numb
 }
 
 /** Waits until no fault is left: whatever is wrong has to recover by itself. */
-export async function comesRight(
+export async function waitForRecovery(
   faults: () => Promise<unknown>,
   story: readonly string[],
   withinMs = 60_000,

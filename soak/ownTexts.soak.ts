@@ -7,13 +7,13 @@ import { randomNumbers } from '../test/randomNumbers';
 import {
   type Acts,
   byEach,
-  comesRight,
   type LifeDevice,
-  live,
+  playActs,
   type Random,
   startWorld,
   troubleIn,
   type World,
+  waitForRecovery,
 } from './life';
 import { withSessionEnds } from './withSessionEnds';
 
@@ -173,8 +173,8 @@ const soak: Soak = {
     const account: Account = { devices, chat, words: new Set(), inTurn: createQueue() };
     try {
       await until(() => devices.every((device) => isShown(device) && device.app.shown.titles.has(chat)));
-      const story = await live(world, actsOf(world, account, random), random, 4 + random(MOST_ACTS));
-      await comesRight(() => faultsOf(account), story, 20_000);
+      const story = await playActs(world, actsOf(world, account, random), random, 4 + random(MOST_ACTS));
+      await waitForRecovery(() => faultsOf(account), story, 20_000);
     } finally {
       for (const { app } of devices) {
         app.hide();

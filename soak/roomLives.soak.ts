@@ -9,13 +9,13 @@ import { startRoomClient } from '../test/roomClient';
 import {
   type Acts,
   byEach,
-  comesRight,
   type LifeDevice,
-  live,
+  playActs,
   type Random,
   startWorld,
   troubleIn,
   type World,
+  waitForRecovery,
 } from './life';
 import { withSessionEnds } from './withSessionEnds';
 
@@ -197,9 +197,14 @@ const soak: Soak = {
       people.push(await sitDown(world, `${account}@example.com`));
     try {
       const marks: Marks = { written: new Set(), deleted: new Set() };
-      const story = await live(world, actsOf(world, people, marks, random), random, 4 + random(MOST_ACTS));
-      await comesRight(() => faultsOf(people, marks), story);
-      await comesRight(async () => people[0] && brokenFiles(people[0], world), story, 0);
+      const story = await playActs(
+        world,
+        actsOf(world, people, marks, random),
+        random,
+        4 + random(MOST_ACTS),
+      );
+      await waitForRecovery(() => faultsOf(people, marks), story);
+      await waitForRecovery(async () => people[0] && brokenFiles(people[0], world), story, 0);
     } finally {
       for (const { app, room } of people) {
         room.close();

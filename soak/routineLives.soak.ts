@@ -6,13 +6,13 @@ import { randomNumbers } from '../test/randomNumbers';
 import {
   type Acts,
   byEach,
-  comesRight,
   type LifeDevice,
-  live,
+  playActs,
   type Random,
   startWorld,
   troubleIn,
   type World,
+  waitForRecovery,
 } from './life';
 
 const MOST_ACTS = 10;
@@ -213,8 +213,13 @@ const soak: Soak = {
     const wishes: Wishes = { made: new Set(), deleted: new Map(), names: new Map() };
     try {
       await makeRoom(devices);
-      const story = await live(world, actsOf(world, devices, wishes, random), random, 4 + random(MOST_ACTS));
-      await comesRight(() => faultsOf(devices, wishes), story);
+      const story = await playActs(
+        world,
+        actsOf(world, devices, wishes, random),
+        random,
+        4 + random(MOST_ACTS),
+      );
+      await waitForRecovery(() => faultsOf(devices, wishes), story);
     } finally {
       for (const { app } of devices) app.leave();
       await world.close();

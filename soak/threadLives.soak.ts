@@ -8,13 +8,13 @@ import { randomNumbers } from '../test/randomNumbers';
 import {
   type Acts,
   byEach,
-  comesRight,
   type LifeDevice,
-  live,
+  playActs,
   type Random,
   startWorld,
   troubleIn,
   type World,
+  waitForRecovery,
 } from './life';
 import { withSessionEnds } from './withSessionEnds';
 
@@ -189,8 +189,8 @@ const soak: Soak = {
         ),
       );
       const acts = actsOf(world, devices, { chats, wishes }, random);
-      const story = await live(world, acts, random, 4 + random(MOST_ACTS));
-      await comesRight(() => faultsOf(devices, chats, wishes), story);
+      const story = await playActs(world, acts, random, 4 + random(MOST_ACTS));
+      await waitForRecovery(() => faultsOf(devices, chats, wishes), story);
     } finally {
       for (const { app } of devices) {
         app.hide();

@@ -1,4 +1,4 @@
-import { worksBeside } from './worksBeside';
+import { isThreadPoolBusy } from './isThreadPoolBusy';
 
 /**
  * Makes timers and the clock of one test file run faster, also those of the local service, while connections
@@ -13,7 +13,7 @@ export function fastTime(msPerTurn = 20) {
       doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance', 'hrtime'],
     });
     turns = setRealInterval(() => {
-      if (!worksBeside()) jest.advanceTimersByTime(msPerTurn);
+      if (!isThreadPoolBusy()) jest.advanceTimersByTime(msPerTurn);
     }, 1);
   });
   afterAll(() => {

@@ -1,4 +1,4 @@
-import { worksBeside } from './worksBeside';
+import { isThreadPoolBusy } from './isThreadPoolBusy';
 
 const MOST_STEPS = 8000;
 
@@ -16,14 +16,14 @@ export function quickTime() {
   return {
     /** Lets connections finish while the app's clock stands still. They need many turns of the event loop. */
     async rest() {
-      for (let pauses = 0; pauses < 40; pauses += worksBeside() ? 0 : 1) await realPause(1);
+      for (let pauses = 0; pauses < 40; pauses += isThreadPoolBusy() ? 0 : 1) await realPause(1);
     },
     /** Advances the app's clock until the condition holds. With a step of 0 only connections proceed. */
     async until(isSo: () => unknown, stepMs = 50) {
       for (let steps = 0; !isSo(); steps += 1) {
         if (steps > MOST_STEPS) throw new Error(`Waited in vain for ${isSo}`);
         await realPause(1);
-        if (!isSo() && !worksBeside()) jest.advanceTimersByTime(stepMs);
+        if (!isSo() && !isThreadPoolBusy()) jest.advanceTimersByTime(stepMs);
       }
     },
   };

@@ -10,7 +10,7 @@ export function newAccount(given: Partial<Account>): Account {
     avatar: null,
     email: null,
     phone: null,
-    accountId: `qel_${id.slice(-8)}`,
+    username: `qel_${id.slice(-8)}`,
     password: null,
     socialProviders: [],
     profileCompleted: false,

@@ -15,8 +15,8 @@ export const masked = (contact: string) =>
     : `${contact.slice(0, 3)}****${contact.slice(-4)}`;
 
 export const securityRecord = (account: Account) => ({
-  account_id: account.accountId,
-  username: account.accountId,
+  account_id: account.username,
+  username: account.username,
   phone: account.phone,
   email: account.email,
   phone_masked: account.phone && masked(account.phone),
@@ -62,10 +62,10 @@ export function securityRoutes(service: Service) {
     const name = textOf((await readBody(c)).username).trim();
     if (!/^[a-z][\w-]{5,31}$/i.test(name)) return refuse(400, 'username_invalid');
     const isTaken = state.account.accounts.some(
-      (one) => one !== account && lookOf(one.accountId) === lookOf(name),
+      (one) => one !== account && lookOf(one.username) === lookOf(name),
     );
     if (isTaken) return refuse(400, '该账号名已被使用');
-    account.accountId = name;
+    account.username = name;
     return c.json({ username: name, account_id: name });
   });
 

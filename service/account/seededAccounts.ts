@@ -28,7 +28,7 @@ export function seededAccounts(password: HashedPassword): Account[] {
       createdAt: Date.now() - 45 * DAY,
       name,
       email: `${name.toLowerCase()}@example.com`,
-      accountId: `${name.toLowerCase()}_01`,
+      username: `${name.toLowerCase()}_01`,
       password,
       profileCompleted: true,
       aiDataConsent: 'granted',
@@ -44,10 +44,10 @@ export function seededAccounts(password: HashedPassword): Account[] {
     account(CLEO, 'Cleo'),
     account(DORA, 'Dora', { referredBy: 'ANNA01' }),
     account(EMIL, 'Emil'),
-    account(WEN, 'Wen', { email: null, accountId: 'wen_01', socialProviders: ['wechat'] }),
+    account(WEN, 'Wen', { email: null, username: 'wen_01', socialProviders: ['wechat'] }),
     account(FINN, 'Finn', { referredBy: 'ANNA01' }),
     account(OPERATOR, 'Otto'),
-    account(ODD, 'Ana $& <b>{{count}}</b> {n}', { email: 'heron@example.com', accountId: 'heron_01' }),
-    account(OFFICIAL, 'QEL AI Team', { email: null, accountId: 'qel_team', password: null }),
+    account(ODD, 'Ana $& <b>{{count}}</b> {n}', { email: 'heron@example.com', username: 'heron_01' }),
+    account(OFFICIAL, 'QEL AI Team', { email: null, username: 'qel_team', password: null }),
   ];
 }

@@ -1,7 +1,7 @@
 import type { MiddlewareHandler } from 'hono';
 import { type ApiContext, type ApiEnv, refuse } from '../core/http';
 import type { Service } from '../core/service';
-import type { State } from '../families';
+import type { State } from '../features';
 import { accountOfToken } from './sessions';
 import type { Account } from './state';
 

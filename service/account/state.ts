@@ -12,7 +12,7 @@ export type Account = {
   /** In E.164 form. */
   phone: string | null;
   /** The unique user name. */
-  accountId: string;
+  username: string;
   password: HashedPassword | null;
   socialProviders: string[];
   profileCompleted: boolean;

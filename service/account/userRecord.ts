@@ -6,8 +6,8 @@ export const userRecord = (account: Account) => ({
   avatar: account.avatar,
   email: account.email,
   phone: account.phone,
-  username: account.accountId,
-  account_id: account.accountId,
+  username: account.username,
+  account_id: account.username,
   has_password: account.password !== null,
   // This older record doesn't know sign-in with WeChat: only the account page lists it.
   social_providers: account.socialProviders.filter((one) => one !== 'wechat'),

@@ -4,10 +4,10 @@ import { roleIn } from '../chats/access';
 import { refuse } from '../core/http';
 import { createPasswordTries } from '../core/passwordTries';
 import { MINUTE } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { MiniApp } from './state';
 
-const GRANT_MS = 10 * MINUTE;
+const TICKET_LIFE_MS = 10 * MINUTE;
 const LOCKED_MS = 15 * MINUTE;
 
 /** `password`: the app's password when the ticket was issued. */
@@ -16,7 +16,7 @@ type Ticket = { appId: string; accountId: string; password: string | null; until
 const takesPassword = (app: MiniApp) => app.visibility === 'link' && app.password !== null;
 
 export function createAppAccess(state: State) {
-  const grants = new Map<string, Ticket>();
+  const tickets = new Map<string, Ticket>();
   const tries = createPasswordTries<string>(LOCKED_MS);
 
   const isBlocked = (app: MiniApp, { id }: Account) =>
@@ -42,14 +42,19 @@ export function createAppAccess(state: State) {
   }
 
   const issue = (app: MiniApp, accountId: string): string => {
-    const grant = randomUUID();
-    grants.set(grant, { appId: app.id, accountId, password: app.password, until: Date.now() + GRANT_MS });
-    return grant;
+    const ticket = randomUUID();
+    tickets.set(ticket, {
+      appId: app.id,
+      accountId,
+      password: app.password,
+      until: Date.now() + TICKET_LIFE_MS,
+    });
+    return ticket;
   };
 
   /** Who holds the ticket, or null once that person may no longer open the app. */
-  function visitorOf(app: MiniApp, grant: string): string | null {
-    const known = grants.get(grant);
+  function visitorOf(app: MiniApp, ticket: string): string | null {
+    const known = tickets.get(ticket);
     if (known?.appId !== app.id || known.until <= Date.now()) return null;
     const { accountId, password } = known;
     const isOpen = app.visibility === 'link' && app.password === password;

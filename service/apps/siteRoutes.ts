@@ -10,7 +10,7 @@ import type { AppVisit, MiniApp } from './state';
 const SLUG = /^[a-z](?:[a-z\d]|-(?!-)){3,61}[a-z\d]$/;
 const TAKEN = ['taken', 'admin', 'account', 'assets', 'download', 'support', 'status', 'billing'];
 /** A new subdomain takes a while to work. */
-const SPREADS_MS = 10_000;
+const DNS_DELAY_MS = 10_000;
 
 /** Grouped and sorted, the most visited first. */
 function countBy(visits: readonly AppVisit[], keyOf: (visit: AppVisit) => string) {
@@ -80,7 +80,7 @@ export function appSiteRoutes(service: Service) {
     if (slug) rename(app, slug);
     const { site } = app;
     if (!site) return refuse(422, { message: 'The site needs an address.' });
-    site.reachableAt ||= Date.now() + SPREADS_MS;
+    site.reachableAt ||= Date.now() + DNS_DELAY_MS;
     site.publishedAt = serverTime();
     return c.json(siteOf(app));
   });

@@ -10,26 +10,26 @@ import { appPage } from './programs';
 import { appAddress, siteAddress } from './records';
 import type { AppVisit, MiniApp } from './state';
 
-const GRANT = 'duriv_access';
+const TICKET = 'duriv_access';
 const VIEW = /\/apps\/view\/([\w-]+)\/?([^?#]*)/;
 
 /**
  * In a browser, an app on our own host could read the client's storage: this policy gives it an origin of its
  * own.
  */
-const APART = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
+const OWN_ORIGIN_POLICY = 'sandbox allow-scripts allow-forms allow-modals allow-popups allow-downloads';
 const isWebView = (agent: string) => /; wv\)/.test(agent);
 
-function withGrant(address: string, grant: string) {
+function withTicket(address: string, ticket: string) {
   const target = new URL(address);
-  target.searchParams.set(GRANT, grant);
+  target.searchParams.set(TICKET, ticket);
   return target.href;
 }
 
 /** The client's page that shows the app, without the ticket: people copy this address. */
 function runnerAddress(address: string) {
   const target = new URL(address);
-  target.searchParams.delete(GRANT);
+  target.searchParams.delete(TICKET);
   return `/app-run?url=${encodeURIComponent(target.href)}`;
 }
 
@@ -39,7 +39,7 @@ const withSlug = ({ state }: Service, slug: string) =>
   state.apps.apps.find((one) => one.site?.publishedAt && one.site.slug === slug);
 
 /** The page shown in place of an app, with a password field if the app has a password. */
-function instead(c: ApiContext, status: 403 | 404, takesPassword = false) {
+function refusalPage(c: ApiContext, status: 403 | 404, takesPassword = false) {
   const words = siteWords(c.req.header('Accept-Language'));
   if (!takesPassword) return c.html(sitePage(status === 404 ? words.nothing : words.closed, ''), status);
   const isWrong = c.req.method === 'POST';
@@ -50,38 +50,38 @@ function instead(c: ApiContext, status: 403 | 404, takesPassword = false) {
 }
 
 /** Answers with a page of an app, or with a refusal. Visits count unless they are the owner's. */
-async function show(
+async function showApp(
   service: Service,
   c: ApiContext,
   { app, name, source }: { app: MiniApp | undefined; name: string; source: AppVisit['source'] },
 ) {
   const { appAccess, state } = service;
-  if (!app) return instead(c, 404);
+  if (!app) return refusalPage(c, 404);
   const host = c.req.header('Host') ?? '';
   const agent = c.req.header('User-Agent') ?? '';
   const isOnOurHost = source === 'link' && !isWebView(agent) && !host.startsWith(app.token);
   // An app opened as a whole page goes to the client first: only that knows who is signed in.
   if (isOnOurHost && c.req.header('Sec-Fetch-Dest') === 'document')
     return c.redirect(runnerAddress(c.req.url));
-  const cookie = `${GRANT}_${app.token}`;
+  const cookie = `${TICKET}_${app.token}`;
   // Browsers keep only such cookies for a frame of another site.
   const inFrame =
     /\.localhost(:|$)/.test(host) && ({ secure: true, sameSite: 'None', partitioned: true } as const);
-  const keepGrant = (grant: string) =>
-    setCookie(c, cookie, grant, { httpOnly: true, sameSite: 'Lax', ...inFrame });
+  const keepTicket = (ticket: string) =>
+    setCookie(c, cookie, ticket, { httpOnly: true, sameSite: 'Lax', ...inFrame });
   if (c.req.method === 'POST') {
     const { password } = await c.req.parseBody();
     const admission = appAccess.admit(app, textOf(password));
-    if (!admission) return instead(c, 403, appAccess.takesPassword(app));
-    keepGrant(admission);
+    if (!admission) return refusalPage(c, 403, appAccess.takesPassword(app));
+    keepTicket(admission);
     return c.redirect('?', 303);
   }
-  const given = c.req.query(GRANT) ?? '';
-  const grant = given || getCookie(c, cookie) || '';
-  const visitor = appAccess.visitorOf(app, grant);
-  if (app.status !== 'live' && app.accountId !== visitor) return instead(c, 404);
-  if (visitor && given) keepGrant(grant);
-  if (!visitor && appAccess.isProtected(app)) return instead(c, 403, appAccess.takesPassword(app));
+  const given = c.req.query(TICKET) ?? '';
+  const ticket = given || getCookie(c, cookie) || '';
+  const visitor = appAccess.visitorOf(app, ticket);
+  if (app.status !== 'live' && app.accountId !== visitor) return refusalPage(c, 404);
+  if (visitor && given) keepTicket(ticket);
+  if (!visitor && appAccess.isProtected(app)) return refusalPage(c, 403, appAccess.takesPassword(app));
   const addressOf = (title: string) => {
     const other = state.apps.apps.find((one) => one.title === title);
     return other ? appAddress(service, other) : '';
@@ -90,7 +90,7 @@ async function show(
   const pinned = app.accountId !== visitor && app.versions.find(({ id }) => id === app.pinnedVersion);
   const html =
     appPage(pinned ? { ...app, look: pinned } : app, name, addressOf) ?? refuse(404, 'Page not found');
-  if (isOnOurHost) c.header('Content-Security-Policy', APART);
+  if (isOnOurHost) c.header('Content-Security-Policy', OWN_ORIGIN_POLICY);
   if (app.accountId !== visitor && c.req.method !== 'HEAD') {
     const device = /Mobi|Android/.test(agent) ? 'mobile' : 'desktop';
     const day = new Date().toISOString().slice(0, 10);
@@ -110,7 +110,7 @@ export const publishedApps =
   async (c, next) => {
     const [, slug] = /^([\w-]+)\.localhost(?::|$)/.exec(c.req.header('Host') ?? '') ?? [];
     if (!slug || slug === 'pages' || withToken(service, slug.slice(0, 36))) return next();
-    return show(service, c, { app: withSlug(service, slug), name: c.req.path.slice(1), source: 'site' });
+    return showApp(service, c, { app: withSlug(service, slug), name: c.req.path.slice(1), source: 'site' });
   };
 
 export function appVisitRoutes(service: Service) {
@@ -131,7 +131,7 @@ export function appVisitRoutes(service: Service) {
     const account = signedIn(c);
     const { url, password } = await readBody(c);
     const { app, page } = readAddress(textOf(url));
-    const grant = appAccess.enter(app, account, textOf(password));
+    const ticket = appAccess.enter(app, account, textOf(password));
     const launch = appAddress(service, app) + page;
     const site = siteAddress(service, app);
     return c.json({
@@ -139,11 +139,11 @@ export function appVisitRoutes(service: Service) {
       runtime: app.program === 'racer' ? { display: 'immersive', orientation: 'landscape' } : undefined,
       app_url: appAddress(service, app),
       launch_url: launch,
-      access_url: withGrant(launch, grant),
+      access_url: withTicket(launch, ticket),
       ...(site && {
         site_url: site,
         site_launch_url: site + page,
-        site_access_url: withGrant(site + page, grant),
+        site_access_url: withTicket(site + page, ticket),
       }),
     });
   });
@@ -174,7 +174,7 @@ export function appVisitRoutes(service: Service) {
 
   routes.on(['GET', 'POST'], '/apps/view/:token/*', (c) => {
     const [, token, name = ''] = VIEW.exec(c.req.path) ?? [];
-    return show(service, c, { app: withToken(service, token), name, source: 'link' });
+    return showApp(service, c, { app: withToken(service, token), name, source: 'link' });
   });
 
   return routes;

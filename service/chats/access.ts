@@ -1,7 +1,7 @@
 import { signedIn } from '../account/signedIn';
 import type { Account } from '../account/state';
 import { type ApiContext, refuse, textOf } from '../core/http';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { Conversation } from './state';
 
 type Role = 'owner' | 'member' | 'viewer';

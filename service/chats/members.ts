@@ -15,7 +15,7 @@ const MOST_PEOPLE = 20;
 const roleAsked = ({ role }: Fields) => (role === 'member' ? 'member' : 'viewer');
 
 /** Updates the person's role on the invitation cards. */
-function changeInvitations(service: Service, { id, ownerId }: Conversation, { accountId, role }: Member) {
+function updateInvitationCards(service: Service, { id, ownerId }: Conversation, { accountId, role }: Member) {
   const room = roomBetween(service.state, ownerId, accountId);
   for (const message of room?.messages ?? []) {
     const share = message.card && 'share' in message.card && message.card.share;
@@ -68,7 +68,7 @@ export function memberRoutes(service: Service) {
     const member = conversation.members.find((one) => one.accountId === c.req.param('person'));
     if (!member) return refuse(404, 'Person not found');
     member.role = roleAsked(await readBody(c));
-    changeInvitations(service, conversation, member);
+    updateInvitationCards(service, conversation, member);
     feed.send(audienceOf(conversation), { type: 'threads_changed' });
     return c.json(record(conversation, account.id));
   });

@@ -1,7 +1,7 @@
 import { normalizeConversation } from '@/api/records/conversation';
 import { searchMarkPieces } from '@/render/search-text/searchSnippets';
 import { ANNA } from '../account/seededAccounts';
-import { seedState } from '../families';
+import { seedState } from '../features';
 import { searchChats } from './search';
 import { chatWriter } from './seeds/chatWriter';
 

@@ -8,7 +8,7 @@ import { withoutSourceMarks } from '@/render/markup/sourceMarks';
 import type { Account } from '../account/state';
 import { isRecord, textOf } from '../core/http';
 import { searchForm } from '../core/searchForm';
-import type { State } from '../families';
+import type { State } from '../features';
 import { friendIn, visibleMessages } from '../rooms/roomThreads';
 import { readableMessages, roleIn } from './access';
 import { textOfContent } from './messages';

@@ -1,5 +1,5 @@
 import type { Service } from '../core/service';
-import type { State } from '../families';
+import type { State } from '../features';
 import { isWatched } from '../push/state';
 import type { Conversation, Message } from './state';
 

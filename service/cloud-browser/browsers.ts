@@ -2,13 +2,13 @@ import { isLent } from '../computers/reach';
 import { type CloudBrowser, createCloudBrowser } from './cloudBrowser';
 
 /** Tests switch these off to make connections fail. */
-const soundLine = () => ({ getsReady: true, answersPings: true, acceptsInput: true });
+const healthyLine = () => ({ getsReady: true, answersPings: true, acceptsInput: true });
 
 /** One cloud browser for each account, and one for each of its small apps. */
 export function createBrowsers() {
   const known = new Map<string, CloudBrowser>();
   const sockets = new Set<() => void>();
-  const line = soundLine();
+  const line = healthyLine();
   return {
     /** Members of a shared chat see the browser in which the assistant works for its owner. */
     of(ownerId: string, app = ''): CloudBrowser {
@@ -28,7 +28,7 @@ export function createBrowsers() {
     },
     clear() {
       known.clear();
-      Object.assign(line, soundLine());
+      Object.assign(line, healthyLine());
     },
   };
 }

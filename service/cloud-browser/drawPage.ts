@@ -1,6 +1,6 @@
 import { asJpeg, panel, words } from '../computers/live/drawDesktop';
 import type { Area, Point, Size } from '../core/geometry';
-import { KNOB, type Tab } from './tab';
+import { KNOB_WIDTH, type Tab } from './tab';
 import type { PagePart } from './webPages';
 
 const MOST_LETTERS = 40;
@@ -37,7 +37,7 @@ function drawPart(part: PagePart, area: Area, { texts, focus, slid }: Tab): stri
     case 'slider':
       return (
         panel(area, '#d3dde8') +
-        panel({ x: area.x + slid, y: area.y + 5, width: KNOB, height: area.height - 10 }, '#e5893e')
+        panel({ x: area.x + slid, y: area.y + 5, width: KNOB_WIDTH, height: area.height - 10 }, '#e5893e')
       );
   }
 }
@@ -47,7 +47,7 @@ type View = { tab: Tab; size: Size; pointer: Point; isHeld: boolean };
 /** Draws the visible part of a page, with a clock that shows that the picture is live. */
 export function drawPage({ tab, size, pointer, isHeld }: View): Promise<Buffer> {
   const seen = tab.page.parts.flatMap((part) => {
-    const area = { ...part.area, y: part.area.y - tab.top };
+    const area = { ...part.area, y: part.area.y - tab.scrollTop };
     return area.y + area.height > -40 && area.y < size.height + 40 ? [drawPart(part, area, tab)] : [];
   });
   const arrow = `M${pointer.x} ${pointer.y}l0 28 7 -6 5 11 6 -3 -5 -10 9 -1z`;

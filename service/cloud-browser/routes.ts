@@ -104,16 +104,16 @@ export function browserRoutes({ state, browsers, replies, upgradeWebSocket }: Se
       const isStillLent = () => reachableCloud(state, account, c.req.query('app')) !== null;
       const stream = streamPicture({
         picture: () => browser?.picture() ?? refuse(404, 'No such browser'),
-        about: () => browser?.size() ?? {},
-        sends: () => browser !== null && browser.isAwake() && isStillLent(),
-        inTurn: c.req.query('ack') === '1',
+        metadata: () => browser?.size() ?? {},
+        isActive: () => browser !== null && browser.isAwake() && isStillLent(),
+        waitsForAck: c.req.query('ack') === '1',
       });
       return {
         onOpen(_, socket) {
           if (browser) stream.start(socket);
           else socket.close(NOT_ALLOWED, 'No such browser');
         },
-        onMessage: ({ data }) => stream.hear(data),
+        onMessage: ({ data }) => stream.takeMessage(data),
         onClose: stream.stop,
       };
     }),

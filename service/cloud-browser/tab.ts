@@ -4,7 +4,7 @@ import { isIn, type Point, type Size, within } from '../core/geometry';
 import { addressOf, type PagePart, START_PAGE, type WebPage, webPage } from './webPages';
 
 /** Width of a slider's knob. */
-export const KNOB = 90;
+export const KNOB_WIDTH = 90;
 /** This close to its end, a slider counts as moved all the way. */
 const ARRIVED = 12;
 
@@ -12,7 +12,7 @@ export type Tab = {
   readonly id: string;
   url: string;
   page: WebPage;
-  top: number;
+  scrollTop: number;
   /** Values of the fields; for secret ones only as many dots. */
   texts: Map<string, string>;
   focus: string | null;
@@ -22,7 +22,7 @@ export type Tab = {
 const atStart = (url: string) => ({
   url,
   page: webPage(url),
-  top: 0,
+  scrollTop: 0,
   texts: new Map(),
   focus: null,
   slid: 0,
@@ -31,7 +31,7 @@ const atStart = (url: string) => ({
 export const openTab = (url = START_PAGE): Tab => ({ id: randomUUID(), ...atStart(addressOf(url)) });
 export const goTo = (tab: Tab, url: string) => void Object.assign(tab, atStart(addressOf(url)));
 
-export const partAt = ({ page, top }: Tab, { x, y }: Point) =>
+export const partAt = ({ page, scrollTop: top }: Tab, { x, y }: Point) =>
   page.parts.find(({ area }) => isIn({ x, y: y + top }, area));
 
 export function clickPart(tab: Tab, part: PagePart | undefined) {
@@ -40,20 +40,20 @@ export function clickPart(tab: Tab, part: PagePart | undefined) {
 }
 
 /** The areas in which a touch drags instead of scrolling. */
-export const dragAreas = ({ page, top }: Tab): number[][] =>
+export const dragAreas = ({ page, scrollTop: top }: Tab): number[][] =>
   page.parts.flatMap(({ kind, area }) =>
     kind === 'slider' ? [[area.x, area.y - top, area.width, area.height]] : [],
   );
 
 /** Moves a slider. True once it is at its end. */
 export function slide(tab: Tab, part: PagePart, x: number): boolean {
-  const way = part.area.width - KNOB;
-  tab.slid = within(x - part.area.x - KNOB / 2, 0, way);
+  const way = part.area.width - KNOB_WIDTH;
+  tab.slid = within(x - part.area.x - KNOB_WIDTH / 2, 0, way);
   return tab.slid > way - ARRIVED;
 }
 
 export function scroll(tab: Tab, dy: number, { height }: Size) {
-  tab.top = within(tab.top + dy, 0, Math.max(0, tab.page.height - height));
+  tab.scrollTop = within(tab.scrollTop + dy, 0, Math.max(0, tab.page.height - height));
 }
 
 const fieldNamed = ({ page }: Tab, name: string | null) =>

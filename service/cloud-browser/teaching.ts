@@ -4,7 +4,7 @@ import { audienceOf } from '../chats/access';
 import type { Conversation, Message } from '../chats/state';
 import { type ApiEnv, isRecord, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
-import type { State } from '../families';
+import type { State } from '../features';
 
 const DRAFTING_MS = 5000;
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Account } from '../account/state';
 import { type Fields, refuse, textOf, textsOf } from '../core/http';
 import { MINUTE, serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import { isPasswordActive, ownItem } from '../sharing/access';
 import type { Access } from '../sharing/state';
 import type { Post } from './state';

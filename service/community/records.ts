@@ -14,7 +14,7 @@ const authorRecord = ({ state }: Service, id: string) => {
   return {
     id,
     name: account?.name ?? '',
-    username: account?.accountId ?? null,
+    username: account?.username ?? null,
     avatar: account?.avatar ?? null,
     official: id === OFFICIAL,
   };

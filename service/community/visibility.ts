@@ -1,4 +1,4 @@
-import type { State } from '../families';
+import type { State } from '../features';
 import { isPasswordActive } from '../sharing/access';
 import { areBlocked } from './blocks';
 import type { Comment, Post } from './state';

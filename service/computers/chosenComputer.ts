@@ -1,4 +1,4 @@
-import type { State } from '../families';
+import type { State } from '../features';
 import type { Turn } from '../turns/turn';
 import type { Device } from './state';
 

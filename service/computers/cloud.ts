@@ -3,7 +3,7 @@ import { SLEEPS_AFTER_MS } from '../cloud-browser/cloudBrowser';
 import { isRecord } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { CloudComputer } from './state';
 
 function cloudOf({ computers }: State, accountId: string): CloudComputer {

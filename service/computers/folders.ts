@@ -29,18 +29,18 @@ function entryOf(root: string, path: string) {
     path,
     name: basename(path),
     dir,
-    size: dir ? allBelow(place).reduce((sum, one) => sum + one.size, 0) : size,
+    size: dir ? filesBelow(place).reduce((sum, one) => sum + one.size, 0) : size,
     modified: serverTime(mtimeMs),
     ...(dir && { items: readdirSync(place).length }),
     ...(path.split('/')[0] === TEMPORARY_FOLDER && { temporary: true }),
   };
 }
 
-function allBelow(folder: string): { path: string; size: number }[] {
+function filesBelow(folder: string): { path: string; size: number }[] {
   return readdirSync(folder, { withFileTypes: true }).flatMap((one) => {
     const place = join(folder, one.name);
     if (!one.isDirectory()) return [{ path: one.name, size: statSync(place).size }];
-    return allBelow(place).map(({ path, size }) => ({ path: `${one.name}/${path}`, size }));
+    return filesBelow(place).map(({ path, size }) => ({ path: `${one.name}/${path}`, size }));
   });
 }
 
@@ -54,7 +54,7 @@ export function folderRoutes(service: Service) {
   const { state, files } = service;
   const routes = new Hono<ApiEnv>();
   const visibleFiles = (root: string) =>
-    existsSync(root) ? allBelow(root).filter(({ path }) => !path.split('/').some(isHidden)) : [];
+    existsSync(root) ? filesBelow(root).filter(({ path }) => !path.split('/').some(isHidden)) : [];
 
   function folderOf(account: Account, path: string) {
     const root = files.computerFolder(account.id);

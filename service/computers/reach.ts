@@ -1,6 +1,6 @@
 import type { Account } from '../account/state';
 import { roleIn } from '../chats/access';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { Device, LentComputers } from './state';
 
 const SHARED = 'shared:';
@@ -8,7 +8,12 @@ const SHARED = 'shared:';
 export const isLent = (app: string) => app.startsWith(SHARED);
 
 /** Whose computers a request is about: those of a shared chat's owner, or the caller's own. */
-function lender(state: State, account: Account, app: string, lends: (lent: LentComputers) => boolean) {
+function computersOwner(
+  state: State,
+  account: Account,
+  app: string,
+  lends: (lent: LentComputers) => boolean,
+) {
   if (!isLent(app)) return account.id;
   const id = app.slice(SHARED.length);
   const conversation = state.chats.conversations.find((one) => one.id === id);
@@ -24,10 +29,10 @@ export function reachableDevice(
   id: string,
   app = '',
 ): Device | undefined {
-  const owner = account && lender(state, account, app, ({ devices }) => devices.includes(id));
+  const owner = account && computersOwner(state, account, app, ({ devices }) => devices.includes(id));
   return state.computers.devices.find((one) => one.id === id && one.accountId === owner);
 }
 
 /** The account whose cloud computer the caller may watch and control, or null. */
 export const reachableCloud = (state: State, account: Account | null, app = ''): string | null =>
-  account && lender(state, account, app, ({ cloud }) => cloud);
+  account && computersOwner(state, account, app, ({ cloud }) => cloud);

@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { identify } from '../account/signedIn';
 import { publishedApps } from '../apps/visitRoutes';
-import { apiRoutes, devRoutes } from '../families';
+import { apiRoutes, devRoutes } from '../features';
 import { modelViewer } from '../previews/modelViewer';
 import { buildFile } from '../releases/routes';
 import { createFaults } from './faults';

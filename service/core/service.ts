@@ -3,7 +3,7 @@ import type { AppAccess } from '../apps/access';
 import type { Builds } from '../builds/builds';
 import type { Browsers } from '../cloud-browser/browsers';
 import type { Desktops } from '../computers/live/desktops';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { AccountFeed } from '../feed/accountFeed';
 import type { FileStorage } from '../files/storage';
 import type { RoomStreams } from '../rooms/roomStreams';

@@ -1,5 +1,5 @@
 import type { EventStream } from '../core/eventStream';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { FeedLog } from './state';
 
 const KEPT_CHANGES = 500;

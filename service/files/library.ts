@@ -6,7 +6,7 @@ import { openConversation } from '../chats/access';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf, textsOf } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import { requireRoom } from '../usage/stored';
 import { typeOfName } from './sendFile';
 import { sendForm } from './sendForm';

@@ -1,7 +1,7 @@
 import { type ApiContext, refuse } from '../core/http';
 import { albumCopy, albumPlan } from '../previews/albums';
+import { archiveListing, unpackedMember } from '../previews/archiveMembers';
 import { beside } from '../previews/beside';
-import { archiveListing, unpackedMember } from '../previews/members';
 import { pageManifest, pagePicture } from '../previews/pages';
 import { pictureOf } from '../previews/pictures';
 import { askReader } from '../previews/reader';

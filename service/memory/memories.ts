@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { refuse } from '../core/http';
 import { serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { Project } from '../projects/state';
 import type { Memory, MemoryChoices, MemoryEntry } from './state';
 

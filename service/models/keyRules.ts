@@ -1,6 +1,6 @@
 import { isIP } from 'node:net';
 import { refuse } from '../core/http';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { ModelKey } from './state';
 
 export const MOST_KEYS = 5;

@@ -1,7 +1,7 @@
 import { OFFICIAL } from '../account/seededAccounts';
 import { type Fields, refuse, textOf } from '../core/http';
 import { serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import { creditsOf, noteMovement } from '../usage/credits';
 
 /** Credits given by operators. A repeated id gives nothing again. */

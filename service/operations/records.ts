@@ -2,7 +2,7 @@ import type { Account } from '../account/state';
 import type { Conversation } from '../chats/state';
 import type { Fields } from '../core/http';
 import { HOUR, serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import { creditsOf, spendable } from '../usage/credits';
 import { inviterOf } from '../usage/invites';
 

@@ -6,7 +6,7 @@ const WORK = {
   pagePicture: async (path: string, index: number, width: number) =>
     (await import('./pdf')).pagePicture(path, index, width),
   pdfWords: async (path: string) => (await import('./pdf')).pdfWords(path),
-  letterWords: async (path: string) => (await import('./letters')).letterWords(path),
+  docxText: async (path: string) => (await import('./docxText')).docxText(path),
   tables: async (path: string, name: string, language: string) =>
     (await import('./sheets')).tablesAsPage(path, name, language),
   archive: async (path: string, name: string) => (await import('./archives')).listArchive(path, name),

@@ -33,7 +33,7 @@ const asMarkdown = (words: string) => escapeMarkdown(words.replace(/^[ \t]+/gm, 
 
 async function wholeText(path: string, name: string): Promise<string> {
   const ending = extname(name).toLowerCase();
-  if (ending === '.docx') return asMarkdown(await askReader('letterWords', path));
+  if (ending === '.docx') return asMarkdown(await askReader('docxText', path));
   const pages = ending === '.pdf' ? path : beside(path, 'pages.pdf');
   if (pages) return asMarkdown(await askReader('pdfWords', pages));
   const bytes = await beginningOf(path);

@@ -62,7 +62,8 @@ export function projectRoutes(service: Service) {
   });
 
   /** Tells the account's other devices to read their lists again. */
-  const tell = (account: Account) => feed.send([account.id], { type: 'threads_changed', projects: true });
+  const notifyDevices = (account: Account) =>
+    feed.send([account.id], { type: 'threads_changed', projects: true });
 
   routes.get('/projects', (c) => {
     const account = signedIn(c);
@@ -93,7 +94,7 @@ export function projectRoutes(service: Service) {
     };
     state.projects.projects.push(project);
     keepProjectMemory(state, project);
-    tell(account);
+    notifyDevices(account);
     return c.json(whole(project));
   });
 
@@ -109,7 +110,7 @@ export function projectRoutes(service: Service) {
     if ('memory_scope' in body) project.memoryScope = scopeOf(body.memory_scope);
     keepProjectMemory(state, project);
     project.updatedAt = serverTime();
-    tell(account);
+    notifyDevices(account);
     return c.json(whole(project));
   });
 
@@ -124,7 +125,7 @@ export function projectRoutes(service: Service) {
     for (const chat of all) chat.projectId = null;
     state.projects.projects = state.projects.projects.filter((one) => one !== project);
     state.memory.memories = state.memory.memories.filter((one) => one.projectId !== project.id);
-    tell(account);
+    notifyDevices(account);
     return c.json({ success: true });
   });
 

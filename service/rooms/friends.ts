@@ -7,7 +7,7 @@ import { removeMember } from '../chats/removeMember';
 import { areBlocked } from '../community/blocks';
 import { type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
-import type { State } from '../families';
+import type { State } from '../features';
 import { postMessage } from './postMessage';
 import { friendIn } from './roomThreads';
 import { type Friendship, type Room, type RoomCard, roomView } from './state';

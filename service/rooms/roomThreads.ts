@@ -1,7 +1,7 @@
 import { OFFICIAL } from '../account/seededAccounts';
 import type { Account } from '../account/state';
 import { personRecord } from '../chats/people';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { Room, RoomMessage, RoomView } from './state';
 
 export const friendIn = (room: Room, accountId: string) =>

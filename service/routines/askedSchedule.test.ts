@@ -1,4 +1,4 @@
-import { askedSchedule, tellsWhen } from './askedSchedule';
+import { askedSchedule, hasSchedule } from './askedSchedule';
 import { readSchedule } from './schedule';
 
 const daily = { every: 'day', interval: 1, time: '09:00' };
@@ -28,5 +28,5 @@ test.each<[string, object]>([
 });
 
 test.each(['weekday at half past six', 'day at noon', '周五下午三点'])('nobody guesses at %s', (words) => {
-  expect(tellsWhen(words)).toBe(false);
+  expect(hasSchedule(words)).toBe(false);
 });

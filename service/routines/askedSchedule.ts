@@ -40,7 +40,7 @@ const DAILY = /\bday|daily|d[ií]as?\b|diari|hari\b|ngày|[天日早晚晨]|매�
 const SPELLED_CLOCK =
   /\b(?:at|past|to) (?:one|two|three|four|five|six|seven|eight|nine|ten|eleven|twelve|half|noon|midnight)\b|[一二两兩三四五六七八九十][点點時]/;
 
-export function tellsWhen(words: string): boolean {
+export function hasSchedule(words: string): boolean {
   const asked = words.toLowerCase();
   if (SPELLED_CLOCK.test(asked)) return false;
   const patterns = [DAILY, WORKDAYS, ...CLOCK, ...UNITS.map(([, pattern]) => pattern)];

@@ -3,7 +3,7 @@ import type { Account } from '../account/state';
 import type { MiniApp } from '../apps/state';
 import { type Fields, refuse, textOf, textsOf } from '../core/http';
 import { serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import { areFriends } from '../rooms/friends';
 import { type Access, newFileShare, type SharedChat, type SharedFile } from './state';
 

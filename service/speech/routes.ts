@@ -4,7 +4,7 @@ import { accountOfToken } from '../account/sessions';
 import type { ApiEnv } from '../core/http';
 import type { Service } from '../core/service';
 import { readMessage } from '../core/socketMessages';
-import { bytesOf, createListener, isLoud, saidIn } from './hearing';
+import { bytesOf, createDictation, isLoud, saidIn } from './dictation';
 
 export function speechRoutes(service: Service) {
   const routes = new Hono<ApiEnv>();
@@ -22,7 +22,7 @@ export function speechRoutes(service: Service) {
     '/audio/stream',
     service.upgradeWebSocket((c) => {
       const account = accountOfToken(service.state.account, c.req.query('token') ?? '');
-      const speaker = createListener(c.req.query('language') ?? '');
+      const speaker = createDictation(c.req.query('language') ?? '');
       return {
         onOpen(_, socket) {
           if (!account) socket.close(1008, 'Not authenticated');

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon';
 import { DAY } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { Routine, Run } from '../routines/state';
 import { cadenceWords, digestWords, dueWords, type Reader } from './digestWords';
 

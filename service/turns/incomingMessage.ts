@@ -3,7 +3,7 @@ import { personRecord } from '../chats/people';
 import type { Conversation, Message } from '../chats/state';
 import { connectorCatalogue } from '../connectors/catalogue';
 import { type Fields, refuse, textOf, textsOf } from '../core/http';
-import type { State } from '../families';
+import type { State } from '../features';
 import { knownSkills } from '../skills/state';
 
 function contentOf({ message, message_content: blocks }: Fields): Message['content'] {

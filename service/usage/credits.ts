@@ -3,7 +3,7 @@ import { WELCOME_CREDITS } from '../account/phoneGate';
 import type { Account } from '../account/state';
 import type { Fields } from '../core/http';
 import { DAY } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { Credits, Movement } from './state';
 
 const WEEKLY: Readonly<Record<string, number>> = { free: 100, pro: 2000 };

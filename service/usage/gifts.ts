@@ -4,7 +4,7 @@ import { personRecord } from '../chats/people';
 import { type Fields, refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import { changeCard, postMessage } from '../rooms/postMessage';
 import type { Room } from '../rooms/state';
 import { creditsOf, giveBack, noteMovement, spend, spendable } from './credits';

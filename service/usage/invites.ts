@@ -4,14 +4,14 @@ import type { Account } from '../account/state';
 import { type ApiEnv, refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import { creditsOf, noteMovement } from './credits';
 
 const REWARD = 100;
 /** Rewarded friends per month. */
 const MONTHLY_CAP = 3;
 
-const inviteCode = ({ accountId }: Account) =>
+const inviteCode = ({ username: accountId }: Account) =>
   accountId
     .replace(/[^a-z0-9]/gi, '')
     .toUpperCase()

@@ -1,7 +1,7 @@
 import type { Account } from '../account/state';
 import type { Fields } from '../core/http';
 import { serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import { creditsOf } from './credits';
 import type { Movement } from './state';
 

@@ -1,5 +1,5 @@
 import type { Fields } from '../core/http';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { TurnState } from '../turns/turnState';
 import { creditsOf, noteMovement, spend } from './credits';
 

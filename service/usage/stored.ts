@@ -4,7 +4,7 @@ import { deleteConversations } from '../chats/deleteConversations';
 import { refuse } from '../core/http';
 import type { Service } from '../core/service';
 import { DAY, serverTime } from '../core/time';
-import type { State } from '../families';
+import type { State } from '../features';
 import type { Freed } from './state';
 
 /** An app's assumed size, since its pages aren't files here. */

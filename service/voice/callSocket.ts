@@ -5,7 +5,7 @@ import type { Conversation } from '../chats/state';
 import { type Fields, textOf } from '../core/http';
 import type { Service } from '../core/service';
 import { readMessage } from '../core/socketMessages';
-import { bytesOf, createListener } from '../speech/hearing';
+import { bytesOf, createDictation } from '../speech/dictation';
 import { mayReply } from '../usage/credits';
 import { answerTo } from './answers';
 import { callScriptFor, credits } from './callScripts';
@@ -18,7 +18,7 @@ const SILENCE_MS = 800;
 export function callSocket(service: Service, conversation: Conversation | null, language: string): WSEvents {
   const { calls } = service;
   const isChinese = language.startsWith('zh');
-  const speaker = createListener(language);
+  const speaker = createDictation(language);
   const delegated = new Map<string, (result: Fields) => void>();
   let turns = 0;
   let turn: CallTurn | null = null;

@@ -17,7 +17,7 @@ export function createDesktop() {
     hasFocus: false,
     clicks: 0,
     box: { x: 130, y: 478 },
-    top: 0,
+    firstRow: 0,
     menu: null,
     pointer: { x: 640, y: 400 },
     isHeld: false,
@@ -70,7 +70,7 @@ export function createDesktop() {
     /** Positive: down the list. */
     scroll(steps: number) {
       const shown = Math.floor(LIST.height / ROW_HEIGHT);
-      change({ top: within(state.top + steps, 0, ROWS - shown) });
+      change({ firstRow: within(state.firstRow + steps, 0, ROWS - shown) });
     },
     type(text: string) {
       if (state.hasFocus) change({ text: state.text + text });

@@ -19,7 +19,7 @@ export type DesktopState = {
   clicks: number;
   box: Point;
   /** Index of the first visible row. */
-  top: number;
+  firstRow: number;
   menu: Point | null;
   pointer: Point;
   isHeld: boolean;

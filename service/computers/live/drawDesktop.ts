@@ -37,7 +37,7 @@ export const asJpeg = (drawing: string, { width, height }: Size): Promise<Buffer
     .jpeg({ quality: 72 })
     .toBuffer();
 
-function drawList({ top }: DesktopState): string {
+function drawList({ firstRow: top }: DesktopState): string {
   const rows = Array.from({ length: Math.floor(LIST.height / ROW_HEIGHT) }, (_, place) => {
     const y = LIST.y + place * ROW_HEIGHT;
     const line = `<rect x="${LIST.x}" y="${y + ROW_HEIGHT - 1}" width="${LIST.width}" height="1" fill="#d3dde8"/>`;

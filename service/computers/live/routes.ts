@@ -25,12 +25,12 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
       const isOnline = () => reachableDevice(state, account, id, c.req.query('app'))?.online === true;
       const stream = streamPicture({
         picture: () => desktop.picture,
-        about: () => ({
+        metadata: () => ({
           ...desktop.pictureSize(),
           ...(!computer.mayRecord && { failed: 'screen_permission' }),
           ...(!computer.isShared && { stopped: true }),
         }),
-        sends: () => !computer.isSilent,
+        isActive: () => !computer.isSilent,
       });
       let watch: NodeJS.Timeout | undefined;
       return {
@@ -42,7 +42,7 @@ export function livePictureRoutes({ state, desktops, upgradeWebSocket }: Service
             if (!isOnline()) socket.close(GONE, 'Offline');
           }, 500);
         },
-        onMessage: ({ data }) => stream.hear(data),
+        onMessage: ({ data }) => stream.takeMessage(data),
         onClose() {
           clearInterval(watch);
           stream.stop();

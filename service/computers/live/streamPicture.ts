@@ -9,29 +9,34 @@ const FAILED = 1011;
 type Stream = {
   picture: () => LivePicture;
   /** Sent before the first picture and after each change. */
-  about: () => Fields;
-  sends: () => boolean;
+  metadata: () => Fields;
+  isActive: () => boolean;
   /** Each picture waits until the viewer has acknowledged the last one. */
-  inTurn?: boolean;
+  waitsForAck?: boolean;
 };
 
 /** Sends a picture over a socket whenever it changes, at most four times a second. */
-export function streamPicture({ picture, about, sends, inTurn = false }: Stream) {
+export function streamPicture({
+  picture,
+  metadata: about,
+  isActive: sends,
+  waitsForAck: inTurn = false,
+}: Stream) {
   let timer: NodeJS.Timeout | undefined;
   let seq = -1;
   let shown = -1;
-  let told = '';
+  let sentMetadata = '';
   let sentAt = 0;
   let isDrawing = false;
-  let isStillLoading = true;
+  let isAcknowledged = true;
 
   async function beat(socket: WSContext) {
     if (isDrawing || !sends()) return;
     const news = JSON.stringify({ type: 'meta', ...about() });
-    if (news !== told) socket.send(news);
-    told = news;
+    if (news !== sentMetadata) socket.send(news);
+    sentMetadata = news;
     const { version, jpeg } = picture();
-    if (version() === shown || !isStillLoading) {
+    if (version() === shown || !isAcknowledged) {
       if (inTurn || Date.now() - sentAt < SAME_AFTER_MS) return;
       sentAt = Date.now();
       return socket.send(JSON.stringify({ type: 'same', ref: seq }));
@@ -44,7 +49,7 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
     shown = next;
     seq += 1;
     sentAt = Date.now();
-    isStillLoading = !inTurn;
+    isAcknowledged = !inTurn;
     socket.send(JSON.stringify({ type: 'frame', seq, data, ...about() }));
   }
 
@@ -54,8 +59,8 @@ export function streamPicture({ picture, about, sends, inTurn = false }: Stream)
       timer = setInterval(next, BEAT_MS);
       next();
     },
-    hear(word: unknown) {
-      if (word === 'ack') isStillLoading = true;
+    takeMessage(word: unknown) {
+      if (word === 'ack') isAcknowledged = true;
       if (word === 'resend') shown = -1;
     },
     stop() {

@@ -1,6 +1,6 @@
 import { Refusal } from '../../core/http';
 import { type WrittenLanguage, writtenLanguage } from '../../core/writtenLanguage';
-import { askedSchedule, tellsWhen } from '../../routines/askedSchedule';
+import { askedSchedule, hasSchedule } from '../../routines/askedSchedule';
 import { cadenceWords } from '../../today/digestWords';
 import type { Script } from './scene';
 
@@ -87,7 +87,7 @@ export const routine: Script = async ({ say, step, pause, prompt, service, turn 
   const language = writtenLanguage(prompt);
   const { begins, full, unclear } = ANSWERS[language];
   // Without a time that can be understood, the reply asks for one.
-  if (!prompt.includes('【') && !tellsWhen(when)) return say(unclear);
+  if (!prompt.includes('【') && !hasSchedule(when)) return say(unclear);
   await say(`${begins}\n\n`);
   const saving = step('scheduled_tasks', { action: 'create', title: task });
   await pause(800);

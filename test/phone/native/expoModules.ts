@@ -1,8 +1,8 @@
 import type { ClassDeclaration } from '../declarations/declarations';
+import { expoBehaviours } from './expoBehaviours';
 import { NativeModule, SharedObject } from './expoClasses';
-import { expoParts } from './expoParts';
 import { fault } from './faults';
-import { inWords, isBadNumber } from './fits';
+import { asText, isBadNumber } from './fits';
 import { type Behaviour, declaredFunctions } from './functions';
 import { declarations } from './given';
 
@@ -17,7 +17,7 @@ function createClass(name: string, { functions, properties }: ClassDeclaration) 
         return values.get(this) ?? null;
       },
       set(this: object, value: unknown) {
-        if (isBadNumber(value)) fault('arguments', `${name}.${property} = ${inWords(value)}`);
+        if (isBadNumber(value)) fault('arguments', `${name}.${property} = ${asText(value)}`);
         values.set(this, value);
       },
     });
@@ -27,7 +27,7 @@ function createClass(name: string, { functions, properties }: ClassDeclaration) 
 
 function createModule(name: string) {
   const declared = declarations.expo[name];
-  const behaviour: Behaviour | null | undefined = expoParts[name];
+  const behaviour: Behaviour | null | undefined = expoBehaviours[name];
   if (behaviour === null || (!declared && !behaviour)) return undefined;
   const { functions = {}, properties = [], classes = {} } = declared ?? {};
   const module = new NativeModule();

@@ -32,7 +32,7 @@ export function fits(value: unknown, { kind, optional, hasDefault, options, of, 
 
 const LONGEST = 300;
 
-export function inWords(value: unknown): string {
+export function asText(value: unknown): string {
   const named = (_: string, part: unknown) =>
     typeof part === 'function' || part === undefined || isBadNumber(part)
       ? `(${typeof part} ${part})`.slice(0, 40)

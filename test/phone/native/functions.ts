@@ -1,6 +1,6 @@
 import type { FunctionDeclaration, FunctionDeclarations } from '../declarations/declarations';
 import { fault } from './faults';
-import { fits, inWords } from './fits';
+import { asText, fits } from './fits';
 import type { Answer } from './given';
 import { device } from './given';
 import { checkManifest } from './manifest';
@@ -35,10 +35,10 @@ function check(
 ) {
   if (!params) return;
   if (isExact ? given.length !== params.length : given.length > params.length)
-    return fault('arguments', `${name} takes ${params.length}: ${inWords(given)}`);
+    return fault('arguments', `${name} takes ${params.length}: ${asText(given)}`);
   const wrong = params.findIndex((param, place) => !fits(given[place], param));
   if (wrong >= 0)
-    fault('arguments', `${name}, number ${wrong + 1} must be ${params[wrong]?.kind}: ${inWords(given)}`);
+    fault('arguments', `${name}, number ${wrong + 1} must be ${params[wrong]?.kind}: ${asText(given)}`);
 }
 
 const isFunction = (value: unknown): value is Answer => typeof value === 'function';

@@ -1,6 +1,6 @@
 import type { ViewDeclaration } from '../declarations/declarations';
 import { fault } from './faults';
-import { fits, inWords, isBadNumber, isRecord } from './fits';
+import { asText, fits, isBadNumber, isRecord } from './fits';
 import { declarations } from './given';
 
 export type Props = Readonly<Record<string, unknown>>;
@@ -75,7 +75,7 @@ export function checkProps(view: string, props: Props) {
     const because = refusal(view, name, value);
     // Negative gaps of a list follow from row sizes, which are only guessed here.
     if (!because || (because === 'negative' && given.length === 1)) continue;
-    const text = `${view} ${name}=${inWords(value)}: ${because}`;
+    const text = `${view} ${name}=${asText(value)}: ${because}`;
     if (!seen.has(text)) fault('prop', text);
     seen.add(text);
   }

@@ -1,11 +1,11 @@
 import { fault } from './faults';
 import { type Behaviour, declaredFunctions } from './functions';
 import { declarations } from './given';
-import { reactNativeParts } from './reactNativeParts';
+import { reactNativeBehaviours } from './reactNativeBehaviours';
 
 function createModule(name: string): Behaviour | null {
   const declared = declarations.reactNative[name];
-  const behaviour = reactNativeParts[name];
+  const behaviour = reactNativeBehaviours[name];
   if (behaviour === null || (!declared && !behaviour)) return null;
   const module = { ...behaviour, ...declaredFunctions(name, declared ?? {}, behaviour ?? {}, true) };
   // React Native's event emitter needs both functions.

@@ -1,12 +1,12 @@
 import { clock, leaveOrReturn } from './clock';
-import { emit, signedOn, signOn } from './events';
+import { callableModule, emit, registerCallable } from './events';
 import { EventEmitter, NativeModule, SharedObject, SharedRef } from './expoClasses';
 import { expoModule } from './expoModules';
 import { fault, takeFaults } from './faults';
 import { callsOf } from './functions';
 import { declarations, device, hardware } from './given';
+import { turn } from './reactNativeBehaviours';
 import { reactNativeModule } from './reactNativeModules';
-import { turn } from './reactNativeParts';
 import { drawing, drawn, send, timesDrawn } from './screen';
 
 const WARNING = 2;
@@ -25,7 +25,7 @@ const engine = {
   ),
   __nativeComponentRegistry__hasComponent: () => true,
   RN$Bridgeless: true,
-  RN$registerCallableModule: signOn,
+  RN$registerCallableModule: registerCallable,
   RN$LegacyInterop_UIManager_getConstants: () => ({}),
   RN$LegacyInterop_UIManager_getConstantsForViewManager: () => ({
     NativeProps: {},
@@ -76,7 +76,7 @@ type Registry = { runApplication(name: string, about: object): void };
 export const nativeSide = {
   /** Opens the app once its scripts have run. */
   start: () =>
-    (signedOn('AppRegistry') as Registry).runApplication('main', {
+    (callableModule('AppRegistry') as Registry).runApplication('main', {
       rootTag: 1,
       initialProps: {},
       fabric: true,

@@ -1,5 +1,5 @@
 import { extractRawText } from 'mammoth';
 
-export async function letterWords(path: string): Promise<string> {
+export async function docxText(path: string): Promise<string> {
   return (await extractRawText({ path })).value;
 }

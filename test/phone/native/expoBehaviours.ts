@@ -48,7 +48,7 @@ const manipulate = (uri: string) => {
 const keep = (value: string, key: string) => void secrets.set(key, value);
 
 /** What the functions of Expo modules do. Null: the module doesn't exist. */
-export const expoParts: Readonly<Record<string, Behaviour | null>> = {
+export const expoBehaviours: Readonly<Record<string, Behaviour | null>> = {
   ExpoFetchModule: streamedFetch,
   ExponentFileSystem: fileSystemByPath,
   FileSystem: fileSystemByObject,

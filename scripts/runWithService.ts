@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 import { servicePorts } from '../service/ports';
 
 /** Runs Expo and the local service until either ends. `host`: the address at which the app finds the service. */
-export function runBesideService(command: string, host: string) {
+export function runWithService(command: string, host: string) {
   const [international, mainland] = servicePorts();
   const options = {
     stdio: 'inherit',

@@ -7,7 +7,7 @@ type SocketServer = {
 };
 
 /** Remembers each socket's port: routes can't see it once the socket is open. */
-export function createSocketLines(wss: SocketServer) {
+export function createPortSockets(wss: SocketServer) {
   const ports = new WeakMap<Socket, number | undefined>();
   const down = new Set<number>();
 

@@ -11,7 +11,7 @@ type Screen = [screen: string, path: string, presses: (string | RegExp)[], shown
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last();
 
 /** Screens to be used without seeing them. There are many, so they are spread over several test files. */
-export function testWithoutLooking(screens: readonly Screen[]) {
+export function testAccessibility(screens: readonly Screen[]) {
   let app: RunningApp;
   beforeAll(async () => {
     app = await runApp();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 /** Sends a request as the page's user would from another device. */
-export const putAs = (page: Page, path: string, body: unknown, method = 'PUT') =>
+export const requestAs = (page: Page, path: string, body: unknown, method = 'PUT') =>
   page.evaluate(
     async ([url, text, way]) => {
       const token = localStorage.getItem('duriv.session.access');

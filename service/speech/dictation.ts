@@ -22,7 +22,7 @@ export const bytesOf = (data: unknown): Buffer =>
     : Buffer.alloc(0);
 
 /** Simulates dictation: the longer the sound, the more words. */
-export function createListener(language: string) {
+export function createDictation(language: string) {
   const words = saidIn(language);
   let heard = 0;
   return {
