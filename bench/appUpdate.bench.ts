@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
@@ -41,7 +42,7 @@ const startWithUpdates = () =>
 /** Counts messages that are drawn again while the update gate shows its poster above an open chat. */
 const messagesDrawnByGate = () =>
   withApp(async (app) => {
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     const drawn = await countDrawnViews(page, 'row.persisted');
     const made = await app.dev('long-chat', { messages: 5000 });
     await page.goto(`${app.service.international}/chat/${Reflect.get(Object(made), 'conversation')}`);

@@ -1,3 +1,4 @@
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { session } from '../src/api/session/session';
 import { createOpenChat } from '../src/chat/openChat';
@@ -20,20 +21,20 @@ const ROWS_ON_SCREEN = 6;
 
 async function rowReadsWhileSpeaking(count: number): Promise<number> {
   await session.setAuth({ id: 'u' }, '', '');
-  let looks = 0;
+  let reads = 0;
   const rows = Array.from(
     { length: count },
     (_, index): ChatRow => ({
       get id() {
-        looks += 1;
+        reads += 1;
         return `m${index}`;
       },
       get role() {
-        looks += 1;
+        reads += 1;
         return index % 2 ? 'assistant' : 'user';
       },
       get at() {
-        looks += 1;
+        reads += 1;
         return 1_700_000_000 + index * 10;
       },
       text: 'A word or two.',
@@ -60,18 +61,18 @@ async function rowReadsWhileSpeaking(count: number): Promise<number> {
   };
   const stop = chat.voiceRows.subscribe(show);
   hear('A');
-  looks = 0;
+  reads = 0;
   for (let level = 0; level < LEVELS; level += 1) showLevel(level % 2);
   for (let word = 0; word < PARTIAL_TEXTS; word += 1) hear(`A ${word}`);
   stop();
   leave?.();
-  return looks;
+  return reads;
 }
 
 /** The browser's fake microphone beeps, which counts as speech. */
 async function messagesDrawnBySpeech(): Promise<number> {
   return withApp(async (app) => {
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     const drawn = await countDrawnViews(page, 'row.persisted');
     const made = await app.dev('long-chat', { messages: 40 });
     await page.goto(`${app.service.international}/chat/${Reflect.get(Object(made), 'conversation')}`);

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import type { RunningApp } from '../e2e/app';
+import { PAGE_WITHOUT_APP, type RunningApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
@@ -7,8 +7,7 @@ import { withApp } from './withApp';
 const ROUNDS = 8;
 
 const withPage = <T>(measure: (app: RunningApp, page: Page) => Promise<T>) =>
-  // /favicon.ico signs in without starting the app.
-  withApp(async (app) => measure(app, await app.open('/favicon.ico')));
+  withApp(async (app) => measure(app, await app.open(PAGE_WITHOUT_APP)));
 
 async function openChat(app: RunningApp, page: Page, messages: number) {
   const made = await app.dev('long-chat', { messages });

@@ -1,4 +1,5 @@
 import type { WebSocketRoute } from 'playwright-core';
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
@@ -8,7 +9,7 @@ const ANSWERS = 1000;
 /** Counts views that are drawn again by dragging, by scrolling and by answers that bring nothing new. */
 async function redrawn(): Promise<number> {
   return withApp(async (app) => {
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     let line: WebSocketRoute | undefined;
     await page.routeWebSocket('**/browser/stream/control*', (socket) => {
       line = socket;

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
@@ -11,8 +12,7 @@ async function withPosts<T>(
   measure: (page: Page, cardsDrawn: () => Promise<number>) => Promise<T>,
 ) {
   return withApp(async (app) => {
-    // /favicon.ico signs in without starting the app.
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     await page.route('**/community/feed*', async (route) => {
       const response = await route.fetch();
       const { posts } = await response.json();

@@ -1,3 +1,4 @@
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { settledText } from '../src/computers/device-screen/settledText';
 import { countDrawnViews } from './drawnViews';
@@ -11,7 +12,7 @@ const SETTLED_MS = 600;
 const redrawnByFrames = () =>
   withApp(async (app) => {
     const made = await app.dev('long-chat', { messages: 20 });
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     const drawn = await countDrawnViews(page, 'row.persisted');
     await page.goto(`${app.service.international}/chat/${Reflect.get(Object(made), 'conversation')}`);
     await page.getByLabel('Ask or build anything…').fill('demo computer 100');
@@ -33,7 +34,7 @@ const redrawnByFrames = () =>
 /** How often the computer's page is drawn while its user scrolls and drags. */
 const redrawnByTouches = () =>
   withApp(async (app) => {
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     const drawn = await countDrawnViews(page, 'onCheckConnection');
     await page.goto(`${app.service.international}/computer-screen?device_id=device-mac`);
     await page.getByRole('button', { name: 'Take control', exact: true }).click();

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
@@ -24,8 +25,7 @@ async function withThreads<T>(
 ) {
   return withApp(async (app) => {
     let title = 'Before';
-    // /favicon.ico signs in without starting the app.
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     const rowsDrawn = await countDrawnViews(page, 'thread', 'actions');
     await page.route('**/threads?*', (route) => route.fulfill({ json: threads(count, title) }));
     await page.route('**/conversations/t3', (route) => route.fulfill({ json: {} }));

@@ -1,3 +1,4 @@
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { withApp } from './withApp';
 
@@ -9,7 +10,7 @@ const NEEDED = 3;
 
 async function mountedPictures(): Promise<number> {
   return withApp(async (app) => {
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     await page.route(`**/conversations/${CHAT}/media*`, (route) =>
       route.fulfill({
         json: {

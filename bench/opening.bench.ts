@@ -1,4 +1,5 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
@@ -12,8 +13,7 @@ const CALM_MS = 3000;
  */
 const drawnAt = (path: string, words: RegExp) => () =>
   withApp(async (app) => {
-    // /favicon.ico signs in without starting the app.
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     const drawn = await countDrawnViews(page);
     await page.goto(`${app.service.international}${path}`);
     await page.getByText(words).first().waitFor();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import type { RunningApp } from '../e2e/app';
+import { PAGE_WITHOUT_APP, type RunningApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { withApp } from './withApp';
 
@@ -34,8 +34,7 @@ async function watchWork(page: Page): Promise<() => Promise<number>> {
 
 async function openingRatio() {
   return withApp(async (app) => {
-    // /favicon.ico signs in without starting the app.
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     const workOf = await watchWork(page);
     let before = 0;
     await page.route('**/share/conversation/**', async (route) => {

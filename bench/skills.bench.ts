@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { textChunks } from '../src/lib/textChunks';
 import { jsonPieces, jsonText } from '../src/skills/connectors/jsonText';
@@ -14,8 +15,7 @@ async function withSkills<T>(
   measure: (page: Page, rowsDrawn: () => Promise<number>) => Promise<T>,
 ) {
   return withApp(async (app) => {
-    // /favicon.ico signs in without starting the app.
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     await page.route('**/api/skills', async (route) => {
       const response = await route.fetch();
       const { skills, ...rest } = await response.json();

@@ -1,4 +1,4 @@
-import { runApp } from '../e2e/app';
+import { PAGE_WITHOUT_APP, runApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { buildForBrowser } from '../scripts/webBuild';
 import { countDrawnViews } from './drawnViews';
@@ -20,7 +20,7 @@ const storageOf = (count: number) => ({
 async function tick(count: number) {
   const app = await runApp();
   try {
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     await page.route('**/me/storage-usage', (route) => route.fulfill({ json: storageOf(count) }));
     const drawn = await countDrawnViews(page);
     await page.goto(`${app.service.international}/usage/storage`);

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { PAGE_WITHOUT_APP } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
 import { queryClient } from '../src/cache/queryClient';
 import { joinWorks } from '../src/work/works-list/workRows';
@@ -15,8 +16,7 @@ async function withFiles<T>(
 ) {
   return withApp(async (app) => {
     await app.dev('many-files', { files });
-    // /favicon.ico signs in without starting the app.
-    const page = await app.open('/favicon.ico');
+    const page = await app.open(PAGE_WITHOUT_APP);
     const cellsDrawn = await countDrawnViews(page, 'row', 'look');
     await page.goto(`${app.service.international}/files`);
     await page

@@ -8,6 +8,9 @@ import { joinSharedBrowser } from './sharedBrowser';
 export const PHONE = { width: 390, height: 844 };
 export const TABLET = { width: 1024, height: 768 };
 
+/** Opened at this path, a browser is signed in, but the app hasn't started. */
+export const PAGE_WITHOUT_APP = '/favicon.ico';
+
 export type Visit = {
   /** The seeded account that is signed in; null: nobody. */
   account?: string | null;

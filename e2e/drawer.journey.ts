@@ -1,6 +1,6 @@
 import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import type { Page } from 'playwright-core';
-import { PHONE, type RunningApp, runApp, TABLET } from './app';
+import { PAGE_WITHOUT_APP, PHONE, type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
 import { failUntilTapped } from './failUntilTapped';
 
@@ -221,8 +221,7 @@ test('a chat that is deleted while open does not come back with the back button'
 });
 
 test('chats that could not be read are asked for again by a tap', async () => {
-  // /favicon.ico signs in without starting the app.
-  const page = await app.open('/favicon.ico', { size: TABLET });
+  const page = await app.open(PAGE_WITHOUT_APP, { size: TABLET });
   // After a refusal the app waits for a tap on Retry.
   await failUntilTapped(page, '**/threads?*', (route) => route.fulfill({ status: 400 }));
   await page.goto(app.service.international);

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { PAGE_WITHOUT_APP, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
 
 let app: RunningApp;
@@ -16,7 +16,7 @@ test('a friend signs up by the link, and the first message pays whoever sent it'
   await anna.getByText('/web/invite/ANNA01').waitFor();
 
   // The page doesn't wait for the name of the inviting friend.
-  const friend = await app.open('/favicon.ico', { account: null });
+  const friend = await app.open(PAGE_WITHOUT_APP, { account: null });
   await friend.route('**/referrals/code/*', () => {});
   await friend.goto(`${app.service.international}/web/invite/anna01`);
   await friend.getByText(/^A friend invited you/).waitFor();

@@ -2,7 +2,7 @@ import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROOMS } from '@service/rooms/state';
 import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { PAGE_WITHOUT_APP, type RunningApp, runApp } from './app';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -56,7 +56,7 @@ test('one password opens a chat with its files, until its owner takes it back', 
   await press(page, 'Open report PDF');
   await press(page, 'Close');
 
-  const owner = await app.open('/favicon.ico', { account: 'ben@example.com' });
+  const owner = await app.open(PAGE_WITHOUT_APP, { account: 'ben@example.com' });
   const status = await owner.evaluate(async (token) => {
     const answer = await fetch(`/api/share-access/chat/${token}`, {
       method: 'PUT',
@@ -71,7 +71,7 @@ test('one password opens a chat with its files, until its owner takes it back', 
 });
 
 test('in a shared chat of several people, what guests wrote stands below their names', async () => {
-  const owner = await app.open('/favicon.ico');
+  const owner = await app.open(PAGE_WITHOUT_APP);
   const link = await owner.evaluate(async (chat) => {
     const answer = await fetch(`/api/conversations/${chat}/share`, {
       method: 'POST',

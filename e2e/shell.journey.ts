@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp, TABLET } from './app';
+import { PAGE_WITHOUT_APP, type RunningApp, runApp, TABLET } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -20,7 +20,7 @@ test('the first launch welcomes, the next ones open a new chat', async () => {
 });
 
 test("the app's script comes compressed, and may be kept", async () => {
-  const page = await app.open('/favicon.ico');
+  const page = await app.open(PAGE_WITHOUT_APP);
   const script = page.waitForResponse(/entry-.*\.js$/);
   await page.goto(app.service.international);
   expect((await script).headers()).toMatchObject({

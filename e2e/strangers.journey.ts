@@ -1,6 +1,6 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { PAGE_WITHOUT_APP, type RunningApp, runApp } from './app';
 import { untilDone } from './untilDone';
 
 let app: RunningApp;
@@ -90,7 +90,7 @@ test.each([
   ['by way back', `Hello!${'\n'.repeat(60)}${QUESTION.repeat(8)}`],
 ])('a link followed %s brings a text that is seen as a whole, and nothing that acts', async (way, order) => {
   const link = new URLSearchParams({ id: 'new', temp: '1', createPrefill: order, createSkill: 'skill-1' });
-  const page = await app.open(way === 'at once' ? `/assistant?${link}` : '/favicon.ico');
+  const page = await app.open(way === 'at once' ? `/assistant?${link}` : PAGE_WITHOUT_APP);
   if (way === 'by way back') {
     // The page is left before the app has started.
     await page.route('**/*.js', (route) => route.abort());

@@ -11,7 +11,6 @@ export type Account = {
   email: string | null;
   /** In E.164 form. */
   phone: string | null;
-  /** The unique user name. */
   username: string;
   password: HashedPassword | null;
   socialProviders: string[];

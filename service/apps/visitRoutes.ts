@@ -38,7 +38,6 @@ const withToken = ({ state }: Service, token: string | undefined) =>
 const withSlug = ({ state }: Service, slug: string) =>
   state.apps.apps.find((one) => one.site?.publishedAt && one.site.slug === slug);
 
-/** The page shown in place of an app, with a password field if the app has a password. */
 function refusalPage(c: ApiContext, status: 403 | 404, takesPassword = false) {
   const words = siteWords(c.req.header('Accept-Language'));
   if (!takesPassword) return c.html(sitePage(status === 404 ? words.nothing : words.closed, ''), status);

@@ -14,7 +14,6 @@ const MOST_PEOPLE = 20;
 
 const roleAsked = ({ role }: Fields) => (role === 'member' ? 'member' : 'viewer');
 
-/** Updates the person's role on the invitation cards. */
 function updateInvitationCards(service: Service, { id, ownerId }: Conversation, { accountId, role }: Member) {
   const room = roomBetween(service.state, ownerId, accountId);
   for (const message of room?.messages ?? []) {

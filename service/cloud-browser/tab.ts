@@ -3,7 +3,6 @@ import { splitGraphemes } from 'unicode-segmenter/grapheme';
 import { isIn, type Point, type Size, within } from '../core/geometry';
 import { addressOf, type PagePart, START_PAGE, type WebPage, webPage } from './webPages';
 
-/** Width of a slider's knob. */
 export const KNOB_WIDTH = 90;
 /** This close to its end, a slider counts as moved all the way. */
 const ARRIVED = 12;

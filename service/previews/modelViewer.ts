@@ -17,19 +17,19 @@ const SCRIPT = `
 import * as THREE from 'three';
 import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
 
-// A model is whole: what it names elsewhere, also through our own service, would tell its maker that it was opened.
+// Loading files that a model names elsewhere would tell its maker that it was opened.
 THREE.DefaultLoadingManager.setURLModifier((url) => (/^(?:data|blob):/.test(url) ? url : 'data:,'));
 
 const app = window.ReactNativeWebView ?? { postMessage: (text) => parent.postMessage(text, '*') };
 const fail = (status) => app.postMessage(JSON.stringify({ type: 'error', status }));
 
-// No colour of the app's: some are so dark that edges don't show.
+// A colour of its own: with some of the app's colours, edges would be too dark to see.
 const material = () => new THREE.MeshStandardMaterial({ color: '#8fa9c4', roughness: 0.6, side: THREE.DoubleSide });
 const solid = (geometry) => {
   geometry.computeVertexNormals();
   return new THREE.Mesh(geometry, material());
 };
-// Its colours lie in a file of their own, which nobody has sent along.
+// The model's colours are in another file, which wasn't sent along.
 const painted = (model) => {
   model.traverse((part) => {
     if (!part.isMesh) return;

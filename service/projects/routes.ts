@@ -61,7 +61,6 @@ export function projectRoutes(service: Service) {
     })),
   });
 
-  /** Tells the account's other devices to read their lists again. */
   const notifyDevices = (account: Account) =>
     feed.send([account.id], { type: 'threads_changed', projects: true });
 

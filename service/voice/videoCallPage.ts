@@ -3,7 +3,7 @@ import { SAY_TO_APP } from '../core/embeddedPage';
 const SCRIPT = `${SAY_TO_APP}
 const find = (id) => document.getElementById(id);
 const told = new URLSearchParams(location.hash.slice(1));
-// From here on it is known to this page only.
+// Removes the token from the address.
 history.replaceState(null, '', location.pathname);
 const headers = { Authorization: 'Bearer ' + told.get('token') };
 const isChinese = (told.get('lang') || '').startsWith('zh');

@@ -18,7 +18,6 @@ export type DesktopState = {
   hasFocus: boolean;
   clicks: number;
   box: Point;
-  /** Index of the first visible row. */
   firstRow: number;
   menu: Point | null;
   pointer: Point;

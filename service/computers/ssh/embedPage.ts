@@ -58,7 +58,7 @@ addEventListener('message', ({ data }) => {
 find('form').hidden = device !== '';
 find('prompt').hidden = device === '';
 find('close').onclick = () => say({ kind: 'ssh-close' });
-// Forms are off in a sandboxed frame.
+// A sandboxed frame can't submit forms, so a click sends the fields.
 find('save').onclick = () => {
   if (!isOpen() || !find('host').value.trim()) return;
   socket.send(JSON.stringify({ save: { name: find('name').value, host: find('host').value } }));
