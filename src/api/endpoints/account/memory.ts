@@ -35,7 +35,6 @@ const memory = record(
 export type MemoryState = Read<typeof memory>;
 
 const instructionsRecord = record({}, { instructions: text });
-export type GlobalInstructions = Read<typeof instructionsRecord>;
 
 const settings = orNull(record({}, { enabled: flag, sensitive: flag }));
 

@@ -31,7 +31,6 @@ const clone = record(
     error: text,
   },
 );
-export type VoiceCallClone = Read<typeof clone>;
 
 const voices = record(
   {},
