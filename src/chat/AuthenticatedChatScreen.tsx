@@ -43,7 +43,6 @@ export type ChatScreenProps = {
   navigationOrigin?: 'search';
 };
 
-/** A new chat keeps its OpenChat object when the server creates its conversation. */
 function useOpenChat({
   user,
   forcedId,
@@ -150,7 +149,6 @@ function ChatFoot() {
   // Hides the composer until the user's rights are known: for readers, it would appear and vanish.
   const isHidden = useInitialLoading(useMayBeReader()) && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
-  // An open keyboard covers the system's navigation bar.
   const isOverKeyboard = useKeyboardVisible();
   return (
     <View style={{ flexShrink: 1, paddingBottom: isOverKeyboard ? 0 : bottom, opacity: isHidden ? 0 : 1 }}>

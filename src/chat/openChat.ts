@@ -77,7 +77,6 @@ export function startOver(chat: OpenChat, conversationId: string) {
   chat.conversationId.set(conversationId);
   for (const [name, value] of Object.entries(stateOfConversation(conversationId))) {
     const held: unknown = Reflect.get(chat, name);
-    // Stores are reset in place, so that their subscribers stay subscribed.
     if (isStore(held) && isStore(value)) held.set(value.get());
     else Reflect.set(chat, name, value);
   }

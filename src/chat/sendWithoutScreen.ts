@@ -31,7 +31,6 @@ function isOpened(chat: OpenChat): boolean {
   return others.some((other) => other !== chat);
 }
 
-/** Opens a chat without a screen. It closes as soon as a screen opens the same chat. */
 function openWithoutScreen(conversationId: string, parameters: ChatParameters, toast: Toasts) {
   const user = session.getUser();
   if (!user) return null;

@@ -3,7 +3,6 @@ import { timestampMillis } from '@/lib/timestamps';
 /** A message shows its time if at least this much has passed since the last time shown. */
 export const TIME_SEPARATOR_GAP_MS = 5 * 60_000;
 
-/** If `last` isn't a valid time, the gap counts as long enough. */
 const isDue = (at: number, last: number) => !Number.isNaN(at) && !(at - last < TIME_SEPARATOR_GAP_MS);
 
 /** Gaps are counted from the last time shown, not from the last message. */

@@ -23,7 +23,6 @@ export function answerBrowserSignIn(
   }
   settleBrowserLogin(requestId, outcome);
   setDetached(chat, false);
-  // The user may have opened another page in the meantime.
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;
   if (device_id) router.push(asHref(computerScreenRoute({ device_id, name: computer ?? '' }, id)));

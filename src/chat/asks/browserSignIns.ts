@@ -31,7 +31,6 @@ function placeNotes(notes: Notes, rows: Rows): ReadonlyMap<string, Notes> {
   return placed;
 }
 
-/** Streamed text doesn't change where requests are shown, so the cached groups stay. */
 export const browserCardsByMessage = memoize((notes: Notes) =>
   memoizeRows(
     (rows) => placeNotes(notes, rows),

@@ -71,7 +71,6 @@ test.each([
   const answers = chat.halfAnswers.get();
   chat.close();
   app.leave();
-  // A restarted app, which hasn't loaded the reply yet.
   app = await startChatClient(service.origins().international);
   chat = app.open(id);
   chat.halfAnswers.set(answers);

@@ -28,7 +28,6 @@ function isOver(chat: OpenChat, key: string): boolean {
   return isRead && !mayRun && rows.every(({ persisted }) => persisted);
 }
 
-/** Moves an answer that was typed but not sent into the composer. */
 function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
   const said = chat.chatRows
     .get()

@@ -1,7 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isContextSheet } from '@/chat/state/chatIdentity';
 
-/** The chat belongs to a file, an app or a page. */
 export const useIsAboutSomething = (chat: OpenChat): boolean =>
   [
     chat.fileContext.use((file) => file !== null),

@@ -67,7 +67,6 @@ async function writeState(state: EntryGuardState) {
 const inTurn = createQueue();
 const armedHere = new Set<string>();
 
-/** Returns "safe" if the app crashed when it opened this chat the last time. */
 export const armEntryGuard = (id: string): Promise<EntryMode> =>
   inTurn(async () => {
     const { mode, next } = resolveEntryGuard(await readState(), id, Date.now(), armedHere);

@@ -21,7 +21,6 @@ import { continueInConversation, hideFromStart, wasReplaced } from './hideFromSt
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
 
-/** Ids of incognito conversations, which are deleted when their screen closes. */
 const openIds = new WeakMap<OpenChat, string>();
 
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
@@ -116,7 +115,6 @@ export function followIncognito(chat: OpenChat): () => void {
     const isKept = isOn && !isNewChat(chat);
     if (isKept && !openIds.has(chat)) {
       markIncognitoChat(id);
-      // Messages may have been stored before the server said that the chat is incognito.
       deleteCachedAiMessages(id).catch(() => {});
     }
     if (isKept) openIds.set(chat, id);

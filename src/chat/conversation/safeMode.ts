@@ -38,5 +38,4 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
   return leave;
 }
 
-/** Null means that the mode isn't known yet: embedded pages wait. */
 export const suppressAutoEmbeds = (mode: 'normal' | 'safe' | null) => mode !== 'normal';

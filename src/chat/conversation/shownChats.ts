@@ -1,7 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
-/** All open chats, also those under other screens, the newest last. */
 const shown = createStore<readonly OpenChat[]>([]);
 export const subscribeShown = shown.subscribe;
 
@@ -13,7 +12,6 @@ export function noteShown(chat: OpenChat): () => void {
 export const chatsShowing = (conversationId: string): readonly OpenChat[] =>
   shown.get().filter((chat) => chat.conversationId.get().toLowerCase() === conversationId.toLowerCase());
 
-/** A new chat is identified by the draft key in its route. */
 export const chatsOfKey = (chatKey: string | undefined): readonly OpenChat[] =>
   shown.get().filter((chat) => chat.parameters.get().draftKey === chatKey);
 

@@ -36,7 +36,6 @@ export function useThreadFacts() {
     incognito,
     isAssistantThread,
     keptAtMainland: keptAtMainlandSite(listed),
-    /** The title that the user edits when renaming the chat. */
     name: isAssistantThread ? assistantTitle : ownTitle,
     headerTitle: incognito
       ? t('chat.incognito')

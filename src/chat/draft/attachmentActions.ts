@@ -28,7 +28,6 @@ export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
 export function toggleOriginal(chat: OpenChat) {
   const { files } = chat.draft.get();
   const original = !files.some((file) => file.isImage && file.original);
-  // Pictures are uploaded again in the other size.
   for (const file of files) if (file.isImage) takeBackUpload(chat, file);
   changeDraft(chat, { files: files.map((file) => (file.isImage ? { ...file, original } : file)) });
 }
@@ -36,7 +35,6 @@ export function toggleOriginal(chat: OpenChat) {
 function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
   const { text } = chat.draft.get();
   addPicked(chat, files);
-  // The chat was closed while the files were copied, so they are stored with its draft.
   if (!chat.mounted && files.length) keepLateDraft(chat, text);
 }
 
@@ -87,7 +85,6 @@ export function receiveLostPick(chat: OpenChat): undefined {
 
 const KEYBOARD_GOES_MS = 450;
 
-/** On phones, the sheet waits until the keyboard has closed. */
 export function openAddSheet(chat: OpenChat) {
   const isUp = keyboard.frame() !== null;
   keyboard.makeRoom();

@@ -17,7 +17,7 @@ function draftFrom(kept: KeptDraft | null): Draft {
     : fresh;
 }
 
-/** "reader" is the full-screen editor without a keyboard, for a long text from outside. */
+/** "reader" is the full-screen editor without a keyboard, for a long text from a link or another app. */
 export type ComposerPage = 'editor' | 'reader' | 'add' | 'voice' | PickerKind;
 
 export type NewDraft = {
@@ -35,7 +35,6 @@ export const composerState = (kept: KeptDraft | null, newDraft: NewDraft) => ({
   composerHeight: createStore(COMPOSER_MIN_HEIGHT),
   /** Null means the end of the text. */
   composerCaret: createStore<number | null>(null),
-  /** While the @-menu is open, it handles keys before the input does. */
   atMenuKeys: undefined as AtMenuKeys['onKeyPress'],
 
   /** Each change clears the text selection in the messages. */

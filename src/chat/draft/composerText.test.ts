@@ -14,7 +14,6 @@ test('a keyboard that repeats the sent text before what is typed next adds only 
   type('Hello');
   sendAll();
   expect([type('HelloA'), type('HelloAn')]).toEqual(['A', 'An']);
-  // After a change without the echo, the same text counts as typed.
   expect([type('Ant'), type('HelloAnt')]).toEqual(['Ant', 'HelloAnt']);
 
   sendAll();

@@ -44,7 +44,6 @@ export function selectInComposer(chat: OpenChat, start: number, end = start) {
   const { text } = chat.draft.get();
   chat.composerCaret.set(end);
   nextFrame(() => {
-    // If the user has typed on, the caret must not jump.
     if (chat.composerInput && chat.draft.get().text === text) selectInput(chat.composerInput, start, end);
   });
 }

@@ -22,7 +22,6 @@ export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
 
 const suggested = new WeakMap<OpenChat, string>();
 
-/** Fills the composer with a text that the user didn't write. */
 export function suggestText(chat: OpenChat, text: string) {
   // Set first: changeDraft stores the draft at once, unless its text is marked as suggested.
   suggested.set(chat, text);
@@ -37,7 +36,6 @@ export function ownParts(chat: OpenChat): Draft {
 
 export const isOnlySuggested = (chat: OpenChat): boolean => hasDraft(chat) && isEmpty(ownParts(chat));
 
-/** The last sent text, which some keyboards insert again. */
 export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: number }>();
 
 const noteSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
@@ -74,7 +72,6 @@ export function returnToComposer(
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
   else addToKeptDraft(chat.user.id, conversationId, message, gap);
-  // The draft is now the only copy of the message, so it is stored at once.
   void draftsWritten();
 }
 

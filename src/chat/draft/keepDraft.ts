@@ -97,12 +97,10 @@ const goesOnInNewChat = (chat: OpenChat): boolean =>
  */
 export function setNewDraftAside(chat: OpenChat) {
   if (goesOnInNewChat(chat)) return;
-  // Shared content keeps a draft of its own.
   if (isSharedDraft(chat.newDraft.name) && !chat.chatUsed) return;
   chat.newDraft = { name: NEW_CHAT_DRAFT, aside: readComposerDraft(chat.user.id, NEW_CHAT_DRAFT) };
 }
 
-/** The first message was sent, and waits for the conversation to be created. */
 const isAsked = (chat: OpenChat): boolean =>
   chat.sendWaitsFor.get() === 'chat' && tempRequested(chat) && Boolean(chat.parameters.get().draftKey);
 
@@ -175,7 +173,6 @@ export function keepDraft(chat: OpenChat): () => void {
   };
 }
 
-/** Stores what arrived in the composer after the chat was closed, unless a newer draft exists. */
 export function keepLateDraft(chat: OpenChat, textBefore: string) {
   const kept = readComposerDraft(chat.user.id, draftKey(chat));
   if ((kept?.text ?? '') === textBefore) keepDraft(chat)();

@@ -40,13 +40,11 @@ function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly Atta
     }));
 }
 
-/** The first failure cancels the other uploads. */
 export async function buildBlocks(
   chat: OpenChat,
   conversationId: string,
   files: readonly PickedFile[],
 ): Promise<readonly AttachmentBlock[]> {
-  // Pictures are reduced before the upload, so their original size doesn't count.
   for (const file of files) if (!file.isImage) assertWithinSizeLimit(file);
   const ordered = [...files].sort((a, b) => placeOf(a) - placeOf(b));
   const control = new AbortController();

@@ -33,7 +33,6 @@ export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
       refusedAt = most;
       continue;
     }
-    // All pictures of a message are sent at the same size.
     const isOriginal = file.isImage && picked.some(({ original }) => original);
     picked.push(isOriginal ? { ...file, original: true } : file);
   }

@@ -24,7 +24,6 @@ const jobOf = ({ uploads }: OpenChat, uri: string): UploadJob | undefined => {
   return upload?.status === 'failed' ? undefined : upload?.job;
 };
 
-/** Returns local URIs. */
 export const uploadingFiles = memoize(
   (uploads: FileUploads): ReadonlySet<string> =>
     new Set([...uploads].flatMap(([uri, { status }]) => (status === 'running' ? uri : []))),
@@ -33,7 +32,6 @@ export const uploadingFiles = memoize(
 export const isUploading = ({ uploads, arrivingFiles }: OpenChat) =>
   arrivingFiles.get() > 0 || uploadingFiles(uploads.get()).size > 0;
 
-/** Counts files that are still being copied: sending waits for them. */
 export async function whileArriving<T>({ arrivingFiles }: OpenChat, arrival: Promise<T>): Promise<T> {
   arrivingFiles.set(arrivingFiles.get() + 1);
   try {
@@ -79,7 +77,6 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
     },
     (error: unknown) => {
       tell(STAGED_UPLOAD_FAILED);
-      // The user is told, because a retry fails until something is deleted.
       if (isStorageFull(error) && !control.signal.aborted) chat.surroundings.toast.error(error);
       return null;
     },

@@ -13,7 +13,6 @@ type Upload = {
   notify(text: string): void;
 };
 
-/** The size of a reduced picture isn't known in advance. */
 const declaredBytes = ({ isImage, original, size = 0 }: PickedFile) => (isImage && !original ? 0 : size);
 
 export function uploadFile(

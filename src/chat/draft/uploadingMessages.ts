@@ -1,6 +1,5 @@
 import { createStore } from '@/lib/store';
 
-/** Messages whose files are being uploaded, also after their chat was closed. */
 const uploading = createStore<ReadonlySet<string>>(new Set());
 
 export function markMessageUploading(id: string, isUploading: boolean) {

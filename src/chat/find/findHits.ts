@@ -3,7 +3,6 @@ import { inSearchForm, searchedText } from '@/chat/transcript/shownLine';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 
-/** Results are cached by row: while a reply streams in, only that reply is searched again. */
 export function createFindHits(words: string): (rows: Rows) => readonly string[] {
   const wanted = inSearchForm(words);
   if (!wanted) return () => [];

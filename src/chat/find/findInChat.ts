@@ -32,7 +32,6 @@ function createSearch(chat: OpenChat, words: string) {
     const here = findHits(rows);
     const before = older.messages.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
     const hits = [...before, ...here];
-    // If the whole chat is loaded, the server's hits aren't needed.
     const mayLack = hasOlderRows(chat);
     changeFind(chat, {
       hasMore: older.isCut && (before.length > 0 || mayLack),
@@ -46,7 +45,6 @@ function createSearch(chat: OpenChat, words: string) {
       shown = row.id;
       if (chat.searchHitMark.get()) markHit(chat, searchHitIn(rows, row, words));
     }
-    // New hits don't move the reader away from the current one.
     const place = shown === undefined ? -1 : hits.indexOf(shown);
     const first = here.length ? before.length : Math.max(0, before.length - 1);
     changeFind(chat, { ...(!isSame && { hits }), index: place < 0 ? first : place });
@@ -100,7 +98,6 @@ export function followFind(chat: OpenChat): () => void {
   };
 }
 
-/** Wraps around at both ends. */
 export function moveToHit(chat: OpenChat, steps: number) {
   const { hits, index } = chat.find.get();
   const next = shownHit(hits, index) + steps;

@@ -4,7 +4,6 @@ import { createStore } from '@/lib/store';
 type Find = {
   readonly isOpen: boolean;
   readonly query: string;
-  /** Ids of the matching rows, the oldest first. */
   readonly hits: readonly string[];
   readonly index: number;
   /** The server returned only some of its hits: there may be older ones. */

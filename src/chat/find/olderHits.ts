@@ -19,7 +19,6 @@ export const isNotAmong =
 type ServerHits = {
   /** Newest first. */
   messages: readonly Conversation[];
-  /** The server returned only a part of the hits. */
   isCut: boolean;
 };
 

@@ -7,10 +7,8 @@ import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { nextFrame } from '@/lib/nextFrame';
 
-/** How long indexing may block typing, in milliseconds. */
 const SLICE_MS = 10;
 
-/** Loads and shows the whole chat, so that the search finds every message. */
 export async function showWholeHistory(chat: OpenChat): Promise<void> {
   if (isNewChat(chat)) return;
   const isCurrent = ownsHistory(chat);

@@ -13,7 +13,6 @@ import { isNotAmong } from './olderHits';
 export type FoundMessage = {
   id: string;
   isOfPerson: boolean;
-  /** Missing for the user's own messages. */
   other?: Person | null;
   at: unknown;
   text: string;
@@ -47,7 +46,6 @@ export function foundMessages(
   ];
 }
 
-/** If the find bar is open with the same words, it continues from this result. */
 export function chooseFound(chat: OpenChat, id: string, words: string) {
   chat.searchPageOpen.set(false);
   const { query, hits } = chat.find.get();

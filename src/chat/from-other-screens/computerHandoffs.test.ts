@@ -15,7 +15,6 @@ beforeEach(async () => {
 });
 afterEach(() => app.leave());
 
-/** Opens a chat whose reply ended with a question to the user. */
 async function waitingChat(prompt: string) {
   const chat = app.open('new', { temp: '1' });
   app.write(chat, { text: prompt });

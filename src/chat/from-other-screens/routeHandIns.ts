@@ -29,7 +29,6 @@ const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undef
   return key !== '';
 };
 
-/** A text from a link or another app that the user may not have read completely. */
 const proposed = memoize((_: OpenChat) => ({ text: '' }));
 
 function propose(chat: OpenChat, text: string | undefined, isShared = false) {
@@ -129,7 +128,6 @@ function takeChips(chat: OpenChat) {
   if (createSkill) void orSay(takeSkill(chat, createSkill));
 }
 
-/** Takes everything that other screens pass in the route, and clears the parameters. */
 export function takeHandIns(chat: OpenChat): () => void {
   const look = () => {
     takeApp(chat);

@@ -20,14 +20,12 @@ type Request = { text: string; files?: readonly PickedFile[] };
 /** An empty composer takes a request at once. Beside a draft, the request waits until it can be sent or queued. */
 export const mayHandIn = (chat: OpenChat) => !hasDraft(chat) || readyToSend(chat) || isOutOfReach(chat);
 
-/** A request that is refused stays in the composer. */
 export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
   if (!hasDraft(chat)) {
     changeDraft(chat, { ...wordsAndApp(text), files });
     await send(chat);
     return;
   }
-  // The user's own draft stays in the composer.
   const message = messageOf(chat, { text, files });
   if (await (readyToSend(chat) ? send(chat, { text, files }) : queueMessage(chat, message, false))) return;
   const { items } = chatOutbox(chat).state.get();
@@ -36,7 +34,6 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
     returnToComposer(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
 }
 
-/** Requests with files that are sent once the chat is ready. */
 const waiting = new WeakMap<OpenChat, Request>();
 const arriving = new WeakMap<OpenChat, Promise<void>>();
 
@@ -74,7 +71,6 @@ export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Reque
   return [...(text ? [{ text }] : []), ...(withFiles ? [withFiles] : [])];
 }
 
-/** Called when the chat closes before it could send its requests: the next visit finds them in the composer. */
 export async function keepUnsentRequests(chat: OpenChat) {
   const id = chat.conversationId.get();
   for (const { text, files = [] } of await takeUnsentRequests(chat)) {

@@ -8,7 +8,6 @@ import { fromHistory } from '@/conversations/transcript/historyRows';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 
-/** Rows that a chat shows before any request is answered: cached messages, then the live rows of the last visit. */
 export function firstRows(conversationId: string): readonly ChatRow[] {
   const held = cachedMessages(queryClient, conversationId) ?? [];
   const saved = held.slice(-HISTORY_PAGE_SIZE).map(fromHistory);

@@ -24,7 +24,6 @@ type History = readonly HistoryMessage[];
 
 const KEEP_AFTER_MS = 1500;
 
-/** Returns rows for one page of the newest messages, or for as many as the transcript already shows. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
   const newest = Math.max(0, messages.length - chat.older.window);
   const firstShown = chat.chatRows.get()[0]?.id;
@@ -33,7 +32,7 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
   return shown.map(fromHistory);
 }
 
-/** Also ignores responses to requests for older messages that are still running. */
+/** Increasing `generation` discards requests for older messages that are still running. */
 function noteNothingOlder(chat: OpenChat) {
   chat.older.generation += 1;
   Object.assign(chat.older, { hasMore: false, isWhole: true, hasPages: false, hasFailed: false });
@@ -80,14 +79,12 @@ export function showSavedRows(chat: OpenChat, history: History) {
 async function readFromDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const isShown = stillShown(chat);
-  // An empty cached list counts as read.
   if (liveTranscript.has(id) || cachedMessages(queryClient, id)) return;
   const messages = await readCachedAiMessages(id, { latestOnly: true });
   if (!isShown() || !messages.length || cachedMessages(queryClient, id)) return;
   setCachedMessages(queryClient, id, messages);
 }
 
-/** The messages from the device are already on screen, so a toast is enough. */
 function tellFailure(chat: OpenChat, error: unknown) {
   // `GoneChatObserver` reports deleted chats, and the offline notice a missing network.
   if (error instanceof ApiError && [0, 403, 404, 410].includes(error.status)) return;

@@ -33,10 +33,9 @@ export const historyState = () => ({
     /** Whether the server has messages older than its newest page; null until that page was read. */
     hasMore: null as boolean | null,
     isWhole: false,
-    /** The server has older pages than those on the device. */
+    /** Whether the server has messages older than those on the device. */
     hasPages: false,
     firstId: null as HistoryMessage['id'] | null,
-    /** After a failed read, the next drag tries again. */
     hasFailed: false,
   },
   loadingOlder: createStore(false),

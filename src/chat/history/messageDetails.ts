@@ -13,7 +13,6 @@ import { memoize } from '@/lib/memoize';
 /** The server may not have the details: they are requested again only after this time. */
 const ASK_AGAIN_MS = 15_000;
 
-/** Times in milliseconds, by the reply's id. */
 const timesAsked = memoize((_: OpenChat) => new Map<string, number>());
 
 function setLoading(chat: OpenChat, id: string, loading: boolean) {

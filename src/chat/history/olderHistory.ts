@@ -42,7 +42,6 @@ function withOlderRows(saved: Rows, shown: Rows): Rows {
   return place < 0 ? mergeTranscriptOverlay(saved, shown) : [...saved.slice(0, place), ...shown];
 }
 
-/** Shows this many messages, counted from the newest. */
 export function showHistory(chat: OpenChat, messages: number) {
   chat.older.window = messages;
   changeRows(chat, (rows) => withOlderRows(toChatRows(chat, heldMessages(chat)), rows));

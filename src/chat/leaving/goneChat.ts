@@ -39,7 +39,6 @@ export const typedAnswers = (answers: HalfAnswers | null | undefined): MessagePa
 /** Other screens write requests about an app as text: turns such a text into plain words with the app attached. */
 function asWritten(message: MessageParts): MessageParts {
   const { text, pendingApp } = wordsAndApp(message.text);
-  // The bots of a deleted chat are gone, too.
   return { ...message, text, pendingApp: message.pendingApp ?? pendingApp, mentionBots: [] };
 }
 
@@ -78,7 +77,6 @@ async function handOnWords(chat: OpenChat, hand: (words: MessageParts) => void) 
 async function moveWords(chat: OpenChat) {
   setNewDraftAside(chat);
   chat.isGone = true;
-  // Nothing from an incognito chat may appear in another chat.
   if (isIncognito(chat)) return;
   const take = chat.keptTake.get();
   if (take) chat.keptTake.set({ ...take, release: 'text' });

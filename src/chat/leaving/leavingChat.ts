@@ -19,7 +19,6 @@ function isStillLoading(chat: OpenChat): boolean {
   return !ready || items.length > 0 || (!chat.createdHere.get() && hasDraft(chat));
 }
 
-/** Incognito chats are left out, because they are always deleted. */
 const shouldDeleteEmpty = (chat: OpenChat) =>
   !isNewChat(chat) &&
   isTempChat(chat) &&
@@ -31,7 +30,6 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   !isIncognito(chat) &&
   (chat.createdHere.get() || chat.memberRole.get() === 'owner') &&
   !isBotChat(chat.record.get()) &&
-  // The chat of an app, a file or a page stays, even if it is empty.
   !chat.appContext.get() &&
   !chat.record.get()?.context_kind &&
   !lateReloadWouldReopen(chat.conversationId.get());

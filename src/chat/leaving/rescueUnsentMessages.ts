@@ -42,7 +42,7 @@ async function chatsWithWords(userId: string): Promise<readonly string[]> {
   return [...ids].filter((id) => CONVERSATION_ID.test(id) && !unwritten.has(id) && !chatsShowing(id).length);
 }
 
-/** Empty chats of projects, apps and files can also be opened from there. */
+/** Empty chats of projects, apps and files can also be opened from their project, app or file. */
 const isOnlyInList = ({ kind, access, project_id, app_id, context_kind }: Conversation) =>
   kind === 'chat' && !access && !project_id && !app_id && !context_kind;
 
@@ -86,7 +86,6 @@ async function askForMissing({ threads }: ThreadsPage, send: Send) {
   }
 }
 
-/** Open chats that lie under another screen. */
 const coveredChats = (conversationId: string) =>
   chatsShowing(conversationId).filter(({ screenFocused }) => !screenFocused.get());
 
@@ -103,7 +102,7 @@ async function moveStoredWords(userId: string, id: string) {
   const outbox = openOutbox(userId, id);
   const rows = await outbox.update((all) => all);
   const draft = readComposerDraft(userId, id);
-  // If sending fails, the message returns to the outbox without help.
+  // A message that is being sent returns to the outbox if sending fails.
   const waiting = rows.filter(({ status }) => status !== 'sending');
   const messages = await handOutWaiting(waiting, draft?.edits);
   if (session.getUserId() !== userId || chatsShowing(id).length) return;

@@ -10,7 +10,6 @@ import { announceCopied } from '@/ui/controls/announceCopied';
 
 const COPIED_MS = 2000;
 
-/** Leaves out the mark at the end of a stopped reply. */
 export const textOfMessage = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'>): string =>
   role === 'user' ? text : withoutStopMark(text);
 

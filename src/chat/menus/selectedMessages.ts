@@ -29,7 +29,6 @@ const formsOf = (row: ChatRow) => ({
   html: messageToHtml(textOfMessage(row), row.role === 'user' ? 'user' : 'assistant'),
 });
 
-/** In the order of the transcript, not of the selection. */
 export const orderedSelectedTexts = (rows: Rows, keys: ReadonlySet<string>) =>
   rows
     .filter((row) => keys.has(pickedAs(row)) && !row.pending)

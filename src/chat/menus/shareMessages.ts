@@ -26,12 +26,10 @@ const imagesOf = ({ role, attachments }: ChatRow) =>
 const shareableMsg = (row: ChatRow): boolean =>
   isShownRow(row) && !row.pending && (cleanMsgText(row) !== '' || imagesOf(row).length > 0);
 
-/** Returns the author of a message, or nothing for the user's own. */
 type OtherWriter = (row: ChatRow) => { name?: string | null } | undefined;
 
 function saidIn(reply: ChatRow): ShareImageItem {
   if (!reply.importedHistory) return { text: textOfMessage(reply), markdown: true };
-  // An imported reply was written by another assistant.
   return { sender: t('settings.storageKindImportedChat'), text: reply.text, markdown: true, imported: true };
 }
 
@@ -56,7 +54,6 @@ function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writer
   return [{ ...asked, ...(other && { sender: other.name ?? '' }) }, ...items];
 }
 
-/** Returns null if nothing selected can be shared. */
 export function previewOfSelected(
   rows: Rows,
   keys: ReadonlySet<string>,

@@ -25,7 +25,6 @@ const sameAsAny = (threads: readonly ThreadItem[]) => {
   return (other: ThreadItem) => keys.has(threadKey(other));
 };
 
-/** Project pages list their chats, too. */
 const offProjectPages = (threads: readonly ThreadItem[]) =>
   threads.flatMap(({ id, project_id }) =>
     project_id ? [dropFromProject(project_id, 'chats', String(id))] : [],
@@ -40,7 +39,6 @@ export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned:
   });
 };
 
-/** Null removes the chat from its project. */
 export const setThreadProject = (client: QueryClient, thread: ThreadItem, projectId: string | null) =>
   optimistic(
     client,

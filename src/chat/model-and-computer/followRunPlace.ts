@@ -18,7 +18,6 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { choosesComputers, runPlaceKey } from './runPlace';
 
-/** True if neither the user nor an account rule has set where the chat runs. */
 function isOpenChoice(key: string): boolean {
   const { ready, device, cloud, changed } = localDeviceSelectionOf(key);
   return ready && !device && !cloud && !changed;
@@ -67,7 +66,6 @@ export function followRunPlace(chat: OpenChat): () => void {
   async function begin() {
     await openLocalDeviceSelection(key);
     if (isOver || isNewChat(chat) || !localDeviceSelectionOf(key).unsaved) return;
-    // The computer was chosen before the conversation existed.
     await saveChoiceOfNewChat(key).catch((error: unknown) => {
       if (!isOver) toast.show(`${t('chat.aiComputers')}: ${userErrorMessage(error)}`, 'error');
     });

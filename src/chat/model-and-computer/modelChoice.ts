@@ -29,7 +29,6 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
       accountDefault: byDefault,
       /** Increased with each choice, so that responses to older requests are ignored. */
       generation: 0,
-      /** Whether the conversation already had a model of its own when it opened. */
       wasOwn: own !== null,
       /** The conversation for which a model was chosen on this screen. */
       madeIn: wanted ? conversationId : null,
@@ -71,7 +70,6 @@ async function adoptDefault(chat: OpenChat) {
   if (!knownSelection(chat.conversationId.get())) showSelection(chat, selection);
 }
 
-/** Shows the conversation's saved model until the user chooses one on this screen. */
 export function followSelection(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const before = chat.choice.shownIn;

@@ -10,16 +10,13 @@ export const SWITCH_CONFIRM_WINDOW_MS = 3_600_000;
 const ACK_KEYS = { model: 'duriv-model-switch-ack', effort: 'duriv-effort-switch-ack' } as const;
 type SwitchKind = keyof typeof ACK_KEYS;
 
-/** Confirmations that the user has turned off. */
 const unwanted: Record<SwitchKind, boolean> = { model: false, effort: false };
 
-/** An unreadable time counts as recent. */
 function isRecentlyActive(chat: OpenChat): boolean {
   const last = chat.chatRows.get().at(-1);
   return last !== undefined && !(Date.now() - timestampMillis(last.at) >= SWITCH_CONFIRM_WINDOW_MS);
 }
 
-/** Asks for a confirmation if the switch makes the next message more expensive. */
 export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelection): SwitchKind | null {
   const current = chat.selection.get();
   if (!isRecentlyActive(chat)) return null;
@@ -39,7 +36,6 @@ export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
 
 export const isUltra = ({ model, effort }: ChatSelection) => chatEffort(effort, model) === 'ultra';
 
-/** `isFinal` means that the user doesn't want to be asked again. */
 export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch, isFinal: boolean) {
   chat.pendingSwitch.set(null);
   if (isFinal) {

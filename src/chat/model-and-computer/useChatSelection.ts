@@ -20,7 +20,6 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 type UsedSelection = ChatSelection & {
   /** False while the model isn't loaded yet and only a guess. */
   settled: boolean;
-  /** Whether the conversation belongs to a bot, which has its own model. */
   bot: boolean;
   choose(model: string, effort: string): void;
 };
@@ -50,7 +49,7 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
   const newest = useRef<Pending | null>(null);
   const chosen = choice?.conversationId === id ? choice.selection : null;
   const own = id ? selectionIn([record.data, threadIn(threads.data, id)]) : null;
-  // The saved record now contains the choice, and later also choices from other devices.
+  // Once the saved record contains the choice, the record counts: it also gets choices from other devices.
   const isKnown = chosen !== null && sameSelection(own, chosen);
   useEffect(() => {
     if (isKnown) setChoice(null);

@@ -7,7 +7,6 @@ const temporaryOutbox = memoize((_: OpenChat) => createOutbox(null));
 
 export const isIncognito = (chat: OpenChat) => chat.incognitoChosen.get() || chat.incognitoFlagged.get();
 
-/** Messages of the chat that the server hasn't confirmed. */
 export const chatOutbox = (chat: OpenChat): Outbox =>
   isIncognito(chat) ? temporaryOutbox(chat) : openOutbox(chat.user.id, chat.conversationId.get());
 
@@ -18,7 +17,6 @@ export function useWaitingMessages(chat: OpenChat) {
   return chatOutbox(chat).state.use(({ items }) => items);
 }
 
-/** Calls the listener now and whenever the waiting messages change. */
 export function followOutbox(chat: OpenChat, listener: () => void): () => void {
   let stop = () => {};
   const follow = () => {

@@ -5,7 +5,6 @@ import { dropRows } from '@/chat/state/droppedRows';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 
-/** Each function records what happened to a sent message, also after the screen was closed. */
 export type OutboxCallbacks = {
   sent(): void;
   accepted(): void;
@@ -45,8 +44,6 @@ export function outboxCallbacks(
   const mark = (status: OutboxRow['status']) => {
     if (verdict) return;
     change((rows) => rows.map((row) => (row.id === id ? { ...row, status } : row)));
-    // A failed message moves from the transcript to the tray above the composer, even while another reply is
-    // running.
     if (status === 'failed') dropRows(conversationId, [id, replyRowId]);
   };
   return {

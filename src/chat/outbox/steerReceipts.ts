@@ -43,7 +43,6 @@ export function applySteerReceipt(chat: OpenChat, id: string, receipt: Receipt) 
 type SteerState = {
   /** Whether the server returned any saved messages: if not, a missing one means nothing. */
   transcript: boolean;
-  /** Whether the message is saved, or was taken into a reply. */
   found: boolean;
   receipt: Receipt | undefined;
 };

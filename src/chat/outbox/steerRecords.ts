@@ -41,7 +41,6 @@ export function forgetSteer(messageId: string) {
     .catch(() => {});
 }
 
-/** Never rejects. */
 export async function restoreSteers(owner: Owner): Promise<void> {
   const rows = await stored(owner)
     .update((all) => all)

@@ -95,7 +95,6 @@ function rowOfNextTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_t
 function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_start'>) {
   const id = rowOfNextTurn(chat, replyRowId, event);
   const sender = botSender(event.bot);
-  // The assistant has handed over to a bot, so its own reply has ended.
   if (id !== replyRowId && !chat.run.get().bot) changeRow(chat, replyRowId, settleAssistantBubble);
   joinRun(chat, id, { sender, ended: false });
   if (rowById(chat.chatRows.get(), id)) return addMetadata(chat, id, { sender });
@@ -120,7 +119,6 @@ function endTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_en
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
-/** Returns the id under which the server saves the reply, if the event contains one. */
 function savedIdOf(event: StreamEvent): string | null {
   if (event.type === 'ai_message_id' && event.id) return event.id;
   if (event.ai_message_id) return event.ai_message_id;

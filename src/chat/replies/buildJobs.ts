@@ -8,7 +8,6 @@ import { costInUnit, costUnit, type TurnCost, turnCost } from '@/usage/credits/t
 
 const SUMMED = ['credits', 'tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
 
-/** Returns the same object if the build is already included. */
 export function withBuildCost(
   reply: TurnCost | undefined,
   { jobId, resourceType, turnCost: told }: BuildPhaseChange,
@@ -20,7 +19,6 @@ export function withBuildCost(
       : (['app_coder_jobs', 'app_coder_credits'] as const);
   if (!build || reply?.[jobs]?.includes(jobId)) return reply;
 
-  // The smaller of the two units keeps amounts whole.
   const unit = Math.max(costUnit(build), reply ? costUnit(reply) : 0) === 1 ? 1 : 1000;
   const sum = reply ? costInUnit(reply, unit) : {};
   const added = costInUnit(build, unit);

@@ -49,7 +49,6 @@ function afterTurnRefresh(chat: OpenChat) {
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
-/** Called when the message never arrived: its rows are removed, and the outbox keeps its text. */
 function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) {
   const conversationId = chat.conversationId.get();
   if (clientMsgId) discardLocalUserMessage(conversationId, clientMsgId);
@@ -58,7 +57,6 @@ function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) 
   liveTranscript.set(conversationId, chat.chatRows.get());
 }
 
-/** Returns whether the saved messages contain the question, and its reply. */
 function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId: string, turn?: Turn) {
   const conversationId = chat.conversationId.get();
   const row = rowById(chat.chatRows.get(), rowId);

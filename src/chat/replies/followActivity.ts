@@ -68,7 +68,6 @@ function showStep(chat: OpenChat, activity: ChatActivity) {
   if (activity.phase === 'streaming') resumeLiveReply(chat, { force: true });
 }
 
-/** Shows replies that were requested on other devices, or before the chat was opened. */
 export function followActivity(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const conversationId = chat.conversationId.get();
@@ -92,9 +91,7 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
     if (!hasStepped || takeStep(chat, activity)) seen = activity;
     if (activity.isStreaming && !cancelFrame && isMirrored(chat)) cancelFrame = nextFrame(mirror);
   };
-  /** An activity may change several times within one call: only the last state counts. */
   const lookSoon = () => {
-    // Most changes concern other chats.
     if (isLooking || (activityOf(conversationId) === seen && isLive(chat))) return;
     isLooking = true;
     queueMicrotask(look);

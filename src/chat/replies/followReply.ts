@@ -33,7 +33,6 @@ export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
 
 type Following = {
   conversationId: string;
-  /** False once another reader has taken over: later events are ignored. */
   isCurrent: () => boolean;
   turn?: Turn;
 };

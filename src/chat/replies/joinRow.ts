@@ -15,10 +15,8 @@ import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
 export type RunningReply = {
   reply: ReplyContent;
-  /** Id of the message that the reply answers. */
   root: string | undefined;
   sessionId?: string | null;
-  /** The id under which the server saves the reply. */
   savedId?: string | null;
   metadata?: Readonly<Record<string, unknown>> | null;
   startedAt?: string | number | null;
@@ -28,7 +26,6 @@ const isReply = ({ role }: ChatRow) => role === 'assistant';
 const isPrompt = (root: string | null | undefined) => (row: ChatRow) =>
   row.role === 'user' && row.id === root;
 
-/** How much of a reply a row shows, where a step counts more than text. */
 const weightOf = ({ text = '', tools = [] }: ChatRow) => text.length + 1000 * tools.length;
 
 /** The first part of a running reply may already be saved. */

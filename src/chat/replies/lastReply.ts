@@ -39,7 +39,6 @@ function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' 
   return buildRunning || hasQueue ? 'later' : 'now';
 }
 
-/** Only the user's own questions can be asked again. */
 export function useRegeneration(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
   const change = useTurnChange(chat, row);
   const hasTurn = chat.chatRows.use((rows) => {

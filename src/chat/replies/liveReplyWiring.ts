@@ -13,7 +13,6 @@ import { refreshConversationFiles } from '@/files/chat-files/useConversationFile
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { conversationMediaKey } from '@/render/media/conversationMedia';
 
-/** Keeps the rows for the next visit, and tells the thread list whether a reply is running. */
 export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
@@ -23,7 +22,6 @@ export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
   return combineUnsubscribes(chat.chatRows.subscribe(keepRows), onLiveChange(chat, keepMark));
 }
 
-/** Stops listening to the reply, which continues on the server. */
 export const leaveStream = (chat: OpenChat) => () => {
   chat.run.get().reading?.abandon();
   leaveRun(chat);

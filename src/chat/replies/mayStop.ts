@@ -3,13 +3,11 @@ import { activityOf } from '@/conversations/activity/activityStore';
 import { useConversationActivityLifecycle } from '@/conversations/activity/useChatActivity';
 import { isRecord } from '@/lib/isRecord';
 
-/** In a shared chat, the id of the member whose question is being answered. */
 const memberTurnUserId = (metadata: unknown): unknown => {
   const turn = isRecord(metadata) ? metadata.member_turn : undefined;
   return isRecord(turn) ? turn.user_id : undefined;
 };
 
-/** Guests may only stop replies that they have requested. */
 export function mayStop(chat: OpenChat): boolean {
   const role = chat.memberRole.get();
   if (role !== 'viewer' && role !== 'member') return true;

@@ -7,7 +7,6 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 /** A hidden message only makes a reply continue, so it is no question. */
 const isQuestion = (row: ChatRow) => row.role === 'user' && isShownRow(row);
 
-/** Returns the other member whose question or added message the running reply works on. */
 export function otherAsker(chat: OpenChat, rows: Rows) {
   const { rowId } = chat.run.get();
   const reply = rows.findLastIndex(({ id }) => id === rowId);

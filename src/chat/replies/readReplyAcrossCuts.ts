@@ -64,13 +64,11 @@ export type ReplyReader = {
   onEvent(event: Exclude<StreamEvent, FinalEvent>): void;
   /** Called once, but never after `abandon` or `abort`. */
   onEnd(end: ReplyEnd): void;
-  /** The newest saved messages, the oldest first. */
   readHistory(): Promise<readonly HistoryMessage[]>;
 };
 
 /** The message that requests the reply. Its callbacks are called even after `abandon`. */
 export type ReplyRequest = Omit<RunOptions, keyof StreamListener | 'conversationId'> & {
-  /** The request has ended, so the other callbacks are no longer called. */
   onRequestClosed?: () => void;
 };
 
@@ -111,7 +109,6 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
   let stream: StreamHandle | null = null;
   let wake = () => {};
 
-  /** Connections may break silently while the app is away or offline. */
   async function replaceStalledStream() {
     wake();
     const current = stream;
@@ -191,7 +188,6 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     const status = await api.streamingStatus(conversationId, reader.shown());
     if (isOver) return;
     const runs = status.is_streaming && !status.reply_complete;
-    // The message is still being sent, so its reply will start soon.
     if (!runs && !request && isBeingSent(conversationId)) return;
     if (!runs && !status.unknown && !request && !joined && !reader.expects?.()) return end({ how: 'none' });
     const asked = activityOf(conversationId)?.sessionId;

@@ -17,7 +17,6 @@ import { withReplyInPlace } from './joinRow';
 
 const READ_AGAIN_MS = [1500, 4000, 10_000];
 
-/** Saved replies have no trailing blanks. */
 const lengthOf = ({ text = '' }: ChatRow) => text.trimEnd().length;
 
 /** A reply is saved a moment after its end: returns false while something on screen isn't saved yet. */

@@ -10,7 +10,6 @@ import { resumeLiveReply } from './resumeLiveReply';
 const FIRST_GAP_MS = 6000;
 const LONGEST_GAP_MS = 60_000;
 
-/** While the account's event stream is down, asks the server for running replies, at growing intervals. */
 function askWhileFeedIsDown(chat: OpenChat): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;
   const ask = (gap: number) => {
@@ -39,7 +38,6 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
   };
 }
 
-/** Finds replies that started before the chat was opened, while the app was away, or while it was offline. */
 export function watchForReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   resumeLiveReply(chat, { force: true });

@@ -32,6 +32,5 @@ const OWN_ACTION: readonly (ReplyErrorKind | undefined)[] = [
 /** Whether the reply failed because the chat is stored in the other region (mainland or international). */
 export const isSiteError = ({ errored, errorKind }: Problem) => errored === true && SITE.includes(errorKind);
 
-/** The failure notice has its own button in place of the usual actions. */
 export const blocksActions = ({ errored, errorKind }: Problem) =>
   errored === true && OWN_ACTION.includes(errorKind);

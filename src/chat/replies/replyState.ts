@@ -2,7 +2,6 @@ import type { OpenChat } from '@/chat/openChat';
 import type { OldReply } from '@/conversations/reply/replyContent';
 import { createStore } from '@/lib/store';
 
-/** A sent message that is being edited, and its reply, which will be replaced. */
 export type EditTarget = {
   userId: string;
   replyId: string;
@@ -18,7 +17,6 @@ export const replyState = (unfinishedEdit: EditTarget | null) => ({
 
   regenerating: createStore(false),
   editTarget: createStore(unfinishedEdit),
-  /** The old reply stays visible until the new one has something to show. */
   replacedReply: createStore<{ by: string; reply: OldReply } | null>(null),
 });
 

@@ -4,7 +4,6 @@ import { readRun } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { followReply } from './followReply';
 
-/** Periodic checks pause for this long after a reply has ended. */
 const QUIET_MS = 20_000;
 
 /**

@@ -7,13 +7,11 @@ import { emptyDraft, joinParts } from '@/composer/drafts/draft';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import type { EditTarget } from './replyState';
 
-/** Reopens the editor of a question that was being edited when the chat was closed. */
 export const unfinishedEditIn = (kept: KeptDraft | null): EditTarget | null =>
   kept?.editedId && kept.editedQuestion
     ? { userId: kept.editedId, replyId: '', text: '', typed: kept.editedQuestion }
     : null;
 
-/** When the edited question is gone, its new text moves into the composer. */
 export function moveLostEditToComposer(chat: OpenChat): () => void {
   const look = () => {
     const edit = chat.editTarget.get();

@@ -12,7 +12,6 @@ type AppReference = {
 
 const LONGEST_TITLE = 100;
 
-/** Shortened, so that the composer shows the whole message. */
 export const titleInMessage = (title: string): string => cutText(title, LONGEST_TITLE);
 
 /** Names an app in a message. The assistant may edit an app that comes with an id, and only look at others. */

@@ -18,7 +18,6 @@ type HandedOverApp = {
   origin_conversation_id?: string | null;
 };
 
-/** Opens the chat that made the app, or a new one, with the beginning of a request in the composer. */
 export async function requestImproveApp(app: HandedOverApp, language: UiLanguage, extra = ''): Promise<void> {
   const params = {
     improveAppId: String(app.id ?? ''),

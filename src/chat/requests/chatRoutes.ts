@@ -26,7 +26,6 @@ export function newTemporaryChatRoute(draftKey = newDraftKey()) {
 
 const newDraftKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 9)}`;
 
-/** For content shared from other apps. The draft key is also the name under which the draft is stored. */
 export const newSharedChatRoute = () => newTemporaryChatRoute(sharedDraft(newDraftKey()));
 
 export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
@@ -48,7 +47,6 @@ export const openNewChat = () => openNewChatWith({});
 export const openNewChatInstead = () =>
   router.replace(asHref({ pathname: '/(tabs)/assistant', params: { ...newTemporaryChatRoute().params } }));
 
-/** Also clears the parameters of the last chat. */
 export const openChatById = (id: string, focusMsg = '') =>
   openAppSection({
     pathname: '/(tabs)/assistant',
@@ -61,7 +59,6 @@ export function openExistingContextChatSheet(conversationId: string, params: Rou
   router.push(asHref({ pathname: '/context-chat/[id]', params: { id, temp: '1', context: '1', ...params } }));
 }
 
-/** Resolves to the id of the new chat. */
 export async function openTemporaryChatSheet(params: RouteParams = {}): Promise<string> {
   const { id } = await api.createConversation('');
   // The new chat is known to be empty. If it had to load its messages first, a request would wait, and be

@@ -4,7 +4,6 @@ import { plainWords } from '@/render/plain-text/plainWords';
 
 const NO_TITLE = /^(new chat|AI 助手)?$/i;
 
-/** Returns an empty string for the placeholder "New chat". */
 export function visibleTemporaryChatTitle(title: string | null | undefined): string {
   const given = title?.trim() ?? '';
   return given.toLowerCase() === 'new chat' ? '' : given;

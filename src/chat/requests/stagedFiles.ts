@@ -5,7 +5,6 @@ type Outcome = { files: readonly PickedFile[] } | { error: unknown };
 
 const staged = createHandover<Promise<Outcome>>();
 
-/** Accepts a promise, so that the chat can open before the files are ready. */
 export const stageAssistantFiles = (files: readonly PickedFile[] | Promise<readonly PickedFile[]>): string =>
   staged.leave(
     Promise.resolve(files).then(

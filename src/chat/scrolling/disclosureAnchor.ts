@@ -21,7 +21,6 @@ export function createDisclosureScrollAnchor({ viewport, content, scroll }: Anch
   let tokens = 0;
   let active: Anchored | null = null;
 
-  /** Drops an outdated anchor, and returns false. */
   function isWanted(anchored: Anchored): boolean {
     if (active !== anchored) return false;
     if (anchored.isCurrent()) return true;

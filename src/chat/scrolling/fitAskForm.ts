@@ -6,7 +6,6 @@ import { scrollTo, setDetached } from './scrollPosition';
 
 const MARGIN = 12;
 
-/** Scrolls to a question's form if it doesn't fit below the pinned message. */
 export async function fitAskForm(chat: OpenChat, form: View | null) {
   const isHeld = () => chat.pin?.hold === true && !chat.detached.get();
   if (!isHeld()) return;
@@ -16,7 +15,6 @@ export async function fitAskForm(chat: OpenChat, form: View | null) {
   const top = box.top - frame.top;
   if (top + box.height <= viewport + 1) return;
   if (box.height <= viewport) return scrollToBottom(chat);
-  // A form taller than the view is shown from its top.
   setDetached(chat, true);
   scrollTo(chat, chat.scroll.offset + top - MARGIN);
 }

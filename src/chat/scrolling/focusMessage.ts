@@ -25,7 +25,6 @@ const TRIES = { pauseMs: 80, most: 14 };
 /** On a slow device, rendering the many rows above an old message can take ten seconds. */
 const TRIES_UNTIL_DRAWN = 125;
 
-/** Each search increases the count, which cancels older searches. */
 const searchesOf = memoize((_: OpenChat) => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
 
 function later(chat: OpenChat, ms: number, step: () => void) {
@@ -73,7 +72,6 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   releasePin(chat);
   setDetached(chat, true);
   chat.scroll.isReaders = false;
-  // The list gets its new rows with the next render.
   for (let tries = 0; tries < TRIES_UNTIL_DRAWN && isCurrent(); tries += 1) {
     if (chat.views.list?.scrollToRow(rowKey(item), position)) return;
     await pause(chat, TRIES.pauseMs);

@@ -12,7 +12,6 @@ export type FocusTarget = {
   readonly messageId?: string;
   readonly runId?: string;
   readonly text?: string;
-  /** Words to highlight in the message. */
   readonly hit?: string;
   /** Whether the highlight stays until another message is highlighted. */
   readonly isMarkLasting?: boolean;
@@ -26,7 +25,6 @@ const ofRun = (row: ChatRow, runId: string) =>
 const hasId = (one: { id: unknown }, dbId: unknown, id: string) =>
   String(one.id) === id || String(dbId ?? '') === id;
 
-/** Returns -1 if the target isn't among the messages. */
 export function placeInHistory(messages: readonly HistoryMessage[], target: FocusTarget): number {
   const { messageId, runId, text } = target;
   if (messageId) return messages.findLastIndex((one) => hasId(one, one.db_id, messageId));

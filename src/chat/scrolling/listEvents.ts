@@ -53,7 +53,6 @@ export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
   if (goesUp && chat.scroll.isReaders) loadOlderNearStart(chat);
 }
 
-/** The list follows new text again when the reader has scrolled back to the end. */
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.hold) return;
   noteMetrics(chat, metrics);

@@ -1,4 +1,3 @@
-/** Space above a message that was just sent, in points. */
 export const PIN_TOP_MARGIN = 12;
 /** Spare space in points, because the keyboard's height is only an estimate. */
 export const PIN_PLAN_SLACK = 64;

@@ -43,7 +43,6 @@ export function keepPlaces(chat: OpenChat): () => void {
     content: () => chat.views.list?.content() ?? null,
     scroll(offset, maxOffset) {
       scrollTo(chat, offset);
-      // If the end is visible, the list follows new text again.
       setDetached(chat, maxOffset - offset > 1);
     },
   });

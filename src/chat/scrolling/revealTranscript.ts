@@ -20,7 +20,6 @@ export function revealTranscript(chat: OpenChat) {
   chat.revealed.set(true);
 }
 
-/** Fades the messages in once they have stopped moving, so that an opened chat doesn't jump. */
 export function scheduleReveal(chat: OpenChat) {
   if (chat.revealed.get()) return;
   const timers = timersOf(chat);

@@ -72,7 +72,6 @@ export function scrollToBottom(chat: OpenChat) {
 
 const measurements = memoize((_: OpenChat) => ({ wanted: 0 }));
 
-/** Only one measurement runs at a time. */
 export async function measurePin(chat: OpenChat): Promise<void> {
   const { pin } = chat;
   if (!pin) return;

@@ -3,7 +3,6 @@ import { drawFewRows } from '@/chat/state/transcriptState';
 import { memoize } from '@/lib/memoize';
 
 export const END_PADDING = 24;
-/** The button appears when the end is more than this many points out of sight. */
 const BUTTON_FROM = 80;
 
 export function setDetached(chat: OpenChat, detached: boolean) {
@@ -12,7 +11,6 @@ export function setDetached(chat: OpenChat, detached: boolean) {
   chat.detached.set(detached);
 }
 
-/** For all scrolling that isn't done by the reader. */
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
   chat.scroll.isReaders = false;
   chat.scroll.offset = offset;

@@ -3,7 +3,6 @@ import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { setDetached } from './scrollPosition';
 
-/** Opens or closes a block of a reply while the header of the block stays in place. */
 export function toggleInPlace(chat: OpenChat, line: View | null, apply: (token: number) => void) {
   const toggle = (token: number) => {
     setDetached(chat, true);

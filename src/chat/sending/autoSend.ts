@@ -30,7 +30,6 @@ function nextInQueue(chat: OpenChat) {
   return isWaiting && isFree && !isCutOff() && readyToSend(chat) ? head : null;
 }
 
-/** While the server can't report the status, messages keep waiting. */
 async function statusOf(chat: OpenChat, isWanted: () => boolean) {
   for (let failures = 1; ; failures += 1) {
     const status = await api.streamingStatus(chat.conversationId.get());
@@ -60,7 +59,6 @@ async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, i
   }
 }
 
-/** Sends waiting messages one by one, each after the reply to the last one has ended. */
 export function autoSendQueued(chat: OpenChat): () => void {
   let isSending = false;
 

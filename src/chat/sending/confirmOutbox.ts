@@ -102,7 +102,6 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     } catch (failure) {
       ignoreFailure(failure);
       for (const { id } of candidates) checked.delete(id);
-      // A connection that has just returned may still be unstable.
       failures += 1;
       await waitForRetry(failures);
       if (isShown()) void check();

@@ -8,7 +8,6 @@ import { getUiLanguage } from '@/i18n/translation';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { messageOf } from './messageParts';
 
-/** Copies a message of the transcript, under a new id. */
 export function messageOfRow(
   chat: OpenChat,
   row: ChatRow,

@@ -10,7 +10,6 @@ import { withoutHidden } from '@/lib/hiddenCharacters';
 import { withReplyQuote } from '@/render/markup/messageMarkup';
 
 export type SendOptions = {
-  /** The id for the message, if the caller wants to follow it. */
   id?: string;
   /** Sent in place of the draft, which stays in the composer. */
   text?: string;
@@ -37,7 +36,6 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
   };
 }
 
-/** The text of a message about an app for which the user typed nothing. */
 const improveRequest = (title: string) => improveDraft(title, getUiLanguage()).replace(/[:：]\s*$/, '');
 
 export const saidText = ({ text, pendingApp }: OutboxRow): string =>

@@ -18,7 +18,6 @@ export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
 /** Browsers keep files with these URLs only as long as the page is open. */
 const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
 
-/** An edited message takes its old place in the queue. */
 async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
   const id = edited?.id ?? message.id;
   const files = await persistOutboxFiles(id, message.files);

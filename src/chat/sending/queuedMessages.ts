@@ -37,10 +37,6 @@ export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
   }
 }
 
-/**
- * Moves a message that waits for the running reply back into the composer, or into the stored draft if the
- * chat was closed.
- */
 export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) {
   const withdrawing = chat.withdrawingIds;
   if (status !== 'queued' || withdrawing.get().has(id)) return;

@@ -44,7 +44,6 @@ export async function waitUntilReady(
   return false;
 }
 
-/** Viewers can't write, and guests can't send apps. */
 function mayWriteHere(chat: OpenChat, { pendingApp }: OutboxRow): boolean {
   const role = chat.memberRole.get();
   if (role === 'member' && pendingApp) chat.surroundings.toast.info(t('chatMembers.notHere'));

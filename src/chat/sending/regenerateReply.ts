@@ -66,7 +66,6 @@ async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answ
   }
 }
 
-/** Removes the question and its reply from the cache, and cancels reads that would bring them back. */
 async function forgetSavedTurn(conversationId: string, questionId: string) {
   const cut = () => {
     const saved = cachedMessages(queryClient, conversationId);
@@ -125,7 +124,6 @@ async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer):
   return isOurs;
 }
 
-/** Returns an edited text to its editor together with the error, or else to the composer. */
 function handBack(chat: OpenChat, conversationId: string, target: Turn | null, text: string, error?: string) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const isFree = isShown && !chat.editTarget.get();
@@ -150,7 +148,6 @@ function failing(chat: OpenChat, target: Turn | null, edited: string) {
   };
 }
 
-/** Returns false if the request failed. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
   const isShown = stillShown(chat);

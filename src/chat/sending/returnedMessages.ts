@@ -16,7 +16,6 @@ import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { withdrawUserMessage } from './steerActions';
 
-/** Messages that the running reply hasn't read are sent next, before all others. */
 export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string[]) {
   const items = takeReturnedSteers(chat.user.id, chat.conversationId.get(), ids);
   if (!items.length) return;

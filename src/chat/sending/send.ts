@@ -41,7 +41,6 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
   return (await goOut(chat, take, { isOfComposer: isOfComposer(options), continueReply })) === true;
 }
 
-/** Sends the first message in the queue. Its status in the outbox shows the result. */
 export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Promise<void> {
   /** Two screens may show the chat: only the one that changes the status sends the message. */
   const mark = async (from: OutboxRow['status'], to: OutboxRow['status']) => {

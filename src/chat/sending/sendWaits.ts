@@ -10,7 +10,6 @@ import { send } from './send';
 /** Files may never arrive, because Android can end the screen that waits for a file picker. */
 const LONGEST_ARRIVAL_MS = 60_000;
 
-/** Sends the draft once the chat is ready, or stops waiting if that is impossible. */
 export function sendOnceReady(chat: OpenChat): () => void {
   const { sendWaitsFor } = chat;
   let arrival: ReturnType<typeof setTimeout> | undefined;

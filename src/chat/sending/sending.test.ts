@@ -283,7 +283,6 @@ describe('a message of which nobody knows whether it has arrived', () => {
   /** Puts a message into the queue as if its connection had been lost. */
   async function doubt(id: string) {
     const message = outboxRow(id, { status: 'unconfirmed', text: 'First' });
-    // A message that has arrived may leave the queue at once.
     await app.chatOutbox(chat).update(() => [message]);
     return message;
   }

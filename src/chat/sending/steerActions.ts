@@ -36,7 +36,6 @@ const waitingCopy = (chat: OpenChat, id: string) =>
     .state.get()
     .items.find((row) => row.id === id);
 
-/** Returns the content of a message for the composer: from its stored copy, or else from the transcript. */
 async function contentOf(chat: OpenChat, id: string): Promise<MessageParts> {
   const record = steerRecords.get(id);
   if (record) return record.item;

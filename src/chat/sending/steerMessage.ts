@@ -28,7 +28,6 @@ import type { Sent } from './sent';
 
 /** Pauses before a message is sent again that the server hasn't responded to. */
 export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;
-/** Pause before the next try if the reply can't take a message now. */
 const BUSY_MS = 900;
 const MOST_RETRIES = 7;
 
@@ -85,7 +84,6 @@ async function pauseWhileLive(chat: OpenChat, ms: number) {
 
 const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && isLive(chat);
 
-/** The server's response was lost, but the message may have arrived. */
 async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerReceipt | null> {
   const state = await refreshSteerState(chat, message.id).catch(() => null);
   if (!state?.found || state.receipt?.accepted === false) return null;

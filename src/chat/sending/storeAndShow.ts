@@ -27,7 +27,6 @@ export type Origin = { isQueued?: boolean; isOfComposer?: boolean; continueReply
 async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   const outbox = chatOutbox(chat);
   try {
-    // Files of incognito chats are never copied.
     const files = isIncognito(chat) ? message.files : await persistOutboxFiles(message.id, message.files);
     await outbox.update((rows) => [...rows, { ...message, files }]);
     return true;

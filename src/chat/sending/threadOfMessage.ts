@@ -9,7 +9,6 @@ import { oneLine } from '@/lib/oneLine';
 
 const LONGEST_PREVIEW = 140;
 
-/** A new chat is placed at the top of the list, below the assistant's main chat. */
 function withThread(page: ThreadsPage, id: string, thread: ThreadItem): ThreadsPage {
   const known = threadIn(page, id);
   if (known) {

@@ -12,7 +12,6 @@ import { isBotTurn } from './startTurn';
 const isPlain = ({ text, files, replyTo, pendingApp, scenario, skill, mentionChips }: OutboxRow) =>
   text && !files.length && !replyTo && !pendingApp && !scenario && !skill && !mentionChips.length;
 
-/** While a reply waits for an answer, plain text in the composer is sent as that answer. */
 export function askToAnswer(chat: OpenChat, message: OutboxRow, options: SendOptions): WaitingAsk | null {
   const isTyped = isOfComposer(options) && !editedMessage(chat) && !chat.arrivingFiles.get();
   if (!isTyped || !isPlain(message) || chat.startingSend.get()) return null;

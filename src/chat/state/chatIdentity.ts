@@ -3,7 +3,6 @@ import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 import type { Toasts } from '@/ui/notices/toasts';
 
-/** The id of a new chat until its conversation exists. */
 export const NEW_CHAT = 'new';
 
 const PARAMETERS = [
@@ -41,7 +40,6 @@ const PARAMETERS = [
 /** Route parameters. An empty string means that a parameter isn't set, and "1" means true. */
 export type ChatParameters = { readonly [Name in (typeof PARAMETERS)[number]]?: string };
 
-/** A link may contain unknown or repeated parameters. */
 export const readParameters = (given: Readonly<Record<string, unknown>>): ChatParameters =>
   Object.fromEntries(
     PARAMETERS.flatMap((name) => (typeof given[name] === 'string' ? [[name, given[name]]] : [])),

@@ -4,7 +4,6 @@ import { tempRequested } from './chatIdentity';
 
 type Kind = Pick<Conversation, 'kind'> | null;
 
-/** Whether bots reply in this chat instead of the assistant. */
 export const isBotChat = (record: Kind) => record?.kind === 'bot_dm' || record?.kind === 'bot_group';
 
 /** Any chat except the account's main one. What the server says takes precedence over the route. */

@@ -23,7 +23,6 @@ export const conversationState = () => ({
   leavingChat: createStore(false),
   branchingId: createStore<string | null>(null),
 
-  /** Whether the chat was deleted elsewhere or is no longer accessible. */
   isGone: false,
 
   /** Whether anything was sent or said on this screen: an unused chat is deleted when it is left. */

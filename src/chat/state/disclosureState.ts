@@ -2,7 +2,6 @@ import type { OpenChat } from '@/chat/openChat';
 import { createStore } from '@/lib/store';
 
 type Choices = Readonly<Record<string, boolean>>;
-/** The keys of `values` and `tools` are row keys. */
 type Disclosures = {
   readonly values: Choices;
   readonly tools: Readonly<Record<string, Choices>>;

@@ -6,6 +6,5 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 export const isOwnMessage = ({ user, memberRole }: OpenChat, { author, persisted }: ChatRow): boolean =>
   author ? author.user_id === user.id : !(persisted && isGuestRole(memberRole.get()));
 
-/** Returns undefined for the user's own messages. */
 export const otherWriter = (chat: OpenChat, row: ChatRow) =>
   isOwnMessage(chat, row) ? undefined : (row.author ?? chat.record.get()?.access?.owner ?? undefined);

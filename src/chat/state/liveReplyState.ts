@@ -5,7 +5,6 @@ import { runState } from './run';
 
 const FRESH_MS = 45_000;
 
-/** True if the account's event stream has recently reported a running reply. */
 export function seedLiveNow(conversationId: string): boolean {
   const activity = getChatActivitySnapshot().activities.get(conversationId);
   return activity?.isStreaming === true && Date.now() - activity.updatedAt < FRESH_MS;

@@ -5,7 +5,6 @@ import { takeStreamedText } from './streamedText';
 
 export type Rows = readonly ChatRow[];
 
-/** Searched from the end, because the wanted row is nearly always the last one. */
 export const rowById = (rows: Rows, id: string | null): ChatRow | undefined =>
   id === null ? undefined : rows.findLast((row) => row.id === id);
 
@@ -53,7 +52,6 @@ export function memoizeRows<T>(
   };
 }
 
-/** Returns the same list if nothing changed or the row is missing. */
 export function withRow(rows: Rows, id: string, change: (row: ChatRow) => ChatRow): Rows {
   const place = rows.findLastIndex((row) => row.id === id);
   const row = rows[place];

@@ -17,7 +17,6 @@ export type BotSender = {
 export type BotTurn = {
   readonly sender?: BotSender;
   readonly ended: boolean;
-  /** The name of the bot that replies next. */
   readonly next?: string;
 };
 
@@ -26,12 +25,10 @@ type Run = {
   /** Whether a reply is running, requested here or elsewhere. */
   readonly isLive: boolean;
   readonly rowId: string | null;
-  /** Null if this screen reads no stream. */
   readonly reading: ReplyReading | null;
   /** Set when the user has stopped the reply, with the id of its question. */
   readonly stopped: { readonly messageId: string | undefined } | null;
   readonly bot: BotTurn | null;
-  /** Whether the reply was requested on this screen. */
   readonly isOwn: boolean;
   /** Whether the server has confirmed the message that requests the reply. */
   readonly isAccepted: boolean;
@@ -101,7 +98,6 @@ export const untilAccepted = ({ run }: OpenChat) =>
     look();
   });
 
-/** Events of a reply that was read before are ignored. */
 export function readRun(chat: OpenChat, read: (isCurrent: () => boolean) => ReplyReading) {
   const isShown = stillShown(chat);
   chat.run.get().reading?.abandon();
@@ -128,7 +124,6 @@ export function stopRun(chat: OpenChat) {
 
 export const endRun = (chat: OpenChat) => change(chat, ended(chat.run.get()));
 
-/** Stops reading. The reply may continue on the server. */
 export const leaveRun = (chat: OpenChat) => change(chat, { reading: null });
 
 export const noteInCloud = (chat: OpenChat, inCloud: boolean) => change(chat, { inCloud });

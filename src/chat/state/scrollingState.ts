@@ -32,7 +32,6 @@ export const scrollingState = () => ({
   focusing: createStore(false),
   focusRingRowId: createStore<string | null>(null),
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
-  /** The message that was opened from a notification. */
   seenMessageId: createStore<string | null>(null),
 });
 
@@ -41,11 +40,9 @@ export const scrollMeasures = () => ({
     windowWidth: 0,
     viewportHeight: 0,
     tallestViewport: 0,
-    /** The view's height when the reader left the end. */
     detachViewport: 0,
     contentHeight: 0,
     offset: 0,
-    /** When the list last moved, in milliseconds. */
     movedAt: 0,
     /** Whether the reader scrolled last, and not the app. */
     isReaders: false,

@@ -20,7 +20,6 @@ export const sendingState = () => ({
   /** Upload progress in percent for files without a progress display of their own; null if there are none. */
   processingFiles: createStore<number | null>(null),
 
-  /** Waiting messages that are being moved back into the composer. */
   withdrawingIds: createStore<ReadonlySet<string>>(new Set()),
 });
 

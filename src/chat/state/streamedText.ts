@@ -34,7 +34,6 @@ export function takeStreamedText(chat: OpenChat): Streamed['waiting'] {
   return waiting;
 }
 
-/** Measures how long the rows took to render, because slow ones are updated less often. */
 export function noteRowsDrawn(chat: OpenChat) {
   const { drawing } = streamedText(chat);
   if (!drawing.since) return;

@@ -32,12 +32,10 @@ export const transcriptViews = () => ({
   },
 });
 
-/** The window never becomes smaller. */
 export function widenWindow({ windowRows }: OpenChat, rows: number) {
   if (rows > windowRows.get()) windowRows.set(rows);
 }
 
-/** Called when the reader is back at the end. */
 export const drawFewRows = ({ views }: OpenChat) => {
   views.mountCap = OPEN_WINDOW_ROWS;
 };

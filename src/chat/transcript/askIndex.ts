@@ -8,7 +8,6 @@ import { isComposedAskAnswer } from '@/render/cards/questions/askAnswers';
 import { type AskQuestion, askItems, askQuestionOf, askRecordsOf } from '@/render/cards/questions/askRecords';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 
-/** A question that the user can answer now. */
 export type WaitingAsk = {
   readonly ask: AskQuestion;
   readonly replyId: string;
@@ -26,7 +25,6 @@ type AskIndex = {
   readonly waiting: WaitingAsk | null;
 };
 
-/** Leaves out the quote and the app reference. */
 const answerText = memoize((row: ChatRow): string =>
   row.importedHistory ? (row.text ?? '') : splitAppReference(splitReplyMsg(row.text).body).body,
 );

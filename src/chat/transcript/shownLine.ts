@@ -12,7 +12,6 @@ export const shownLine = memoize((row: ChatRow): string => {
   return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(withoutStopMark(text));
 });
 
-/** Texts and search words are compared in this form. */
 export const inSearchForm = (text: string): string => normalizeForSearch(oneLine(text));
 
 /** A running reply is searched with its markup, because removing the markup after every word would be slow. */

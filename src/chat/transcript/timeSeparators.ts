@@ -28,7 +28,6 @@ const separatorsOf = memoize((_: OpenChat) => ({
   shown: new Set<string>(),
 }));
 
-/** A time that was shown once stays. */
 export function timeSeparatorIds(chat: OpenChat): ReadonlySet<string> {
   const items = displayItems(chat, chat.chatRows.get());
   // Called by every row with every bit of streamed text, but the result changes only when rows are added or

@@ -28,7 +28,6 @@ export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   return spoken.flatMap((row) => (row.inChat || isSaved(row) ? [] : [row.bubble]));
 }
 
-/** Places what was said in a call between the messages, by time. */
 export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
   if (!spoken.length) return items;
   let latest = 0;
@@ -37,7 +36,6 @@ export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
     latest = Number.isNaN(time) ? Number.POSITIVE_INFINITY : Math.max(latest, time);
     return { row, time: latest };
   });
-  // Searched from the end, because spoken text is nearly always newer than the messages.
   const placed = items.slice();
   let place = placed.length;
   for (const { row, time } of timed.reverse()) {

@@ -5,7 +5,6 @@ import { startScreen, stopScreen } from '@/voice/call/session/voiceCall';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { explainBlocked } from '@/voice/microphonePermission';
 
-/** A call shows either the camera or the screen. */
 export function toggleVoiceCam({ callCameraOn }: OpenChat) {
   if (!callCameraOn.get()) stopScreen();
   callCameraOn.set(!callCameraOn.get());

@@ -8,7 +8,6 @@ const placeOf = (chat: OpenChat, { conversationId }: VoiceCallSession): CallPlac
   return conversationId === chat.conversationId.get() ? 'here' : 'elsewhere';
 };
 
-/** Returns null if there is no call. */
 export const callPlace = (chat: OpenChat): CallPlace => placeOf(chat, sharedVoiceCall());
 
 export function useCallPlace(chat: OpenChat): CallPlace {

@@ -9,7 +9,6 @@ Reflect.set(globalThis, 'WebSocket', require('ws'));
 fastTime();
 const service = liveService();
 const SAID = 'How many boats are in the harbour today?';
-/** One second of speech. */
 const SPEECH = new Uint8Array(new Int16Array(16_000).fill(8000).buffer);
 
 let app: ChatClient;

@@ -68,7 +68,6 @@ export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedT
   const id = nextId('u');
   const isShown = stillShown(chat);
   const stopWatching = tellWhenShown(chat, id, task.showsInChat);
-  // The chat may still be loading its messages.
   const latest = Date.now() + READY_WITHIN_MS;
   while (!readyToSend(chat) && isShown() && Date.now() < latest) await pause(LOOK_EVERY_MS);
   const isSent = await send(chat, { text, id });

@@ -14,7 +14,6 @@ const FIRST_READ_MS = 400;
 const SAVED_AFTER_MS = 2500;
 const READ_AGAIN_MS = 5000;
 
-/** In milliseconds; 0 if there was no call. */
 const lastEnd = (id: string) => Math.max(0, ...spokenIn(id).map(({ endedAt = 0 }) => endedAt));
 
 /** Shows what was said in a call until it is among the saved messages. */
@@ -69,7 +68,6 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   const stops = [subscribeSpoken(show), subscribeVoiceCall(look)];
   show();
   look();
-  // The call ended while the chat was closed.
   if (lastEnd(id)) settleAfter(lastEnd(id) + SAVED_AFTER_MS - Date.now());
   return () => {
     for (const timer of timers) clearTimeout(timer);

@@ -36,7 +36,6 @@ export function keepTake(chat: OpenChat, take: KeptTake) {
   else leaveTake(chat.user.id, draftKey(chat), take);
 }
 
-/** Notes a recording while it is made, in case the app is ended. */
 export function noteChatRecording(chat: OpenChat, uri: string) {
   const [id, key] = [chat.conversationId.get(), draftKey(chat)];
   return noteRecording(chat.user.id, key, uri, key === id || isNewChat(chat) ? null : id);
@@ -57,7 +56,6 @@ export function passTakeOn(userId: string, take: KeptTake | null | undefined) {
 export function takeWords(chat: OpenChat, words: string, base: string, release: TakeRelease | null) {
   const { text: draft } = chat.draft.get();
   replaceText(chat, withWords(draft, words));
-  // If the chat was closed, the words are stored with its draft.
   if (!chat.mounted) keepLateDraft(chat, draft);
   else if (release === 'send' && draft === base) void send(chat);
 }

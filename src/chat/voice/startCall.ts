@@ -53,10 +53,8 @@ export async function hideCall(chat: OpenChat): Promise<boolean> {
   return isHidden;
 }
 
-/** Chats whose user is being asked for permissions or a voice. */
 const starting = new WeakSet<OpenChat>();
 
-/** Before the first call, the user chooses a voice. */
 export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen = '') {
   if (callPlace(chat) || isNewChat(chat) || !offers.voice || starting.has(chat)) return;
   starting.add(chat);

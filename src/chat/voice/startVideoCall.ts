@@ -22,7 +22,6 @@ export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   const stop = chat.screenFocused.subscribe(() => {
     if (!chat.screenFocused.get()) return;
     stop();
-    // The server has saved what was said in the call.
     if (isShown()) void rereadHistory(chat);
   });
 }

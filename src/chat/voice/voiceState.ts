@@ -10,7 +10,6 @@ export const voiceState = (kept: KeptDraft | null) => {
     take,
     takePhase: take.phase,
     takeLevels: take.levels,
-    /** The conversation in which the recording began. */
     speaksIn: 'new',
     keptTake: createStore<KeptTake | null>(kept?.take ?? null),
     retakeBusy: createStore(false),

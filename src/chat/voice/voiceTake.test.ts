@@ -3,7 +3,6 @@ import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
-/** How many texts arrived during the recording. */
 let texts = 0;
 // Node has no WebSocket here.
 const Socket = require('ws');
@@ -23,7 +22,6 @@ Reflect.set(
 fastTime();
 const service = liveService();
 const SAID = 'How many boats are in the harbour today?';
-/** A tenth of a second of sound. */
 const sound = (loudness: number) => new Uint8Array(new Int16Array(1600).fill(loudness).buffer);
 
 let app: ChatClient;

@@ -25,7 +25,6 @@ function hostOf(chat: OpenChat): TakeHost {
       chat.fallbackRecorderMounted.set(true);
       return chat.fallbackRecorder;
     },
-    // Recordings of incognito chats are never stored.
     noteRecording: isIncognito(chat) ? undefined : (uri) => noteChatRecording(chat, uri),
     onWords: (words, release) => takeWords(chat, words, base, release),
     // No toast, because a kept recording is shown in a bar of its own.
@@ -52,7 +51,8 @@ export function watchVoiceTake(chat: OpenChat): () => void {
   if (speaksIn !== 'new' && speaksIn !== chat.conversationId.get()) take.drop();
   const stops = [
     chat.screenFocused.subscribe(() => !chat.screenFocused.get() && take.leave()),
-    // The permission dialog puts the app into the background, too.
+    // Android also reports "background" while its permission dialog for the microphone is open, which
+    // `leaveApp` ignores.
     appState.subscribe((phase) => phase === 'background' && take.leaveApp()),
     subscribeNetworkReconnect(() => void retryVoiceTake(chat)),
   ];

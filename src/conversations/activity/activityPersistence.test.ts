@@ -23,7 +23,6 @@ beforeEach(async () => {
   await activateChatActivityUser('u1');
 });
 
-/** Restarts the app after it was ended without notice. */
 async function restart(afterMs: number) {
   deactivateChatActivityUser();
   jest.advanceTimersByTime(afterMs);

@@ -33,7 +33,6 @@ const STILL_RUNNING_MS = 90_000;
 
 const THROTTLE_MS = { least: 1500, factor: 40, most: 20_000 };
 
-/** Returns a delay in milliseconds that grows with the cost of the work. */
 export function costAwareDelay(cost: number, least: number, factor: number, most: number): number {
   const known = Number.isFinite(cost) && cost > 0 ? cost : 0;
   return clamp(Math.round(known * factor), least, most);
@@ -124,7 +123,6 @@ async function writePersistedSnapshot(): Promise<void> {
   });
 }
 
-/** A scheduled write can only be moved forward. */
 function schedulePersist(delay: number) {
   const dueAt = Date.now() + delay;
   if (pendingWrite && pendingWrite.dueAt <= dueAt) return;
@@ -147,12 +145,10 @@ activityStore.subscribe(() => {
   const next = activityStore.get();
   seen = next;
   const changed = previous.activities !== next.activities || previous.cursor !== next.cursor;
-  // Activities that were just loaded from storage don't have to be written.
   if (!changed || !next.hydrated || !previous.hydrated || previous.userId !== next.userId) return;
   schedulePersist(turnEnded(previous, next) ? 0 : persistThrottleMs());
 });
 
-/** Writes at once, because the app may be ended in the background. */
 export async function flushChatActivityPersistence(): Promise<void> {
   cancelPendingWrite();
   await writePersistedSnapshot();
@@ -202,7 +198,6 @@ async function readStored(userId: string): Promise<Record<string, unknown>> {
   }
 }
 
-/** Increased when the user changes, so that reads for the previous user are ignored. */
 let generation = 0;
 
 function forgetSends() {
@@ -227,7 +222,6 @@ export async function activateChatActivityUser(userId: string): Promise<void> {
     const activity = restoredActivity(id, stored);
     return activity ? [[id, activity] as const] : [];
   });
-  // Events that have arrived in the meantime are newer than what was stored.
   const live = activityStore.get();
   activityStore.set({
     ...live,

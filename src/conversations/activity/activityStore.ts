@@ -9,14 +9,12 @@ const userMessage = record(
 );
 export type ActivityUserMessage = Read<typeof userMessage>;
 
-/** The running or last turn of a conversation. */
 export const activityDetails = record(
   {},
   {
     /** "pending:" and the id of the user's message, until the server has named the session. */
     sessionId: text,
     startedAt: number,
-    /** The revision of the newest state or event that was applied. */
     revision: number,
     metadata: fields,
     rootUserMessageId: text,
@@ -37,7 +35,6 @@ type ActivityPhase = Read<typeof activityPhase>;
 export type ChatActivity = Read<typeof activityDetails> & {
   readonly conversationId: string;
   readonly phase: ActivityPhase;
-  /** Whether a reply is expected or running. */
   readonly isStreaming: boolean;
   readonly updatedAt: number;
   readonly reply: ReplyContent & { text: string };
@@ -47,12 +44,10 @@ export const NO_REPLY = { reply: { text: '' }, assistantMessageId: undefined };
 
 export type ChatActivitySnapshot = {
   readonly userId: string | null;
-  /** Whether the stored activities of this user have been loaded. */
   readonly hydrated: boolean;
   /** The position of the last record handled from the account's event stream. */
   readonly cursor: string | null;
   readonly connection: 'disconnected' | 'connecting' | 'connected' | 'offline';
-  /** Unchanged activities stay the same objects. */
   readonly activities: ImmutableMap<ChatActivity>;
   /** Conversations with `isStreaming`. The set stays the same object until that changes for one of them. */
   readonly streamingIds: ReadonlySet<string>;
@@ -85,7 +80,6 @@ function withStreaming(ids: ReadonlySet<string>, id: string, streaming: boolean)
 
 export type ActivityPatch = Partial<Omit<ChatActivity, 'conversationId' | 'isStreaming' | 'updatedAt'>>;
 
-/** All changes of an activity go through this function. */
 export function patchActivity(conversationId: string, patch: ActivityPatch): ChatActivity {
   const snapshot = activityStore.get();
   const previous = snapshot.activities.get(conversationId);

@@ -26,7 +26,6 @@ export const STEER_RETURNED_EVENT = createEvent<[ReturnedSteers]>();
 export const turnRunning = createEvent<[conversationId: string, userMessageId: string]>();
 /** A reply has ended, even if its stream didn't say so. */
 export const turnEnded = createEvent<[conversationId: string]>();
-/** An event of any reply, also of chats that aren't open. */
 export const replyEvent =
   createEvent<[conversationId: string, event: StreamEvent, assistantMessageId?: string]>();
 /** The user has changed, so everything known of replies is discarded. */

@@ -2,10 +2,8 @@ import { createEvent } from '@/lib/event';
 
 const randomPart = () => Math.random().toString(36).slice(2, 12);
 
-/** Identifies this run of the app to the server. */
 export const ACTIVITY_CLIENT_ID = `m${Date.now().toString(36)}${randomPart()}`;
 
-/** The number of open streams, by conversation. */
 const readers = new Map<string, number>();
 const changed = createEvent();
 

@@ -13,7 +13,6 @@ export const localEchoIds = new Map<string, Set<string>>();
 /** The message whose attachments are being uploaded, by conversation. */
 export const preparingMessages = new Map<string, { readonly messageId: string }>();
 
-/** Whether the message was added to a running reply instead of starting a new one. */
 function isSteeredInto(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {
   if (!activity || !steered) return false;
   const known = activity.sessionId;

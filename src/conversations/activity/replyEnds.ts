@@ -118,14 +118,12 @@ export function finishConversationActivityFromDirectStream(
   revision?: number | null,
 ): ChatActivity | undefined {
   const activity = activityOf(conversationId);
-  // An idle reply is already settled.
   if (activity?.phase === 'idle') return undefined;
   if (!directTerminalOwnsActivity(activity, sessionId, userMessageId, revision)) return undefined;
   const state = typeof revision === 'number' ? { revision } : undefined;
   return finishConversationActivity(conversationId, undefined, state);
 }
 
-/** Called when nothing is running and the saved messages are complete. */
 export const settleConversationActivity = (conversationId: string): ChatActivity =>
   patchActivity(conversationId, IDLE);
 
@@ -138,7 +136,6 @@ export function markConversationLocallyStopped(conversationId: string) {
   patchActivity(conversationId, IDLE);
 }
 
-/** Returns whether the reply is still running. */
 function takeRunning(conversationId: string, stream: Record<string, unknown>): boolean {
   if (isLocalMessagePreparing(conversationId)) return true;
   const state = turnState({ ...stream, ...(isRecord(stream.state) && stream.state) }) ?? {};

@@ -13,7 +13,6 @@ const CHAT = 'c1';
 
 beforeEach(() => activityStore.set(NO_ACTIVITIES));
 
-/** Applies events in order, each with the next revision. */
 function play(...events: object[]) {
   for (const event of events) {
     const revision = (activityOf(CHAT)?.revision ?? 0) + 1;

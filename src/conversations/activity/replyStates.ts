@@ -4,7 +4,6 @@ import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActiv
 import { hasOpenReader } from './detailedStreams';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf, partialBehindIds } from './turnMarks';
 
-/** Fields missing in `state` are taken from `before`. */
 const patchOf = (state: TurnState, before: ChatActivity | undefined): ActivityPatch => ({
   phase: 'streaming',
   startedAt: state.started_at ?? before?.startedAt,

@@ -13,7 +13,6 @@ const lifecycleOf = (activity: ChatActivity) => [
   activity.assistantMessageId,
 ];
 
-/** Whether two activities differ at most in their text. */
 export function sameLifecycle(a: ChatActivity | undefined, b: ChatActivity | undefined): boolean {
   if (!a || !b) return a === b;
   const values = lifecycleOf(b);

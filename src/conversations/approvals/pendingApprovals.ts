@@ -20,7 +20,6 @@ export type LocalToolConfirm = {
   target: string;
   detail: string;
   tool: string;
-  /** The e-mail or message that would be sent. */
   draft?: EventOf<'tool_confirm'>['draft'];
   category?: string;
   bot_id?: string;

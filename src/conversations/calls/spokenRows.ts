@@ -7,11 +7,9 @@ export type SpokenRow = {
   /** Numbers the user's turns in a call; -1 while the user is speaking. */
   turnId: number;
   bubble: ChatRow;
-  /** The id of the saved message that replaces the spoken text. */
   serverId?: string;
   /** Set if the chat already contains a message with this text. */
   inChat?: true;
-  /** In milliseconds. */
   endedAt?: number;
 };
 

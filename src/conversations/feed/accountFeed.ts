@@ -6,7 +6,6 @@ import { createTimers } from '@/lib/timers';
 /** The events of one signed-in user. Asynchronous work checks `isAlive` before it continues. */
 export type AccountFeed = {
   readonly queries: QueryClient;
-  /** Stopped when the user signs out. */
   readonly timers: ReturnType<typeof createTimers<string>>;
   isAlive(): boolean;
   end(): void;
@@ -35,5 +34,4 @@ export function createAccountFeed(userId: string, queries: QueryClient): Account
   };
 }
 
-/** State that a module keeps for each feed. */
 export const perFeed = <State>(make: () => State): ((feed: AccountFeed) => State) => memoize(() => make());

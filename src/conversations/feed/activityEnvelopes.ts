@@ -233,7 +233,6 @@ function takeEnd(feed: AccountFeed, conversationId: string, envelope: ActivityEn
 function isAfterGap(conversationId: string, { session_id, revision }: ActivityEnvelope) {
   const known = activityOf(conversationId)?.revision;
   if (typeof revision !== 'number' || typeof known !== 'number') return false;
-  // Events of a reply that the user has stopped are ignored.
   if (!isOfSession(conversationId, session_id) || stopMarks.has(conversationId)) return false;
   return revision > known + 1;
 }

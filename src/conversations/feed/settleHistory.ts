@@ -114,7 +114,6 @@ function sameBeginning(a: string, b: string): boolean {
   return a === b || (a !== '' && b !== '' && (a.startsWith(b) || b.startsWith(a)));
 }
 
-/** Which parts of a live turn are among the saved messages. */
 function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean } {
   const { userIndex, exactUser, assistantIndex } = locatePersistedLiveTurn(
     page,

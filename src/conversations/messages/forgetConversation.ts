@@ -4,7 +4,6 @@ import { createEvent } from '@/lib/event';
 
 const KINDS = ['bot-conversation', 'conversation-members', 'messages'] as const;
 
-/** For modules that keep data of conversations. */
 export const conversationForgotten = createEvent<[conversationId: string]>();
 
 /** The caches are emptied at once, or the back button would show the chat again. */

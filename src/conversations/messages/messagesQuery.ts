@@ -31,7 +31,6 @@ export const setCachedMessages = (queries: QueryClient, conversationId: string, 
 export type NewestMessages = {
   /** The cached messages merged with the newest page, without gaps. */
   messages: History;
-  /** Whether the server has older messages. */
   hasMore: boolean;
   /** Whether a later request was answered first. `messages` are then the cached ones. */
   isLate: boolean;
@@ -75,7 +74,6 @@ function seenOnScreen(conversationId: string, message: HistoryMessage): SeenRepl
   return row && { steps: row.tools, thoughts: row.thinkingTruncated ? undefined : row.thinking };
 }
 
-/** The newest message that the running reply answers. */
 function runningPrompt(conversationId: string) {
   const { phase, lastUserMessage, rootUserMessageId } = activityOf(conversationId) ?? {};
   if (phase === 'idle' || isLocalInFlightSend(conversationId)) return undefined;

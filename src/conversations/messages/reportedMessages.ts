@@ -37,7 +37,6 @@ export function timestampOf(value: unknown): string {
   return typeof value === 'number' && Number.isFinite(value) ? timestampIso(value) : new Date().toISOString();
 }
 
-/** `otherwiseId` is used if the report has no id. */
 export function reportedMessage(message: Fields, otherwiseId: string): ReportedMessage {
   return {
     id: id(message.id) ?? id(message.client_msg_id) ?? otherwiseId,

@@ -20,5 +20,4 @@ export const BYOK_PROVIDERS: readonly KeyProvider[] = [
 export const byokProvider = (id: string | null | undefined): KeyProvider | null =>
   BYOK_PROVIDERS.find((provider) => provider.id === id) ?? null;
 
-/** The logo for `ModelBrand`, or a key icon if the provider has none. */
 export const byokBrand = (id: string | null | undefined): string => byokProvider(id)?.brand ?? 'byok';

@@ -13,7 +13,6 @@ const NO_KEYS: readonly ModelKey[] = [];
 
 export const modelKeysQueryKey = (ownerId: string) => ['model-keys', ownerId] as const;
 
-/** The user's own keys for other providers, which aren't offered in mainland China. */
 export function useModelKeys() {
   const mainland = useCnSite();
   const ownerId = session.getUserId() ?? '';

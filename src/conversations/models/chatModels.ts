@@ -17,7 +17,6 @@ export type ChatSelection = { model: string; effort: string };
 
 const OWN_KEY = 'byok:';
 
-/** `value` has the form "byok:KEY_ID:MODEL_ID". */
 export function byokModel(value: string): OwnKeyModelEntry | null {
   const [, keyId, modelId] = value.match(/^byok:([^:]+):(.+)$/s) ?? [];
   if (!keyId || !modelId) return null;

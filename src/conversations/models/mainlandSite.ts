@@ -5,7 +5,6 @@ import { createEvent } from '@/lib/event';
 
 const MAINLAND_ZONES = /^(PRC|Asia\/(Shanghai|Urumqi|Chongqing|Chungking|Harbin|Kashgar))$/;
 
-/** The result of the last network check. */
 let mainlandNetwork = false;
 const changed = createEvent();
 

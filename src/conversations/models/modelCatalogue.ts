@@ -7,7 +7,6 @@ type EntryBase = {
   model: string;
   name: string;
   displayName: string;
-  /** The stored and sent value. */
   value: string;
   effort: ChatEffort;
   efforts: readonly ChatEffort[];
@@ -69,7 +68,6 @@ export const PREMIUM: readonly ChatModelEntry[] = [
 export const MAINLAND_MODELS: readonly ChatModelEntry[] = [HYBRID, DEEPSEEK];
 export const GLOBAL_MODELS: readonly ChatModelEntry[] = [...MAINLAND_MODELS, ...PREMIUM];
 
-/** Current model ids by old ones. */
 export const REPLACED_MODELS: ReadonlyMap<string, string> = new Map([
   ['claude-fable-5', 'claude-fable-5-2'],
   ['claude-fable-5-1', 'claude-fable-5-2'],

@@ -41,7 +41,6 @@ function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
   };
 }
 
-/** Returns null if the event changes nothing. */
 function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null {
   const { tools = [] } = reply;
   switch (event.type) {

@@ -22,7 +22,6 @@ export function replyFailure(failure: unknown): ReplyFailure {
   return { errorKind: modelErrorKind(failure) ?? attachmentErrorKind(failure) ?? 'reply' };
 }
 
-/** For a connection that ended without a reply: either the server couldn't be reached, or it failed. */
 export const connectionFailure = (message: string | null): ReplyFailure => ({
   errorKind: /could not reach|connection lost|network error|timed out/i.test(message ?? '')
     ? 'network'

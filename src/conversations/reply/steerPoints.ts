@@ -23,7 +23,6 @@ function readPoint(value: unknown): SteerPoint | null {
   };
 }
 
-/** Returns one point per message, or undefined if there are none. */
 export function normalizeSteers(value: unknown): SteerPoints | undefined {
   if (!Array.isArray(value)) return undefined;
   const points = new Map<string, SteerPoint>();
@@ -72,7 +71,6 @@ export function replyTextWithSteers(
 /** A reply's session id starts like this until the server has named the session. */
 const PENDING_SESSION = 'pending:';
 
-/** Whether the server's receipt says that a message was added to the reply of this session. */
 export function steersIntoSession(receipt: unknown, sessionId: unknown): boolean {
   if (typeof sessionId !== 'string' || !sessionId || sessionId.startsWith(PENDING_SESSION)) return false;
   return (

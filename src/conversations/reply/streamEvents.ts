@@ -162,7 +162,6 @@ export const turnState = record(
     session_id: text,
     revision: number,
     started_at: number,
-    /** The reply's text so far. */
     partial_content: text,
     ai_message_id: text,
     /** The message that started the turn, and the newest one in it. */
@@ -192,7 +191,6 @@ export const turnState = record(
 /** The whole state of a running reply. `applyResumeDelta` has added the parts that the server left out. */
 export type TurnState = Read<typeof turnState>;
 
-/** The state is in the event's `state`, or in the event itself. */
 export const eventState = (event: EventOf<'state'>): TurnState => {
   const { state } = event as { state?: unknown };
   return turnState(isRecord(state) ? state : event) ?? {};

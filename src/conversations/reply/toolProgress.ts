@@ -1,7 +1,6 @@
 import type { EventOf } from './streamEvents';
 import type { ToolRow } from './toolRows';
 
-/** In bytes of UTF-8. */
 const KEPT_BYTES = 4096;
 
 const isLow = (unit: number) => unit >= 0xdc00 && unit <= 0xdfff;
@@ -27,7 +26,6 @@ export function boundedToolProgress(text: string, alreadyTruncated = false) {
   return { progress, progressTruncated: alreadyTruncated || progress.length < text.length };
 }
 
-/** Returns the same list if no such step is running. */
 export function appendToolProgress(
   tools: readonly ToolRow[],
   event: EventOf<'tool_progress'>,

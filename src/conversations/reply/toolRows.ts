@@ -33,7 +33,6 @@ const wholeRow = record(
 /** One step of a reply, such as a search, a command or a question. */
 export type ToolRow = Read<typeof wholeRow>;
 
-/** A step without an id uses the id of its call, or its name. */
 export function toolRow(value: unknown): ToolRow | undefined {
   const row = wholeRow(value);
   if (row || !isRecord(value)) return row;

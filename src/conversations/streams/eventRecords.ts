@@ -7,7 +7,6 @@ const END_MARK = '[DONE]';
 
 let notedAt = 0;
 
-/** Any text on a stream shows that the server can be reached. */
 function noteAlive() {
   const now = Date.now();
   if (now - notedAt < NOTE_EVERY_MS) return;

@@ -1,11 +1,9 @@
-/** Aborts a request that has stalled, and keeps the reason. */
 export function createStreamWatch() {
   const request = new AbortController();
   let reason: string | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   return {
     signal: request.signal,
-    /** Null if the request wasn't aborted. */
     reason: () => reason,
     /** Restarts the timeout. Has to be called whenever something arrives. */
     expectWithin(ms: number, otherwise: string) {

@@ -22,7 +22,6 @@ type Props = {
   openNewChat: () => void;
 };
 
-/** Opens a new chat when the open one was deleted elsewhere or is no longer accessible. */
 export function GoneChatObserver({ moveUnsentToNewChat, openNewChat }: Props) {
   const { id } = useGlobalSearchParams();
   const queries = useQueryClient();

@@ -44,7 +44,6 @@ type Described = Chosen & Pick<ThreadItem, 'share_role'> & Pick<Conversation, 'a
 /** Guests pay for their own messages, so the owner's choice of model doesn't apply to them. */
 const isOfGuest = ({ share_role, access }: Described) => [share_role, access?.role].some(isGuestRole);
 
-/** Returns the selection of the first record that has one. */
 export function selectionIn(records: readonly (Described | null | undefined)[]): ChatSelection | null {
   const known = records.find((one) => one?.chat_model && !isOfGuest(one));
   return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;

@@ -10,7 +10,6 @@ export const noteChatGone = (conversationId: string) => gone.emit(conversationId
 const CONVERSATION_PATH =
   /^\/conversations\/([\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12})(?:\/messages)?(?:\?|$)/i;
 
-/** Reports a chat as gone if a failed request shows that it was deleted, or that the user's access was removed. */
 export function noteChatReadFailure(path: string, status: number, message: string) {
   const isGone =
     (status === 403 && message.startsWith('Access denied')) ||

@@ -42,7 +42,6 @@ test('what changes without a network is read when there is one again', async () 
   }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
   server.answer({ body: { threads: [thread] } });
   app.queries.mount();
-  // The sidebar observes the list like this.
   const stop = new QueryObserver(app.queries, { ...app.threadsQuery, staleTime: 30_000 }).subscribe(() => {});
   await time.until(shown);
   onlineManager.setOnline(false);
@@ -61,7 +60,6 @@ test('a list that was asked for earlier does not undo what is known by now', asy
     answer = () => response.end(JSON.stringify({ threads: [thread] }));
   };
   server.answer(late, { body: { threads: [{ ...thread, last_at: '2024-03-05 10:02:00' }] } });
-  // The drawer reads the list like this.
   const first = app.queries.fetchQuery(app.threadsQuery);
   await time.until(() => server.received.length);
   jest.advanceTimersByTime(10);
@@ -102,7 +100,6 @@ test('chats that are being deleted do not come back with a list that still has t
   await late;
   expect(shown()).toBeUndefined();
 
-  // A list that is requested later counts.
   jest.advanceTimersByTime(1);
   await app.refreshThreads(app.feed);
   expect(shown()).toMatchObject({ id: 'c' });

@@ -57,7 +57,6 @@ export function withNewPreviews(threads: ThreadsPage): ThreadsPage {
   return page;
 }
 
-/** Applies what has ended or was read since the list was requested. */
 function withLaterNews(page: ThreadsPage, askedAt: number): ThreadsPage {
   const { idleSince, readSince } = newsOfUser();
   for (const known of [idleSince, readSince]) {
@@ -93,13 +92,11 @@ async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
 
 export const threadsRead = createEvent<[page: ThreadsPage]>();
 
-/** The thread list, including everything that has happened since it was requested. */
 export const threadsQuery = queryOptions({
   queryKey: ['threads'],
   queryFn: ({ signal }) => readThreads(signal),
 });
 
-/** Shows a message as the last one of its thread until the list contains it. Older messages are ignored. */
 export function noteThreadPreview(conversationId: string, preview: ThreadPreview) {
   const { previews } = newsOfUser();
   if (replacesPreview(previews.get(conversationId), preview)) previews.set(conversationId, preview);
@@ -109,7 +106,6 @@ export const noteThreadIdle = (conversationId: string) => {
   newsOfUser().idleSince.set(conversationId, Date.now());
 };
 
-/** Notes that the server has marked a thread as read, so that older lists don't show it as unread. */
 export function noteThreadRead(queries: QueryClient, conversationId: string) {
   newsOfUser().readSince.set(conversationId, Date.now());
   const page = queries.getQueryData(threadsQuery.queryKey);

@@ -30,7 +30,6 @@ export function noteThreadsRead(asked: number, answeredLimit: unknown) {
   });
 }
 
-/** After a failed read, the longer list can be requested again. */
 export function noteThreadsReadFailed(asked: number) {
   const { wanted, confirmed } = rows.get();
   if (isLoadingMore(rows.get()) && asked >= wanted) {

@@ -1,6 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** The text of a message, whose content may be a string, a list of parts, or a record around them. */
 export function contentText(content: unknown): string {
   if (typeof content === 'string') return content;
   if (Array.isArray(content)) return content.map(contentText).filter(Boolean).join('\n');

@@ -3,7 +3,6 @@ import { t } from '@/i18n/translation';
 import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, type Read, record, text } from '@/lib/readers';
 
-/** Fields of a file in a message, both in saved ones and in those just sent. */
 export const fileMembers = {
   name: text,
   alt: text,

@@ -15,7 +15,6 @@ export function setCachedPlatformCard(cardId: string, card: PlatformCard | null 
   if (cardId && card) cards.set(cardId, card);
 }
 
-/** Callers share one request for a card. After a failure, the next call tries again. */
 export function loadCachedPlatformCard(
   cardId: string,
   load: () => Promise<PlatformCard | null | undefined>,

@@ -21,7 +21,6 @@ export const dropLiveStream = (conversationId: string) => {
 const isInUse = (conversationId: string) =>
   streams.has(conversationId) || conversationId === lastVisitedConversation();
 
-/** Contains both saved and live rows. */
 export const liveTranscript = createRecentEntries<readonly ChatRow[]>(RECENT_CHAT_CACHE_LIMIT, isInUse);
 
 export const roomCache = createRecentEntries<{ room: RoomSnapshot; updatedAt: number }>(
@@ -35,7 +34,6 @@ export function clearChatCaches() {
   forgetPlatformCards();
 }
 
-/** Called when the system runs out of memory. Keeps what is on screen or still running. */
 export function trimChatCachesForMemory() {
   const newestRoom = roomCache.ids().at(-1);
   roomCache.keepOnly((id) => id === newestRoom);

@@ -2,13 +2,11 @@ type RecentEntries<T> = {
   get(id: string): T | undefined;
   has(id: string): boolean;
   ids(): string[];
-  /** The oldest entries beyond the limit are removed. */
   set(id: string, value: T): void;
   keepOnly(isKept: (id: string) => boolean): void;
   clear(): void;
 };
 
-/** Protected entries stay even beyond the limit. */
 export function createRecentEntries<T>(
   limit: number,
   isProtected: (id: string) => boolean = () => false,

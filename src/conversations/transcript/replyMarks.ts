@@ -1,6 +1,4 @@
-/** The last line of a reply that the user has stopped. */
 export const STOP_MARK = '*[User stopped]*';
-/** The last line of a saved reply that has failed. */
 export const FAILURE_MARK = '*[Reply failed]*';
 
 /** What may follow the last line of a reply: sources, suggestions, cards and steps. */

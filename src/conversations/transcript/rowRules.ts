@@ -26,7 +26,6 @@ export const turnRootOf = (row: ChatRow) => transcriptTurn.startOf(row);
 export const standsAlone = ({ metadata }: ChatRow): boolean =>
   Boolean(metadata?.sender || metadata?.notice || metadata?.ask_owner || metadata?.browser_teach);
 
-/** Whether the message was said in a call. */
 export const isOfCall = ({ metadata }: ChatRow): boolean => metadata?.voice === true;
 
 /** What the server did with a message that was sent during a reply. */

@@ -13,7 +13,6 @@ function headsAgree(a: string, b: string) {
   return a.slice(0, length) === b.slice(0, length);
 }
 
-/** Whether a saved and a live text start alike. The live one may already be cleaned up for display. */
 export function beginsAlike(saved: string, live: string, cleanUp: CleanUp): boolean {
   const head = headOf(saved);
   return headsAgree(head, headOf(live)) || headsAgree(head, headOf(cleanUp(live)));

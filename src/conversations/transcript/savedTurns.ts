@@ -5,7 +5,6 @@ type PersistedTurn = {
   /** -1 if not found. */
   userIndex: number;
   assistantIndex: number;
-  /** Whether the message was found by its id. */
   exactUser: boolean;
 };
 
@@ -46,6 +45,5 @@ export function locatePersistedLiveTurn(
   return turn.assistantIndex < 0 && turn.exactUser ? locatePersistedTurn(messages, userId) : turn;
 }
 
-/** Whether a saved reply is at least as long as the text already shown. */
 export const isPersistedAnswerNonRegressive = (liveText: string | null | undefined, savedText: string) =>
   savedText.length >= (liveText?.length ?? 0);

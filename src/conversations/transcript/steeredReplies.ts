@@ -130,7 +130,6 @@ const lastPiece = (reply: ChatRow, own: Pick<ChatRow, 'text' | 'tools' | 'earlie
   thinkingTruncated: undefined,
 });
 
-/** Fields that change while a reply is streamed. */
 const PROGRESS: readonly string[] = ['text', 'pending', 'thinkingRunning', 'compacting', 'modelStatus'];
 
 /** Returns the last part of a reply to which only text was added, or null if the reply has to be split again. */
@@ -160,7 +159,6 @@ function firstToolAfter(
   return place < 0 ? tools.length : place;
 }
 
-/** The reply's outcome is shown only in its last part. */
 const earlierPiece = (reply: ChatRow, index: number, text: string, tools: readonly ToolRow[]): ChatRow => ({
   ...reply,
   id: `${reply.id}::${index}`,

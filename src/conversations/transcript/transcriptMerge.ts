@@ -192,6 +192,5 @@ export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Row
   });
 }
 
-/** The account feed's copy of a running reply is shown only if the chat has no stream of its own. */
 export const shouldMirrorAccountPartial = (hasOwnStream: boolean, stoppedByUser: boolean) =>
   !hasOwnStream && !stoppedByUser;

@@ -26,7 +26,6 @@ type JoinOptions = StreamListener & {
   resume?: ResumeBase;
   /** The server closes the older of two streams with the same key. */
   streamKey?: string;
-  /** Called with the reply's text for each snapshot. */
   onState?: (text: string) => void;
 };
 
@@ -69,7 +68,6 @@ export function joinSession(options: JoinOptions): StreamHandle {
   }
 
   async function read() {
-    // The token may have expired while the app was away.
     await ensureValidAccessToken();
     const accessToken = session.getAccessToken();
     if (!accessToken || closed || session.getUserId() !== ownerId) return close();

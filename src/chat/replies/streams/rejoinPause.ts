@@ -1,7 +1,6 @@
 const FIRST_MS = 500;
 const LONGEST_MS = 10_000;
 
-/** The pause between two attempts doubles until something has been received. */
 export function createRejoinPause() {
   let next = FIRST_MS;
   return {

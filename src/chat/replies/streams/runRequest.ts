@@ -33,7 +33,6 @@ export type RunRequest = {
   mentionConnectors?: readonly string[];
   mentionBots?: readonly string[];
   skillId?: string;
-  /** The user's computer on which the reply may work. */
   localDevice?: string;
   controlDeviceId?: string;
   isNewConversation?: boolean;

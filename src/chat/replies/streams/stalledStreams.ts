@@ -7,17 +7,14 @@ import type { StreamHandle } from './runSession';
 const FIRST_LOOK_MS = 400;
 const NEXT_LOOK_MS = 5000;
 const MOST_LOOKS = 7;
-/** Stops earlier if the server doesn't respond: a new stream would fail, too. */
 const MOST_UNANSWERED = 5;
 
 type Reading = {
   conversationId: string;
   shown(): ResumeBase | undefined;
-  /** False once the reader has closed or replaced the stream. */
   isOwned(): boolean;
 };
 
-/** Returns true if the server has more of the reply than the stream has delivered. */
 export async function hasStalled(
   stream: StreamHandle,
   { conversationId, shown, isOwned }: Reading,

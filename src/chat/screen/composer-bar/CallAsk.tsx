@@ -27,7 +27,6 @@ function useNewAsk(askKeys: readonly string[]) {
 
 type AboveCallProps = {
   isCovered: boolean;
-  /** Empty if there is no new question. */
   askKey: string;
   onClose: () => void;
   label?: string;
@@ -37,7 +36,6 @@ type AboveCallProps = {
 function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallProps) {
   const frame = useSheetFrame();
   const isNew = askKey !== '';
-  // Keeps the content while the card disappears.
   const last = useRef({ askKey, label, children });
   if (isNew) last.current = { askKey, label, children };
   return (
@@ -49,7 +47,6 @@ function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallPro
       onClose={onClose}
       style={styles.card}
     >
-      {/* The key resets the scroll position with each question. */}
       <ScrollView key={last.current.askKey} keyboardShouldPersistTaps="handled">
         {last.current.children}
       </ScrollView>
@@ -73,7 +70,6 @@ export function CallAsk({ isCovered }: { isCovered: boolean }) {
   );
 }
 
-/** Requests of pages in the assistant's browser, which only the owner of the chat can answer. */
 export function CallPageRequest({ isCovered }: { isCovered: boolean }) {
   const chat = useChat();
   const ofGuest = chat.memberRole.use(isGuestRole);

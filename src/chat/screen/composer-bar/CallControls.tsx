@@ -82,7 +82,6 @@ export function FullCall() {
   const chat = useChat();
   const isHere = useCallPlace(chat) === 'here';
   const isFull = chat.callViewFull.use();
-  // Closed when another page opens, for instance from a notification.
   const isInFront = chat.screenFocused.use();
   const isLive = useIsLive(chat);
   const isStopping = chat.stopping.use();

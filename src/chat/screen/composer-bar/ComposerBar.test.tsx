@@ -54,7 +54,6 @@ test('what is chosen after an "@" stands above the text, until it is taken away'
   const chat = await showComposer();
   type('Flats near me @map');
   fireEvent.press(screen.getByText('Maps'));
-  // The input is measured and its caret placed with the next frame.
   await act(() => new Promise((resolve) => requestAnimationFrame(resolve)));
   expect(chat.draft.get().text).toBe('Flats near me ');
   expect(chat.draft.get().mentionChips).toMatchObject([{ id: 'maps', name: 'Maps' }]);

@@ -18,9 +18,7 @@ export function Dictation() {
     chat.composerInput?.focus();
   };
   const isOpen = phase === 'starting' || phase === 'recording';
-  // If the screen turned itself off, the recording would end.
   useKeepAwakeWhile(isOpen);
-  // The back button ends the dictation and keeps the recognised text.
   useBackCloses(isOpen, stop);
   if (phase === 'idle') return null;
   return (

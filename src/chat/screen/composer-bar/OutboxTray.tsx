@@ -52,7 +52,6 @@ const STATES = {
   failed: 'chat.queueFailed',
 } as const;
 
-/** Returns no text for a message that is simply next in the queue. */
 function stateOf(message: OutboxRow, isOffline: boolean) {
   const { status, restoreBlocked } = message;
   if (status !== 'queued') return STATES[status];

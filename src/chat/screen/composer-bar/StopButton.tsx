@@ -6,7 +6,6 @@ import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** `aside` draws the button smaller, for use beside the send button. */
 export function StopButton({ aside = false }: { aside?: boolean }) {
   const chat = useChat();
   const { t } = useTranslation();

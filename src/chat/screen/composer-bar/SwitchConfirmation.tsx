@@ -25,7 +25,6 @@ export function SwitchConfirmation() {
   useEffect(() => {
     if (!pending) setFinal(false);
   }, [pending]);
-  // Keeps the text while the sheet closes.
   const asked = useRef({ from: current, to: pending });
   if (pending) asked.current = { from: current, to: pending };
   const { from, to } = asked.current;

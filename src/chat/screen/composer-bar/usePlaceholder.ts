@@ -6,7 +6,6 @@ import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 
-/** `withScenario` suggests what to write for the chosen kind of picture or video. */
 export function usePlaceholder(withScenario = false): string {
   const chat = useChat();
   const { t } = useTranslation();

@@ -60,7 +60,6 @@ function PickedCount() {
   return <ScreenHeader title={t('chat.selectedCount', { count })} showBack={false} divider={false} />;
 }
 
-/** The back button first closes the find bar or the selection, and only then the chat. */
 function BackButton({ isAside }: { isAside: boolean }) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();

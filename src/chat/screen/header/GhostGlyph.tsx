@@ -7,7 +7,6 @@ const BODY =
 type GhostGlyphProps = {
   color: ColorValue;
   size?: number;
-  /** Color of the eyes. If set, the ghost is filled. */
   eyes?: ColorValue;
 };
 

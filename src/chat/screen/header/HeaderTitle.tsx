@@ -107,7 +107,6 @@ function ComputersButton() {
 
 const styles = StyleSheet.create({
   column: { alignSelf: 'stretch', justifyContent: 'center', paddingHorizontal: 4 },
-  // No padding: RunPlaceButton has its own, and the header is narrow.
   places: { alignSelf: 'stretch', justifyContent: 'center' },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   title: { flexShrink: 1, fontSize: 17, lineHeight: 22, fontWeight: '600' },

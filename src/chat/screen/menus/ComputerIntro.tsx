@@ -11,7 +11,6 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 const LONGEST_NAME = 60;
 
-/** True until the stored value has been read. */
 function useSeenIntro(userId: string) {
   const key = `duriv-computer-intro:${userId}`;
   const [isSeen, setSeen] = useState(true);

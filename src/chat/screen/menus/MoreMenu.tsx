@@ -77,7 +77,6 @@ export function MoreMenu() {
     !isNew && { label: t('common.rename'), icon: 'pencil-outline', onPress: ask('rename') },
     search,
     hasChatFiles && files,
-    // The main chat can't be deleted, only emptied.
     isAssistantThread && {
       label: isClearing ? clearCopy.clearing : clearCopy.menu,
       icon: 'trash-outline',

@@ -15,7 +15,6 @@ export const UPLOADED_COPY = {
 
 const SHOWN = 12;
 
-/** The newest first. */
 export const uploadsIn = (rows: readonly ChatRow[]): ViewerItem[] =>
   rows
     .flatMap(({ attachments = [] }) => attachments)

@@ -33,7 +33,6 @@ export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatu
   const wording = useStepWording();
   const asked = useOwnerAsked();
   const thinking = row.thinking ?? '';
-  // After a pause in thinking, the status shows only new thoughts.
   const pausedAt = useRef(0);
   if (!row.thinkingRunning) pausedAt.current = thinking.length;
 

@@ -8,7 +8,6 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ReplyAction } from './ReplyAction';
 
-/** Failed replies have their own retry button. */
 export function RegenerateAction({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();

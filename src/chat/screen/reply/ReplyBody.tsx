@@ -19,7 +19,6 @@ import { stepSlots } from './stepSlots';
 
 type ReplyBodyProps = {
   row: ChatRow;
-  /** The reply's text without internal markup. */
   text: string;
   replyKey: string;
   steps: PlacedSteps;

@@ -39,7 +39,6 @@ export function ReplyComputerUse({ row, live }: ReplyProps) {
 export function ReplyHandoffs({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
   const router = useRouter();
-  // A request from a web page has a card of its own.
   const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
   const inCloud = cloudBrowserTools(steps);
   const isAsking = isLatest && !hasRequest && cloudNeedsYou(inCloud, live);

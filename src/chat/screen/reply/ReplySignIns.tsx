@@ -19,7 +19,6 @@ type SignInsProps = { rowId: string; choose: (notes: Notes) => Notes };
 const isOf = ({ call_id }: BrowserLoginNote, { tools }: ToolRowGroup) =>
   tools.some(({ id }) => id === call_id);
 
-/** Includes closed requests that belong to none of the steps. */
 export const ReplySignIns = ({ rowId, groups }: { rowId: string; groups: readonly ToolRowGroup[] }) => (
   <SignIns
     rowId={rowId}

@@ -2,7 +2,6 @@ import type { PlacedSteps } from '@/chat/transcript/placedSteps';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { leftOutCards, STEP_CARDS, type StepSlotEntry } from './stepCards';
 
-/** At the same place in the text, steps come before their cards. */
 export const stepSlots = (row: ChatRow, { groups }: PlacedSteps): readonly StepSlotEntry[] =>
   [
     ...groups.map((group): StepSlotEntry => ({ group })),

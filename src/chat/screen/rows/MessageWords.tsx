@@ -6,7 +6,6 @@ import { RoutineTemplateText } from '@/routines/in-chat/RoutineTemplateText';
 
 type MessageWordsProps = Pick<ChatMarkdownProps, 'selectable' | 'conversationId'> & {
   row: ChatRow;
-  /** The text without the quoted passage. */
   body: string;
   color?: string;
 };

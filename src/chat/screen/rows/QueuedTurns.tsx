@@ -12,7 +12,6 @@ import { space } from '@/ui/theme/scales';
 import { QueuedActions } from './QueuedActions';
 import { UserRow } from './UserRow';
 
-/** Shows questions whose new reply never came, and messages that wait for the end of the running reply. */
 export function useQueuedTurns() {
   const chat = useChat();
   const items = useWaitingMessages(chat);

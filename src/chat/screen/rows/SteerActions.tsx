@@ -8,7 +8,6 @@ import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { QueuedActions } from './QueuedActions';
 
-/** For a message that waits until the running reply reads it. */
 export function SteerActions({ row }: { row: ChatRow }) {
   const chat = useChat();
   const isSelecting = useSelecting(chat);

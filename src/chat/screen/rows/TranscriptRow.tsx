@@ -43,7 +43,6 @@ function Row({ row }: { row: ChatRow }) {
 }
 
 const styles = StyleSheet.create({
-  // The negative margin keeps the content from moving.
   focused: {
     margin: -space.sm,
     padding: space.sm,

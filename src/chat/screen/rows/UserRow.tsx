@@ -24,7 +24,6 @@ import { MessageWords } from './MessageWords';
 import { QuoteLine } from './QuoteLine';
 import { SteerActions } from './SteerActions';
 
-/** The transcripts of voice notes, which are what the assistant reads. */
 const wordsInVoices = (blocks: readonly AttachmentBlock[]): string | undefined =>
   blocks.flatMap((block) => (block.type === 'audio' && block.transcript) || []).join('\n') || undefined;
 

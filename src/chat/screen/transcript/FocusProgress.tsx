@@ -9,7 +9,6 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Most messages are found within this time. */
 const AFTER_MS = 500;
 
 export function FocusProgress() {

@@ -10,10 +10,6 @@ import { LoadFailure } from '@/ui/pages/LoadFailure';
 
 const UNREACHABLE = ['REMOTE_SITE_UNAVAILABLE', 'ACCOUNT_SITE_UNREACHABLE'];
 
-/**
- * A chat stored in the other region (mainland or international) may need a consent, or that region may be
- * unavailable.
- */
 const historyErrorCode = (error: unknown) =>
   appSiteOn() && error instanceof ApiError ? (error.code ?? '') : '';
 
@@ -22,7 +18,6 @@ export function HistoryError() {
   const { t } = useTranslation();
   const error = chat.historyQuery.use((read) => read.error);
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
-  // The reason stays visible during a retry.
   const last = useRef(error);
   if (error) last.current = error;
   const code = historyErrorCode(last.current);

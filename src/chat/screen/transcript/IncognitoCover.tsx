@@ -12,7 +12,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const isAppAway = () => appState.current() !== 'active';
 
-/** Draws a frame around an incognito chat, and hides the chat in the app switcher. */
 export function IncognitoCover() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -5,7 +5,6 @@ import { space } from '@/ui/theme/scales';
 
 const AFTER_MS = 200;
 
-/** Laid over the messages, so that they don't move. */
 export const LoadingOlder = () => useChat().loadingOlder.use() && <OlderSpinner />;
 
 export function OlderSpinner() {

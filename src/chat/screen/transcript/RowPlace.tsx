@@ -5,7 +5,6 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
-/** Registers the row's view, whose position is measured for pinning and scrolling. */
 export const RowPlace = memo(({ row }: { row: ChatRow }) => {
   const chat = useChat();
   const { id } = row;

@@ -83,7 +83,6 @@ export function TranscriptArea() {
   }, [chat, isEmpty, isRevealed]);
 
   if (isEmpty) return <EmptyChat />;
-  // The error stays visible during automatic retries.
   if (!hasRows && (wasTried || isCutOff)) return <HistoryError />;
   return (
     <View style={[styles.area, styles.clipped]}>

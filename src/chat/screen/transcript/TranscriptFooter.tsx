@@ -4,7 +4,6 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import { useChat } from '@/chat/state/ChatContext';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 
-/** Contains the placeholder of a reply that hasn't started, and the space that keeps a pinned row in place. */
 export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; children: ReactNode }) {
   const chat = useChat();
   const blank = chat.pinBlank.use((height) => height ?? 0);

@@ -22,9 +22,7 @@ const TURNS = [
 ] as const;
 
 type PlaceholderProps = {
-  /** Opacity of the messages, which fade in while the placeholder fades out. */
   reveal: Animated.Value;
-  /** Whether there are messages below the placeholder. */
   covering: boolean;
   column: StyleProp<ViewStyle>;
 };

@@ -18,7 +18,6 @@ import { type WelcomeForm, type WelcomeHeights, welcomeForm } from './welcomeFit
 const FOCUS_AFTER_MS = 60;
 const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
 
-/** `form` changes only when other parts of the welcome fit. */
 function useWelcomeForm() {
   const heights = useRef<WelcomeHeights>({ room: 0, ...UNMEASURED });
   const [form, setForm] = useState<WelcomeForm>(() => welcomeForm(heights.current));

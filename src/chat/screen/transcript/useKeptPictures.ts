@@ -16,7 +16,6 @@ function keep(address: string) {
   else keepNow();
 }
 
-/** Caches the pictures of the listed messages for scrolling, and for times without a network. */
 export function useKeptPictures(rows: Rows) {
   // A string, because the rows change with every bit of streamed text, but their pictures hardly ever.
   const addresses = [...new Set(addressesIn(rows))].join('\n');

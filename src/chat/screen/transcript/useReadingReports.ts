@@ -6,7 +6,6 @@ import { useChatNotificationView } from '@/navigation/useChatNotificationView';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useMemberReadMark } from '@/sharing/membership/useMemberReadMark';
 
-/** Tells the server what the user has read, so that no device shows a notification for it. */
 export function useReadingReports(chat: OpenChat) {
   const conversationId = chat.conversationId.use();
   const isGuest = chat.memberRole.use(isGuestRole);

@@ -30,7 +30,6 @@ const GAP_FAILURES = 3;
 type FeedConnection = {
   connect(): Promise<void>;
   reconnectNow(): void;
-  /** The connection stays closed until `connect` is called. */
   close(): void;
   /** Whether nothing has arrived for so long that the screen may be out of date. */
   isSilent(): boolean;
@@ -40,7 +39,6 @@ const inFront = () => appState.current() === 'active';
 
 export function createFeedConnection(feed: AccountFeed): FeedConnection {
   let open: { abort(): void } | null = null;
-  /** Increased with each connection, so that records of older ones are ignored. */
   let generation = 0;
   let isConnecting = false;
   let lastSignAt = 0;

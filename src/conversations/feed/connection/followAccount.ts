@@ -33,7 +33,6 @@ const TICK_MS = 10_000;
 const VERIFY_EVERY_MS = 5000;
 const STILL_LIVE_MS = 45_000;
 
-/** Shows replies that were running when the app was last open, if that was a moment ago. */
 function paintRecentReplies(feed: AccountFeed) {
   for (const { conversationId, phase, updatedAt } of getChatActivitySnapshot().activities.values()) {
     const isLive = phase === 'connecting' || phase === 'streaming' || phase === 'settling';
@@ -47,7 +46,6 @@ function somethingRuns(feed: AccountFeed): boolean {
   return threads.some((thread) => thread.is_streaming || thread.replying || thread.replying_bot);
 }
 
-/** Returns a function that stops the updates. */
 export function followAccount(userId: string | null, queries: QueryClient): () => void {
   repliesForgotten.emit();
   if (!userId) {

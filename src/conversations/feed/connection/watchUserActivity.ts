@@ -22,7 +22,6 @@ export type FeedEnd =
   | { reason: 'failed'; message: string; status?: number };
 
 type FeedWatch = {
-  /** The position at which the last connection ended. */
   cursor: string | null;
   /** What is shown of running replies, the most important first, so that the server sends only the rest. */
   resume: ReadonlyMap<string, ResumeBase>;

@@ -40,7 +40,6 @@ function paint(feed: AccountFeed, conversationId: string) {
   if (!isActivityPartialBehind(conversationId)) cacheLiveAssistantState(conversationId, activity);
 }
 
-/** Copies a running reply into its chat's cached rows, at most once per frame. */
 export function paintActivity(feed: AccountFeed, conversationId: string) {
   const { unpainted } = stateOf(feed);
   unpainted.add(conversationId);

@@ -49,7 +49,6 @@ async function checkReply(feed: AccountFeed, conversationId: string): Promise<un
   if (!finish(feed, conversationId, before.sessionId)) settleConfirmedIdle(feed, conversationId);
 }
 
-/** When the user returns to the app, checks all replies that may have ended or started in the meantime. */
 export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   const { checkedAt } = stateOf(feed);
   const now = Date.now();
@@ -69,7 +68,6 @@ export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   await Promise.all(Array.from(ids, (id) => checkReply(feed, id)));
 }
 
-/** The longer a reply runs, the less often it is checked. */
 function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, force: boolean): boolean {
   const { schedules, checkedAt } = stateOf(feed);
   const now = Date.now();
@@ -105,7 +103,6 @@ export async function reconcileActiveConversations(feed: AccountFeed, force = fa
 
 const guardTimer = (conversationId: string) => `guard ${conversationId}`;
 
-/** Asks the server about a message whose reply hasn't started after a while. */
 export function guardPreparingTurn(feed: AccountFeed, conversationId: string, messageId: string) {
   feed.timers.after(guardTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
     const activity = activityOf(conversationId);

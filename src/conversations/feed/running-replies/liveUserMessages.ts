@@ -57,7 +57,6 @@ function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock
   }
 }
 
-/** Returns undefined if there are none. */
 export function liveAttachmentBlocks(
   conversationId: string,
   content: unknown,
