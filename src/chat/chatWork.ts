@@ -102,7 +102,6 @@ export function enterChat(chat: OpenChat): () => void {
 
 export function showConversation(chat: OpenChat, conversationId: string) {
   if (conversationId === chat.conversationId.get()) return;
-  // A sheet that was opened in a new chat stays open when the conversation has been created.
   const sheet = isNewChat(chat) ? chat.openSheet.get() : null;
   startOver(chat, conversationId);
   if (sheet) showSheet(chat, sheet);

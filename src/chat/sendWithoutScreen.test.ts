@@ -88,7 +88,6 @@ test.each([
   follow();
   await setLine(false);
   await ask('one', 'Which boats sail to Jersey?');
-  // The closed chat may still be sending requests.
   await service.fail({ path, method: 'POST', status, times: 9 });
   await setLine(true);
   const {

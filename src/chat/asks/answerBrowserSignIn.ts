@@ -15,7 +15,6 @@ export function answerBrowserSignIn(
   const id = chat.conversationId.get();
   const note = browserLogins(id).find(({ request_id }) => request_id === requestId);
   if (outcome === 'expired') {
-    // A request that is no longer pending was answered on another device.
     if (note?.status !== 'pending') return;
     const text = kind === 'form' || kind === 'confirm' ? 'browserInput.expired' : 'browserLogin.expired';
     chat.surroundings.toast.show(t(text), 'info');

@@ -5,7 +5,7 @@ import { SUDDEN_ENDS_ARE_CRASHES } from '@/platform/system/suddenEnds';
 import { UPDATE_RELOAD_EVENT } from '@/update/carry-over/reloadFlags';
 import { armEntryGuard, disarmEntryGuard, ENTRY_CRASH_WINDOW_MS } from './entryGuard';
 
-/** Opens a chat without embedded pages if the app crashed when it was last opened. */
+/** Opens a chat without embedded pages if the app crashed when the chat was last opened. */
 export function guardEntry(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat) || !SUDDEN_ENDS_ARE_CRASHES) {
     chat.entryGuardMode.set('normal');

@@ -19,7 +19,6 @@ export function useThreadFacts() {
   const isTemp = useTempChat(chat);
   const incognito = useIncognito(chat);
 
-  // The thread list contains only the newest chats.
   const thread: ThreadItem = listed ?? {
     id,
     kind: record?.kind ?? 'chat',

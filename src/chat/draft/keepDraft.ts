@@ -45,7 +45,7 @@ function newDraftToGoOn(userId: string, conversationId: string): string {
   return names.find((name) => goesOn(readKeptDraft(userId, name))) ?? NEW_CHAT_DRAFT;
 }
 
-/** A message sent from this new chat that still waits for the conversation to be created. */
+/** Returns a message sent from this new chat that still waits for its conversation to be created. */
 function questionOf(userId: string, conversationId: string, { draftKey: key }: ChatParameters) {
   const question =
     conversationId === NEW_CHAT && key ? readComposerDraft(userId, firstMessageDraft(key)) : null;

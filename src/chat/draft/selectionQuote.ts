@@ -3,7 +3,6 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { ReplyQuote } from '@/render/markup/messageMarkup';
 import { changeDraft } from './draft';
 
-/** A longer touch changes the text selection. */
 const TAP_MS = 300;
 
 export const clearTextSelection = ({ selectionClearToken }: OpenChat) =>

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 
-/** Empty if nothing has changed. */
+/** Returns an empty string if nothing has changed. */
 export function unsavedEdit({ editTarget }: OpenChat): string {
   const edit = editTarget.get();
   const text = (edit?.typed ?? edit?.text ?? '').trim();

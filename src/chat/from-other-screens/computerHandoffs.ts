@@ -63,7 +63,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
       takeHandoffDoneAsk(id);
       void sayDone(chat, handoff);
     }
-    // A running reply wouldn't read the message that the user is done, so that message waits.
+    // While a reply is running, the assistant can't be told that the user is done.
     if (chat.run.get().isLive) return;
     if (takeCloudHandbackAsk(id) && cloudNeedsUser(chat)) {
       void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });

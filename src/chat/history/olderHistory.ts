@@ -22,7 +22,6 @@ import { toChatRows } from './historyPages';
 
 type History = readonly HistoryMessage[];
 
-/** How many messages are shown above the one that was searched for. */
 const CONTEXT = 10;
 
 const heldMessages = (chat: OpenChat): History =>

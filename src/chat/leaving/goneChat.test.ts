@@ -229,7 +229,6 @@ test('a chat under another screen gives its words away once, and its recording',
   covered.keptTake.set(take);
   await service.dev('delete', { conversation: id });
   await until(() => covered.draft.get().text === '');
-  // The user comes back to the covered chat.
   await moveUnsentToNewChat(id);
   covered.close();
   const next = app.open('new', { temp: '1' });

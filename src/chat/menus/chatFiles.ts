@@ -12,7 +12,6 @@ import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
 const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
 
-/** Returns null while the file is still being written. */
 async function fileInQuestion(chat: OpenChat) {
   const isShown = stillShown(chat);
   if (!isWritten(chat.fileContext.get()?.id)) {

@@ -37,7 +37,6 @@ export function botSender(value: unknown): BotSender | undefined {
 
 const metadataOf = ({ metadata }: StreamEvent): Metadata => botMessageMetadata({ metadata });
 
-/** Returns a time after all rows, even if the server's clock is ahead of the device's. */
 const timeOfNext = (chat: OpenChat) =>
   notBeforeTimestamp(new Date().toISOString(), chat.chatRows.get().findLast(({ at }) => at)?.at ?? '');
 
@@ -51,7 +50,7 @@ function addMetadata(chat: OpenChat, id: string, metadata: Metadata) {
   if (next !== known) changeRow(chat, id, (row) => ({ ...row, metadata: next }));
 }
 
-/** A message between replies, such as a bot that hands over to another one, or asks the owner something. */
+/** A message between replies, for example that a bot hands over to another one or asks the owner something. */
 function isNotice(event: StreamEvent): event is Message {
   if (event.type !== 'message' && event.type !== 'message_replace') return false;
   const { notice, ask_owner, browser_teach } = event.metadata ?? {};

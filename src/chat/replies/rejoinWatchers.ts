@@ -26,7 +26,6 @@ function askWhileFeedIsDown(chat: OpenChat): () => void {
     if (isDown) timer ??= setTimeout(() => ask(FIRST_GAP_MS), FIRST_GAP_MS);
     else if (timer) {
       stop();
-      // Replies may have ended while the event stream was down.
       if (!isLive(chat)) void rereadHistory(chat);
     }
   };

@@ -130,7 +130,6 @@ const undisturbed = () => {
   return transcriptOf(chat);
 };
 
-/** Interruptions in the middle of a reply, during which events are missed. */
 const MISHAPS: Record<
   string,
   (chat: OpenChat, heard: number, back: number) => Promise<OpenChat | undefined>

@@ -20,7 +20,6 @@ export const problemText = ({ errorMessage, errorKind = 'reply' }: ChatRow, t: T
 type Problem = Pick<ChatRow, 'errored' | 'errorKind'>;
 
 const SITE: readonly (ReplyErrorKind | undefined)[] = ['site', 'site_consent'];
-/** Failures that sending again doesn't solve. */
 const OWN_ACTION: readonly (ReplyErrorKind | undefined)[] = [
   ...SITE,
   'device',

@@ -173,7 +173,6 @@ test('a message that goes out as the reply of another device ends gets one of it
   ]);
 });
 
-/** Lets a test stop the delivery of data without closing the connection. */
 function fragileLine() {
   const { fetch: realFetch } = globalThis;
   let isDead = false;

@@ -4,7 +4,6 @@ import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals'
 import { useTranslation } from '@/i18n/translation';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
-/** For guests of a chat: says that the reply waits for the chat's owner, who alone can answer. */
 export function useOwnerAsked(): string | undefined {
   const chat = useChat();
   const { t } = useTranslation();

@@ -34,7 +34,6 @@ export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
 export const openNewChatWith = (params: RouteParams) =>
   openTemporaryChat({ params: { ...newTemporaryChatRoute().params, ...params } });
 
-/** Opens a new chat about the current page, to which the back button returns. */
 export function openNewChatAbout(params: RouteParams) {
   if (!wouldLosePage()) return openNewChatWith(params);
   const { pathname, params: usual } = newTemporaryChatRoute();

@@ -5,10 +5,9 @@ const STEER_MARGIN = { most: 128, ofView: 0.22 };
 /** A tall message is scrolled up until it ends at this part of the view, so that its reply is visible below. */
 const TALL_ROW_ENDS_AT = 0.45;
 
-/** Height of the time above a message, which is either completely hidden or not at all. */
+/** Height of the timestamp above a message, which is either completely hidden or not at all. */
 const TIME_HEIGHT = 48;
 
-/** Returns the scroll offset at which the pinned message is near the top. */
 export function pinScrollOffset(top: number, height: number, margin: number, viewport: number): number {
   const start = top - margin;
   const end = top + height - TALL_ROW_ENDS_AT * viewport;

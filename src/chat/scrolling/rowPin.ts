@@ -28,7 +28,6 @@ export function followEnd(chat: OpenChat) {
   if (!pin || (pin.offset === null && !pin.arm)) scrollToEnd(chat);
 }
 
-/** Scrolls a message near the top and keeps it there while its reply grows. */
 export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyboardHeight = 0) {
   chat.disclosureAnchor?.cancel();
   const plan = keyboardHeight > 0 ? chat.scroll.viewportHeight + keyboardHeight : 0;

@@ -27,7 +27,7 @@ export const endOffset = (chat: OpenChat) =>
 export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
   pin !== null && pin.offset !== null && (pin.hold || (pinBlank.get() ?? 0) > 0);
 
-/** Phones lay out the last rows a moment after they report the height. */
+/** Phones lay out the last rows a moment after they report the list's height. */
 const AGAIN_MS = 64;
 
 const lastScroll = memoize((_: OpenChat) => ({

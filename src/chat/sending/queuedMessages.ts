@@ -78,7 +78,6 @@ async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
   return true;
 }
 
-/** The edited message keeps its place in the queue until it is sent or removed. */
 export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
   const isShown = stillShown(chat);
   const isBusy = () => hasDraft(chat) || chat.takePhase.get() !== 'idle';

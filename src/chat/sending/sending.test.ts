@@ -33,7 +33,6 @@ const type = (chat: Opened, text: string) => {
 const isSettled = (chat: Opened) =>
   !chat.run.get().isLive && waiting(chat).length === 0 && chat.chatRows.get().every((row) => row.persisted);
 
-/** The user's messages on the server, once nothing is running or waiting. */
 async function saidInTheEnd(chat: Opened) {
   await until(() => isSettled(chat));
   const { messages } = await app.api.getMessagesPage(chat.conversationId.get());
@@ -280,7 +279,6 @@ test('a refused message holds back those behind it until it is edited or removed
 
 describe('a message of which nobody knows whether it has arrived', () => {
   let chat: Opened;
-  /** Puts a message into the queue as if its connection had been lost. */
   async function doubt(id: string) {
     const message = outboxRow(id, { status: 'unconfirmed', text: 'First' });
     await app.chatOutbox(chat).update(() => [message]);

@@ -26,7 +26,7 @@ import { outgoingText } from './messageParts';
 import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 
-/** Pauses before a message is sent again that the server hasn't responded to. */
+/** Pauses between attempts to send a message that the server hasn't responded to, in milliseconds. */
 export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;
 const BUSY_MS = 900;
 const MOST_RETRIES = 7;

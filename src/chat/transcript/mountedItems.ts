@@ -5,7 +5,6 @@ import { listedItems } from './listedItems';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
 import { placeVoiceRows, unsavedSpeech } from './voiceRows';
 
-/** Includes what was said in a call and isn't saved yet. */
 export function listItems(chat: OpenChat): Rows {
   const spoken = unsavedSpeech(chat.voiceRows.get(), chat.chatRows.get());
   return placeVoiceRows(listedItems(chat), spoken);

@@ -282,7 +282,6 @@ test('interrupted, the assistant is silent at once, and stays so', async () => {
 
 test('a start that was cancelled ends no later call', async () => {
   void start();
-  // On a slow machine the call may already be connected.
   await until(() => state() !== 'idle');
   calls.endCall();
   await call();

@@ -16,7 +16,6 @@ const READ_AGAIN_MS = 5000;
 
 const lastEnd = (id: string) => Math.max(0, ...spokenIn(id).map(({ endedAt = 0 }) => endedAt));
 
-/** Shows what was said in a call until it is among the saved messages. */
 export function followCall(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();

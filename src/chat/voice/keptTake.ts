@@ -29,7 +29,6 @@ function leaveTake(userId: string, key: string, take: KeptTake) {
   keepComposerDraft(userId, key, { ...(draft ?? emptyDraft()), take: keptBehind(draft?.take, take) });
 }
 
-/** Keeps a recording that could not be transcribed yet, also after its chat was closed. */
 export function keepTake(chat: OpenChat, take: KeptTake) {
   if (chat.mounted) chat.keptTake.set(keptBehind(chat.keptTake.get(), take));
   else if (isIncognito(chat)) removeFile(take.uri).catch(() => {});

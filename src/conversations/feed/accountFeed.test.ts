@@ -138,7 +138,7 @@ test('gaps, unknown records and a restart of the service lose nothing', async ()
     return activity?.reply.text ? activity : null;
   });
 
-  // Earlier events are missing.
+  // The revision shows that earlier events are missing.
   const event = { type: 'message', content: 'NEVER SENT' };
   const gap = { type: 'stream_event', conversation_id: chat, session_id: sessionId, event };
   await service.dev('feed', { envelope: { ...gap, revision: Number(revision) + 500 } });

@@ -152,7 +152,7 @@ export function readStreamEvent(value: unknown): StreamEvent | undefined {
   if (!isRecord(value)) return undefined;
   const typed = typeof value.type === 'string' ? value : { ...value, type: 'message' };
   const read = eventReaders.get(typed.type);
-  // The reader was chosen by the event's type.
+  // The cast is safe, because the reader was chosen by the event's type.
   return (read?.(typed) ?? unknownEvent({ ...value, type: 'unknown' })) as StreamEvent;
 }
 

@@ -121,7 +121,7 @@ function hasVisibleText(reply: string): boolean {
   return kept.trim() !== '';
 }
 
-/** Such a reply is final, even if more of it was shown while it was streamed. */
+/** An interrupted, failed or stopped reply is final, even if more of it was shown while it was streamed. */
 export const isCutShort = ({ text = '', interrupted, errored }: ChatRow): boolean =>
   interrupted === true || errored === true || withoutStopMark(text) !== text;
 

@@ -35,7 +35,6 @@ function start(runSession = load(), options: Partial<RunOptions> = {}) {
 }
 const isOver = ({ told }: Run) => told.includes('closed');
 
-/** Responds with parts of an event stream, then closes it or stays silent. */
 const stream =
   (pieces: readonly string[], { accepted = '1', ends = true } = {}) =>
   async (_: unknown, response: ServerResponse) => {

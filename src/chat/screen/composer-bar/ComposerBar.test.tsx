@@ -33,7 +33,6 @@ async function showComposer(parameters: ChatParameters = {}) {
       </OnPhone>
     </QueryClientProvider>,
   );
-  // Waits until stored picks and messages are loaded.
   await act(async () => {});
   return chat;
 }

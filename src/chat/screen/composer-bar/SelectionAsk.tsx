@@ -4,7 +4,6 @@ import { useChat } from '@/chat/state/ChatContext';
 import { listItems } from '@/chat/transcript/mountedItems';
 import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
 
-/** In browsers, the refs of React Native views are DOM elements. */
 const isElement = (view: unknown): view is Element => view instanceof Element;
 
 function rowAt(chat: OpenChat, { commonAncestorContainer }: Range): string | null {

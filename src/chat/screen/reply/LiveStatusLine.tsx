@@ -10,7 +10,7 @@ import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 import { replyStatus } from '@/render/steps/status/replyStatus';
 
-/** If the reply's row is older than the start reported by the server, but not by more than this, its time counts. */
+/** The row's own time counts as the reply's start if it is at most this much earlier than the server's. */
 const LONGEST_START_MS = 60_000;
 
 /** After an added message, the reply continues in a new row, whose time is later than the reply's start. */
