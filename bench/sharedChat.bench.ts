@@ -48,7 +48,6 @@ async function openingRatio() {
       for (const [place, link] of links.entries()) {
         await page.goto(link);
         await page.getByText('What happened on day 2?').waitFor();
-        // Waits until the rows below are drawn ahead.
         await page.waitForTimeout(CALM_MS);
         least[place] = Math.min(least[place] ?? 0, (await workOf()) - before);
       }

@@ -7,7 +7,6 @@ const ENTRIES = 300;
 const BYTES = 10_000_000;
 const ROUNDS = 7;
 
-/** A project page of about 33 KB. */
 const page = (index: number, name = 'Project') => ({
   id: index,
   name,

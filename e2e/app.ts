@@ -27,7 +27,6 @@ export type RunningApp = {
   service: Awaited<ReturnType<typeof startService>>;
   /** A fresh browser profile with the app open at a path. */
   open(path?: string, visit?: Visit): Promise<Page>;
-  /** Cuts the connection to the server until `plugIn`. */
   unplug(): Promise<void>;
   plugIn(): Promise<void>;
   /** Calls a `/dev` switch of the service, such as "fail". */

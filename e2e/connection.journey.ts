@@ -15,7 +15,6 @@ test('the app opens, says when the server is away, and recovers by itself', asyn
   await app.unplug();
   await page.getByText('Connecting…').waitFor();
 
-  // The notice disappears by itself.
   await Promise.all([page.getByText('Back online').waitFor(), app.plugIn()]);
   await page.getByText('Back online').waitFor({ state: 'detached' });
 });

@@ -63,7 +63,6 @@ test('a menu that a finger has opened stays when the finger lets go', async () =
   const touch = await finger(page, y + height / 2);
 
   await touch('touchStart', 100);
-  // Waits until the focus is in the dialog.
   await page.getByRole('dialog').locator(':focus').waitFor();
   await touch('touchEnd');
   await page.getByRole('button', { name: 'Rename' }).click();

@@ -44,7 +44,6 @@ test('two people find each other, make friends, write, and part again', async ()
   await button(dora, 'Remove friend').click();
   await button(dora, 'Remove friend').click();
   await button(dora, /^Ben/).waitFor({ state: 'detached' });
-  // Ben's unsent message stays with him.
   await button(ben, 'Message').click();
   await ben.getByText('Delivery not confirmed').waitFor();
   await ben.getByText('You are no longer friends').waitFor();

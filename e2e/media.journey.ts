@@ -21,7 +21,6 @@ const playsFrom = (page: Page, seconds: number) =>
 test('a video plays from its second source when the first one fails, and seeks', async () => {
   const page = await app.open(`/chat/${SAMPLES}`);
   const play = button(page, /^Play video/).first();
-  // Waits for the preview picture and the duration.
   await play.getByText('0:04').waitFor();
   await app.dev('fail', { path: `/sandbox/${SAMPLES}/files/download`, status: 503 });
   await play.click();

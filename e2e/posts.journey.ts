@@ -32,7 +32,6 @@ test('a file is posted from its share sheet; who changes one text of the post ke
   // Typed before the saved post has loaded.
   await anna.getByLabel('Add a title').fill('The weather at sea');
   await anna.getByText('Edit post').waitFor();
-  // Unsaved text survives a reload.
   await anna.reload();
   await anna.getByText('Edit post').waitFor();
   await button(anna, 'Post').click();
@@ -81,7 +80,6 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await button(dora, 'Back').click();
   await button(dora, 'Sent').waitFor();
   await button(dora, /Does it work on lakes\?/).click();
-  // The comment being answered survives a reload.
   await dora.getByRole('textbox').fill('On ours');
   await dora.reload();
   await say(dora, 'On ours it does', async () => {
@@ -99,7 +97,6 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await button(anna, 'Delete').click();
   await anna.getByText('Comments 30').waitFor();
   await anna.getByText('On ours it does').waitFor({ state: 'detached' });
-  // The deleted comment also disappears for those who stay on the page.
   await dora.getByText('On ours it does').waitFor({ state: 'detached' });
 });
 

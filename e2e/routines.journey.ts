@@ -29,7 +29,6 @@ test('a routine made by hand runs, and its result is one tap away', async () => 
   await page.getByText('View progress').click();
   await button(page, /^Stop/).waitFor();
   await page.getByText('Done as you asked: When is it?').waitFor();
-  // The notice below the reply links to the routine.
   await button(page, 'High tide').click();
   await page.getByText('View result').click();
   // The chat is in the navigation stack twice.
@@ -105,7 +104,6 @@ test('a routine asked for in a chat stands below the reply, also after a reload'
   await page.getByText('No history yet').waitFor();
   await button(page, 'Close').click();
   await page.reload();
-  // The menu stays closed: the list is in sight.
   await card.click();
   await page.getByText('No history yet').waitFor();
   // After a reload, Back leads to the list.

@@ -45,7 +45,6 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await page.keyboard.press('Enter');
   await page.getByText('Imported 3 skills').waitFor();
 
-  // A skill's files link to each other.
   await page.getByRole('button', { name: /^Instructions/ }).click();
   await page.getByText('the list', { exact: true }).click();
   await page.getByText('How to go about it', { exact: true }).click();

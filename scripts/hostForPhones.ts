@@ -1,6 +1,5 @@
 import { spawnSync } from 'node:child_process';
 
-/** The emulator's address for the machine that it runs on. */
 const FROM_EMULATORS = '10.0.2.2';
 
 /**

@@ -11,7 +11,6 @@ export function trialFiles(folder: string, ending: string, wanted = ''): string[
   return files.sort();
 }
 
-/** The default exports of these files. */
 export const loadAll = <T>(folder: string, ending: string, wanted?: string): Promise<T[]> =>
   Promise.all(
     trialFiles(folder, ending, wanted).map(async (file) => {

@@ -140,7 +140,6 @@ function sendWhatIsLeft({ app, room }: Person) {
   void app.send(room);
 }
 
-/** The visible content of a message. */
 const shownOf = (message: RoomMessage) => {
   const { quote, body } = bodyOf(message);
   const files = (message.attachments ?? []).map(({ name }) => name);

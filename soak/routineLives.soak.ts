@@ -55,7 +55,6 @@ async function startDevice(world: World, as?: LifeDevice): Promise<Device> {
   return { kept: device, app };
 }
 
-/** Android ends apps in the background. */
 async function restart(world: World, device: Device) {
   device.app.setAppPhase('background');
   await pause(100);
@@ -141,7 +140,6 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
   };
 }
 
-/** Tries again what was refused. */
 async function finishWishes(device: Device, { deleted }: Wishes) {
   const { app } = device;
   // An opening sheet restores what the last run of the app left unsaved.

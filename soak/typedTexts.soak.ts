@@ -52,7 +52,6 @@ export async function end() {
   rmSync(folder, { recursive: true, force: true });
 }
 
-/** Modules are loaded for one app at a time. */
 const inTurn = createQueue();
 const startPhone = (as?: Phone['device']): Promise<Phone> =>
   inTurn(async () => {
@@ -183,7 +182,6 @@ class Life {
 
   private async kill() {
     const died = this.phone;
-    // Android ends apps in the background.
     died.app.setAppPhase('background');
     await pause(30);
     const device = changeDevice(died.device);

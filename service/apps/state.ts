@@ -8,7 +8,6 @@ type AppView = { key: string; page?: string; label?: string; role?: string };
 
 export type ProgramName = 'plain' | 'notebook' | 'racer' | 'helper' | 'pest';
 
-/** What changes when the assistant is asked to edit the app. */
 type AppLook = { heading: string; colour: string };
 type AppVersion = AppLook & { id: string; createdAt: string; note: string };
 

@@ -16,7 +16,6 @@ export const chatRoutes = (service: Service) =>
     .route('/', memberRoutes(service))
     .route('/', conversationRoutes(service));
 
-/** Actions of another device of the owner, for tests. */
 export function chatSwitches(service: Service) {
   const { state, feed } = service;
   const routes = new Hono<ApiEnv>();

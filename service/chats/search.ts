@@ -86,7 +86,6 @@ function findIn({ text, ...message }: Written, { phrase, words }: Asked, needed:
   };
 }
 
-/** The chats and rooms that the account can read, without incognito chats. */
 function chatsOf(state: State, account: Account) {
   const nameOf = (id: string) => personRecord(state, id).name;
   const byPerson = (id: string) => ({

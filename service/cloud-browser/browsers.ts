@@ -18,7 +18,6 @@ export function createBrowsers() {
       return browser;
     },
     line,
-    /** Adds a connection that `close` would cut. Returns a function that removes it. */
     joinSocket(close: () => void) {
       sockets.add(close);
       return () => void sockets.delete(close);

@@ -10,7 +10,6 @@ const DRAFTING_MS = 5000;
 
 type Status = 'recording' | 'drafting' | 'completed' | 'cancelled';
 
-/** Each session is shown and stored as a message of its chat. */
 type Session = { readonly conversation: Conversation; readonly message: Message };
 
 const recordOf = ({ message }: Session) => {

@@ -32,7 +32,6 @@ export function usableComputers(state: State, asked: Asked): Device[] {
   return reachable.filter((one) => allowed.includes(one.id));
 }
 
-/** The computer chosen for a message, if it is online. */
 export const chosenComputer = (state: State, asked: Asked): Device | undefined =>
   reachableFor(state, asked).find((one) => one.id === asked.localDevice);
 

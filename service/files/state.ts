@@ -11,7 +11,6 @@ type Revision = {
   jobId?: string;
 };
 
-/** A file of an account's library. Each revision is a file on disk. */
 export type LibraryFile = {
   id: string;
   accountId: string;

@@ -107,7 +107,6 @@ async function memberBytes(path: string, name: string, member: string): Promise<
   return Object.values(unzipSync(bytes, { filter }))[0];
 }
 
-/** Extracts a file of an archive to a path. False if it doesn't exist. */
 export async function unpackMember(path: string, name: string, member: string, place: string) {
   const bytes = await memberBytes(path, name, member);
   if (!bytes) return false;

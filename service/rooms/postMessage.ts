@@ -36,7 +36,6 @@ export function postMessage(service: Service, room: Room, given: Omit<RoomMessag
   return message;
 }
 
-/** Changes a card, also where the room is open. */
 export function changeCard(service: Service, room: Room, message: RoomMessage, card: RoomCard) {
   message.card = card;
   service.roomStreams.send(room, { type: 'message', message: messageRecord(service, room, message) });

@@ -8,7 +8,6 @@ export function createRoomStreams() {
     add: (stream: EventStream, roomId: string, accountId: string) =>
       streams.set(stream, { roomId, accountId }),
     remove: (stream: EventStream) => streams.delete(stream),
-    /** Sends an event to everybody in the room, or to one person's devices. */
     send(room: Room, event: { type: string } & Fields, only?: string) {
       for (const [stream, { roomId, accountId }] of streams) {
         if (roomId === room.id && (!only || only === accountId)) stream.send({ ...event, room_id: room.id });

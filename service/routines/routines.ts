@@ -96,7 +96,6 @@ export function createRoutines(service: () => Service) {
     if (others.length >= MOST_ACTIVE) refuse(400, `ROUTINE_LIMIT:${MOST_ACTIVE}`);
   };
 
-  /** The chat for a routine's results: the chosen one, else one of its own. */
   const chatOf = (routine: Routine): Conversation => {
     const { conversations } = service().state.chats;
     const own = conversations.filter((one) => one.ownerId === routine.accountId);

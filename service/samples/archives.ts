@@ -12,7 +12,6 @@ export const notes = (count: number): Uint8Array =>
     { mtime: new Date(2026, 0, 2, 9) },
   );
 
-/** Nested folders, and a file with a password. */
 export function logbooks(): Uint8Array {
   const days = Object.fromEntries(
     Array.from({ length: 31 }, (_, day) => [

@@ -20,7 +20,6 @@ function contentOf({ message, message_content: blocks }: Fields): Message['conte
   return text.trim() && !list.includes(text) ? [text, ...list] : list;
 }
 
-/** The skill, scenario and connectors chosen for the message, with the names that its bubble shows. */
 function chosenWith(state: State, account: Account, body: Fields): Fields {
   const { scenario_intent: scenario, skill_id: skillId, mention_connectors: named } = body;
   const skill = knownSkills(state.skills, account).find(({ id }) => id === skillId);

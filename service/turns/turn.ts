@@ -11,7 +11,6 @@ import { applyEvent, type TurnEvent, type TurnState } from './turnState';
 /** Thrown to end a script from anywhere. */
 export class Stopped extends Error {}
 
-/** A user's message as clients get it while the reply runs. */
 const liveMessage = ({ id, content, additional_kwargs, metadata, timestamp }: Message) => ({
   id,
   content: textOfContent(content),
@@ -22,7 +21,6 @@ const liveMessage = ({ id, content, additional_kwargs, metadata, timestamp }: Me
 });
 
 export type Origin = {
-  /** The computer chosen for the message. */
   localDevice?: string;
   timeZone?: string;
 };

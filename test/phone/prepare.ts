@@ -15,7 +15,6 @@ const NATIVE = join(__dirname, 'native');
 export type Prepared = {
   bundle: string;
   declarations: Declarations;
-  /** The compiled files of the native side. */
   native: Readonly<Record<string, string>>;
 };
 

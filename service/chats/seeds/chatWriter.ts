@@ -4,7 +4,6 @@ import { addMessage } from '../messages';
 import { newConversation } from '../newConversation';
 import type { ChatsState, Conversation, Message } from '../state';
 
-/** Writes a seeded chat message by message, each a little later than the last. */
 export function chatWriter(
   chats: ChatsState,
   given: Pick<Conversation, 'ownerId'> & Partial<Conversation>,

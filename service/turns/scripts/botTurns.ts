@@ -22,7 +22,6 @@ function keep({ turn, service }: Scene, given: Partial<Message>) {
   service.changed();
 }
 
-/** Adds a message beside the reply. */
 export function standAlone(scene: Scene, metadata: Fields, content = '') {
   const id = randomUUID();
   keep(scene, { id, metadata, content });

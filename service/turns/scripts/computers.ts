@@ -96,7 +96,6 @@ export const computerGoesOn: Script = async (scene) => {
 const BERTHS = 'https://harbour.example.com/berths';
 const REASON = 'Please show the page that you are human: take the boat to its quay.';
 
-/** Asks the user to take over the cloud browser. */
 export function askForHands({ step, turn, service }: Scene) {
   const browser = service.browsers.of(turn.conversation.ownerId);
   const handoff = step('browser', HANDOFF.input);

@@ -13,5 +13,4 @@ export class ReplyFailure extends Error {
   }
 }
 
-/** The markup of a card or reference in a reply. */
 export const block = (tag: string, body: object) => `<${tag}>${JSON.stringify(body)}</${tag}>`;

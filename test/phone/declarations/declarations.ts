@@ -5,7 +5,6 @@ export type Takes = {
   optional?: boolean;
   /** May be missing, but not null. */
   hasDefault?: boolean;
-  /** The type of a list's items. */
   of?: Takes;
   fields?: Readonly<Record<string, Takes>>;
   options?: readonly (string | number)[];

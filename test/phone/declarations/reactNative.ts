@@ -81,7 +81,6 @@ function functionOf(params: readonly Member[], returns: Declared, aliases: Alias
 
 const SPECIFICATION = /(^|\/)(Native\w+|\w+NativeComponent)\.(js|ts|tsx)$/;
 
-/** The specification files of native modules and views. */
 const specifications = () =>
   packageFolders().flatMap((folder) => {
     const { name, codegenConfig } = aboutPackage(folder);

@@ -12,7 +12,6 @@ const granted = async () => ({
   expires: 'never',
   accessPrivileges: 'all',
 });
-/** The "get" and "request" functions of permissions. */
 const permissions = (...names: readonly string[]) =>
   Object.fromEntries(
     names.flatMap((name) => [`get${name}Async`, `request${name}Async`]).map((name) => [name, granted]),

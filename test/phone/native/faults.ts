@@ -5,7 +5,6 @@ export type Fault = { kind: string; text: string };
 /** Everything for which a phone would have thrown, warned or ended the app. */
 const found: Fault[] = [];
 
-/** Returns the faults since the last call. */
 export const takeFaults = () => found.splice(0);
 
 export function fault(kind: string, text: unknown) {

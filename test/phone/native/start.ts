@@ -74,7 +74,6 @@ Object.assign(globalThis, engine, { expo });
 type Registry = { runApplication(name: string, about: object): void };
 
 export const nativeSide = {
-  /** Opens the app once its scripts have run. */
   start: () =>
     (callableModule('AppRegistry') as Registry).runApplication('main', {
       rootTag: 1,

@@ -118,7 +118,6 @@ export function offerFile(uri: string, content: string | Uint8Array) {
   disk.set(uri, { content: Buffer.from(content), modifiedAt: 0 });
 }
 
-/** The bytes of a file, for doubles that send or receive files. */
 export const fileBytes = (uri: string): Uint8Array => contentAt(uri);
 export const putFileBytes = (uri: string, bytes: Uint8Array) => write(uri, () => Buffer.from(bytes));
 

@@ -11,7 +11,6 @@ export type {
 /** What the user does next in the system's dialogs and pickers. */
 export const userOfPickers = {
   access: { granted: true, canAsk: true } as Device.PickerAccess,
-  /** Whether the user grants access when asked. */
   agrees: true,
   picks: [] as (Partial<Device.PickedMedia> & { uri: string })[],
   opened: [] as unknown[],

@@ -15,7 +15,6 @@ export const studio = {
   size: { width: 4000, height: 3000 },
   /** The size of saved files; null: as large as the source. */
   savedBytes: null as number | null,
-  /** One line for each operation. */
   log: [] as string[],
   held: 0,
   /** Saving waits for this promise. */
