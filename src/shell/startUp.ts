@@ -11,7 +11,6 @@ import { followLocalTools } from '@/conversations/approvals/pendingApprovals';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followDays, getUiLanguage } from '@/i18n/translation';
 import { reportFaultsTo } from '@/lib/faults';
-import { followHistoryVisits } from '@/platform/screen/browserHistory';
 import { followBrowserHistory } from '@/platform/screen/layers';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { captureException } from '@/platform/system/crashReports';
@@ -29,7 +28,6 @@ import { followLeaving } from './notifications/pushRegistration';
 export function startUp() {
   if (config.crashReportAddress) reportFaultsTo(captureException);
   followBrowserHistory();
-  followHistoryVisits();
   followDays();
   connectUiKit();
   connectAccount();

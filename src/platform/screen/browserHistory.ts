@@ -1,6 +1,4 @@
 /** Phones have no history of closed pages. */
 export const HAS_BROWSER_HISTORY: boolean = false;
 
-export const followHistoryVisits = () => {};
-export const isHistoryVisit = () => false;
 export const goBackBeforeReload = () => false;

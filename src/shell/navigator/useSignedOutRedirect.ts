@@ -5,7 +5,6 @@ import { useAuth } from '@/auth/AuthProvider';
 import { safeReturnTo } from '@/auth/signInRules';
 import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes';
 import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
-import { isHistoryVisit } from '@/platform/screen/browserHistory';
 import { captureException } from '@/platform/system/crashReports';
 import { isBareRoute, isOpenToVisitors } from '@/shell/addresses/topRoutes';
 import { forgetWantedPage, rememberWantedPage } from '../launch/wantedPage';
@@ -50,8 +49,7 @@ export function useSignedOutRedirect() {
       const route = takeRouteAfterSignOut();
       if (route || !mayStay) leaveFor(route ?? '/login');
     } else if (!initializing && !isOpenToVisitors(path)) {
-      // An entry of the browser's history may belong to somebody else who has signed out.
-      if (!isHistoryVisit()) rememberWantedPage(address);
+      rememberWantedPage(address);
       leaveFor('/login');
     } else if (path === '/login' && returnTo) {
       rememberWantedPage(returnTo);
