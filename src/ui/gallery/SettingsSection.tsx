@@ -44,7 +44,7 @@ export function SettingsSection() {
         </Opens>
         <Opens label="EdgeSwipeBackView">{(viewer) => <Viewer {...viewer} />}</Opens>
       </Sample>
-      <View style={[styles.ground, { backgroundColor: pageSurfaces(colors).page }]}>
+      <View style={[styles.page, { backgroundColor: pageSurfaces(colors).page }]}>
         <Groups />
       </View>
     </>
@@ -124,6 +124,6 @@ function Viewer({ visible, onClose }: { visible: boolean; onClose: () => void })
 }
 
 const styles = StyleSheet.create({
-  ground: { padding: 16 },
+  page: { padding: 16 },
   viewer: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16 },
 });

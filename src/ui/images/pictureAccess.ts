@@ -18,7 +18,7 @@ export const connectPictures = (server: PictureAccess) => {
 };
 
 /** Increases when failed pictures may load now: the network is back, or the token or the origin has changed. */
-const chances = createStore(0);
+const retrySignal = createStore(0);
 
-export const useImageRetrySignal = () => chances.use();
-export const signalImageRetry = () => chances.set(chances.get() + 1);
+export const useImageRetrySignal = () => retrySignal.use();
+export const signalImageRetry = () => retrySignal.set(retrySignal.get() + 1);

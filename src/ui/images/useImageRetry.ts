@@ -8,12 +8,12 @@ const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
  * Each `attempt` needs a new image element.
  */
 export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS) {
-  const chances = useImageRetrySignal();
-  const [state, setState] = useState({ attempt: 0, failed: false, chances, delaysUsed: 0 });
+  const retrySignal = useImageRetrySignal();
+  const [state, setState] = useState({ attempt: 0, failed: false, retrySignal, delaysUsed: 0 });
 
   // A change while the picture was visible counts for its first failure.
-  if (state.failed && state.chances !== chances) {
-    setState({ attempt: state.attempt + 1, failed: false, chances, delaysUsed: 0 });
+  if (state.failed && state.retrySignal !== retrySignal) {
+    setState({ attempt: state.attempt + 1, failed: false, retrySignal, delaysUsed: 0 });
   }
 
   const { attempt, failed, delaysUsed } = state;

@@ -3,24 +3,24 @@ import { useWindowDimensions } from 'react-native';
 import { createStore, type Store } from '@/lib/store';
 
 /** Height of what stands at the bottom of the page or of the topmost modal. Toasts are placed above it. */
-const FootContext = createContext<Store<number>>(createStore(0));
+const OffsetContext = createContext<Store<number>>(createStore(0));
 
 /** Each modal has a bottom area of its own. */
 export function ToastOffsetScope({ children }: { children: ReactNode }) {
-  const [foot] = useState(() => createStore(0));
-  return <FootContext value={foot}>{children}</FootContext>;
+  const [offset] = useState(() => createStore(0));
+  return <OffsetContext value={offset}>{children}</OffsetContext>;
 }
 
-export const useToastOffset = () => useContext(FootContext).use();
+export const useToastOffset = () => useContext(OffsetContext).use();
 
 /** Places toasts above something at the bottom of the screen, such as a composer or a sheet. */
 export function ToastsAbove({ height }: { height: number }) {
-  const foot = useContext(FootContext);
+  const offset = useContext(OffsetContext);
   useEffect(() => {
     if (!height) return;
-    foot.set(height);
-    return () => foot.set(0);
-  }, [foot, height]);
+    offset.set(height);
+    return () => offset.set(0);
+  }, [offset, height]);
   return null;
 }
 

@@ -89,7 +89,7 @@ export function BottomSheet({
           <Animated.View
             {...(isCard && dragHandlers)}
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
-            style={[groundOf(colors, isCard), box, { transform: [{ translateY: offset }] }]}
+            style={[panelLook(colors, isCard), box, { transform: [{ translateY: offset }] }]}
           >
             {!isCard && (
               <View {...dragHandlers} style={styles.dragZone}>
@@ -139,7 +139,7 @@ const CARD_EDGE = 12;
 const dimOf = (colors: ThemeColors, isCard: boolean) =>
   isCard && colors.scheme === 'light' ? 'rgba(0,0,0,0.2)' : 'rgba(0,0,0,0.45)';
 
-const groundOf = (colors: ThemeColors, isCard: boolean): ViewStyle => ({
+const panelLook = (colors: ThemeColors, isCard: boolean): ViewStyle => ({
   backgroundColor: isCard && colors.scheme === 'dark' ? colors.surface : colors.bg,
   boxShadow: isCard ? '0 6px 24px rgba(0,0,0,0.12)' : '0 -2px 12px rgba(0,0,0,0.12)',
 });

@@ -40,9 +40,9 @@ function Layer({ toasts }: { toasts: ReturnType<typeof createToasts> }) {
   const toast = toasts.current.use();
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
-  const foot = useToastOffset();
+  const offset = useToastOffset();
   // The height that Android reports for the keyboard doesn't include the system bar below.
-  const above = (foot ? foot + GAP : ABOVE_EDGE) + bottom + useKeyboardCover();
+  const above = (offset ? offset + GAP : ABOVE_EDGE) + bottom + useKeyboardCover();
   return (
     <View
       style={[styles.layer, { bottom: Math.min(above, height - top - OWN_HEIGHT) }]}
