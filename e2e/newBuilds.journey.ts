@@ -27,7 +27,7 @@ test('a build that is too old leads to nothing but its successor, until the serv
 
   await app.dev('release', {});
   await page.reload();
-  await page.getByText('Weekly limit').waitFor();
+  await page.getByRole('button', { name: 'Menu' }).waitFor();
   // The account's announcements belong to the next test.
   await page.close();
 });
@@ -58,6 +58,8 @@ test('what is new waits until the questions of a reply are answered', async () =
   const page = await app.open('/assistant', { account: 'ben@example.com' });
   // No letter typed right after the start is lost.
   await page.getByRole('textbox').pressSequentially('demo ask later');
+  // The introduction to his computer.
+  await page.getByRole('button', { name: 'Got it' }).click();
   await page.getByRole('button', { name: 'Send', exact: true }).click();
   await page.getByRole('heading', { name: 'Which way shall we go?' }).waitFor();
   await app.dev('news', { on: true });
@@ -65,7 +67,8 @@ test('what is new waits until the questions of a reply are answered', async () =
   const told = page.waitForResponse((answer) => answer.url().endsWith('/whats-new'));
   await page.reload();
   await told;
+  // By keyboard: a fast second click at the same place counts as a double click.
   for (let question = 0; question < 3; question += 1)
-    await page.getByRole('button', { name: 'Skip' }).click();
+    await page.getByRole('button', { name: 'Skip' }).press('Enter');
   await heading(page, "What's new in QEL AI").waitFor();
 });

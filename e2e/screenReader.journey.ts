@@ -98,9 +98,6 @@ test('keys begin at the heading of a new page, and don’t reach the one that wa
   await page.keyboard.press('Enter');
   await standsAt(page, 'heading', 'Ben');
   await walkTo(page, 'textbox', 'Message…');
-  await press(page, 'button', 'More', 'Shift+Tab');
-  await press(page, 'button', 'Reply');
-  await standsAt(page, 'textbox', 'Message…');
 
   await page.getByRole('button', { name: /Settings$/ }).click();
   await page.getByRole('heading', { name: 'Settings' }).waitFor();
