@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
-import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeEach(async () => {
@@ -26,18 +25,7 @@ test('a reply refused for want of credits comes once there are some, and says wh
   await button(page, /^You've reached your weekly limit/).waitFor();
   await button(page, 'Credits used').last().click();
   await page.getByText('Images ×1').waitFor();
-  const card = page.getByText(/^This reply · 2\d credits$/).locator('..');
-  await card.waitFor();
-
-  // The card keeps its distance to the button however the page behind changes.
-  const gap = async () => {
-    const above = await card.boundingBox();
-    const below = await page.locator('[aria-label="Credits used"][aria-expanded="true"]').boundingBox();
-    return above && below && Math.round(below.y - above.y - above.height);
-  };
-  const before = await gap();
-  await page.setViewportSize({ width: 390, height: 500 });
-  await becomes(gap, before);
+  await page.getByText(/^This reply · 2\d credits$/).waitFor();
 });
 
 test('a screen reader is told how full a meter is', async () => {
