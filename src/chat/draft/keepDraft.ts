@@ -37,7 +37,10 @@ const HAND_INS = [
 const startsEmpty = (parameters: ChatParameters) =>
   parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
 
-/** A new chat continues the draft of the last one, or else the oldest shared content. */
+/**
+ * Returns the name of the draft that a new chat continues: that of the last new chat, or else the oldest
+ * shared content.
+ */
 function newDraftToGoOn(userId: string, conversationId: string): string {
   const names = [NEW_CHAT_DRAFT, ...draftedConversations(userId).filter(isSharedDraft).sort()];
   const goesOn = (draft: KeptDraft | null) =>
@@ -92,8 +95,8 @@ const goesOnInNewChat = (chat: OpenChat): boolean =>
   isNewChat(chat) || (!isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed)));
 
 /**
- * Called before an existing chat counts as new again: the draft of the last new chat is stored before this
- * chat's own.
+ * Called when a chat is about to count as new again. Keeps the draft of the last new chat, whose text is put
+ * above this chat's.
  */
 export function setNewDraftAside(chat: OpenChat) {
   if (goesOnInNewChat(chat)) return;

@@ -25,7 +25,7 @@ import { giveToNewChat, handOutWaiting, moveUnsentOfCoveredChat, typedAnswers } 
 
 type Send = (conversationId: string) => Promise<void>;
 
-/** Drafts of rooms, apps and new chats have other kinds of names. */
+/** Drafts of rooms, apps and new chats are stored under other kinds of names. */
 const CONVERSATION_ID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
 const unlisted = new Set<string>();

@@ -55,7 +55,6 @@ export async function runClearContext(chat: OpenChat) {
     changeSpoken(id, () => []);
     if (isShown()) {
       showEmptyHistory(chat);
-      // Marks the chat as used, so that it isn't deleted as an empty one.
       setUsed(chat, true);
     }
     // Also done when the screen was closed: erased messages must not come back from the device.

@@ -78,7 +78,6 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
   }
 }
 
-/** Returns the chats that couldn't be removed from their project. */
 export const unfileThreads = (
   client: QueryClient,
   threads: readonly ThreadItem[],
@@ -96,7 +95,6 @@ export function forgetChat(client: QueryClient, id: string) {
   void forgetConversation(client, id);
 }
 
-/** Returns the threads that couldn't be deleted. */
 export function deleteThreads(
   client: QueryClient,
   threads: readonly ThreadItem[],

@@ -43,7 +43,6 @@ test('a costly switch is asked about while the chat is fresh, until the user has
   if (asked) app.confirmModelSwitch(chat, asked, true);
   expect(chat.selection.get().effort).toBe('ultra');
   expect(chat.ignite.get()).toBeGreaterThan(0);
-  // The user has turned off only the confirmation for efforts.
   expect([kind(CLAUDE, 'max'), kind('', 'high')]).toEqual([null, 'model']);
   chat.close();
 
@@ -84,7 +83,6 @@ test('a choice that can’t be saved is taken back, unless there is a newer one'
 
   app.changeSelection(chat, { model: CLAUDE, effort: 'low' });
   app.changeSelection(chat, { model: CLAUDE, effort: 'medium' });
-  // The server handles this request after the changes before it.
   await app.api.getPreferences();
   expect(chat.selection.get().effort).toBe('medium');
   chat.close();

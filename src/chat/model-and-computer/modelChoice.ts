@@ -35,7 +35,6 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
       shownIn: conversationId,
     },
     pendingSwitch: createStore<PendingSwitch | null>(null),
-    /** When the ring around the composer was last animated, in milliseconds. */
     ignite: createStore(0),
   };
 }

@@ -38,7 +38,6 @@ async function say(chat: ReturnType<ChatClient['open']>, text: string) {
 test('computers chosen for a new chat go along with it, also when the server takes them late', async () => {
   await service.fail({ path: '/conversations/*/computers', method: 'PUT', times: 2, status: 500 });
   const chat = await open();
-  // The conversation doesn't exist yet, and the account runs chats in the cloud by default.
   choices.tickComputers(chat.newChatKey, { allowed: ['device-windows'], cloud: false }, PC);
   await until(() => chat.createdHere.get());
   await say(chat, 'Hello');

@@ -9,7 +9,6 @@ export type OutboxCallbacks = {
   sent(): void;
   accepted(): void;
   rejected(): void;
-  /** The connection was lost, so the message may have arrived. */
   uncertain(): void;
   missing(): void;
   isAccepted(): boolean;

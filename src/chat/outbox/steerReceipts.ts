@@ -50,7 +50,6 @@ type SteerState = {
 const hasTaken = (id: string) => (row: ChatRow) =>
   row.steers?.some((point) => point.client_message_id === id) === true;
 
-/** Looks for a message in the saved history. Returns null if the chat is no longer on screen. */
 export async function refreshSteerState(chat: OpenChat, id: string): Promise<SteerState | null> {
   const isShown = stillShown(chat);
   const { messages } = await api.getMessagesPage(chat.conversationId.get(), 1, HISTORY_PAGE_SIZE);

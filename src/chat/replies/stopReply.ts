@@ -57,7 +57,6 @@ async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   return (await untilAccepted(chat)) && cancelReply(chat, sendNow);
 }
 
-/** Returns false if no reply was running, or if it couldn't be stopped. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
   if (!mayStop(chat)) return false;
   const { isLive, reading, stopped } = chat.run.get();

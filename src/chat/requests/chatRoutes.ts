@@ -42,7 +42,6 @@ export function openNewChatAbout(params: RouteParams) {
 
 export const openNewChat = () => openNewChatWith({});
 
-/** Replaces a deleted chat, so that the back button doesn't return to it. */
 export const openNewChatInstead = () =>
   router.replace(asHref({ pathname: '/(tabs)/assistant', params: { ...newTemporaryChatRoute().params } }));
 

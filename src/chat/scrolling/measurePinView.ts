@@ -4,10 +4,6 @@ const LONGEST_MS = 500;
 
 type PinPlace = { top: number; height: number };
 
-/**
- * Returns the position of a view in the window, or null if the view has no layout or doesn't report it in
- * time.
- */
 export const measurePinView = (
   view: View | null | undefined,
   positiveOnly = true,

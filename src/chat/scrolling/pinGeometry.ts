@@ -39,6 +39,5 @@ export const pinExtraAfterResize = (
     Math.max(0, Math.round(extra + shrunkBy)),
   );
 
-/** Space above a message that was added to a running reply, so that a part of the reply stays visible. */
 export const steerContextMargin = (viewport: number) =>
   Math.round(Math.max(PIN_TOP_MARGIN, Math.min(STEER_MARGIN.most, STEER_MARGIN.ofView * viewport)));

@@ -110,7 +110,6 @@ function holdPinOffset(chat: OpenChat) {
   const { pin } = chat;
   if (pin?.offset === null || !pin || chat.detached.get()) return;
   const target = pin.offset + pin.extra;
-  // The space below the last message has no layout yet.
   if (endOffset(chat) < target - 1) return;
   const distance = Math.abs(chat.scroll.offset - target);
   if (pin.arm) {

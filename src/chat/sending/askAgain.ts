@@ -4,7 +4,6 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { messageOfRow } from './messageOfRow';
 import { queueMessage } from './queueMessage';
 
-/** Returns the question of an interrupted reply, or undefined if it was asked again. */
 export function questionLeftOpen(rows: Rows, replyId: string): ChatRow | undefined {
   const place = rows.findIndex(({ id }) => id === replyId);
   const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');

@@ -11,7 +11,6 @@ import { withReplyQuote } from '@/render/markup/messageMarkup';
 
 export type SendOptions = {
   id?: string;
-  /** Sent in place of the draft, which stays in the composer. */
   text?: string;
   files?: readonly PickedFile[];
   continueReply?: boolean;

@@ -62,7 +62,6 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
   }
 }
 
-/** How long an edit waits for the server to say whether the message has arrived. */
 const ASKED_WITHIN_MS = 3000;
 
 /** A message that has arrived leaves the queue, because editing would send it twice. */

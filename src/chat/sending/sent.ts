@@ -4,7 +4,6 @@ export type Sent = {
   message: OutboxRow;
   conversationId: string;
   outbox: Outbox;
-  /** Resolves to true once the message is stored in the outbox. */
   stored: Promise<boolean>;
   replyRowId: string;
   isQueued: boolean;

@@ -91,7 +91,7 @@ async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerRec
   return { accepted: true, delivery };
 }
 
-/** Keeps a copy of the message, because the reply may end before it reads the message. */
+/** Keeps a copy of the message, in case the reply ends without reading it. */
 async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
   const { message, conversationId, isShown } = sent;
   // The outbox deletes its copies of the files together with the message, and the original files may be gone.

@@ -15,7 +15,6 @@ export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly 
   const { message, conversationId, isShown } = sent;
   const { id, files, blocks: known = [] } = message;
   if (!files.length) return known;
-  // Pictures and voice notes show their own progress.
   const isCounted = files.some(({ isImage, isAudio }) => !isImage && !isAudio);
   if (isCounted) setProcessing(chat, 0);
   markMessageUploading(id, true);

@@ -22,6 +22,5 @@ export const liveReplyState = (seeded: boolean) => ({
   ...runState(seeded),
   stopping: createStore(false),
   runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
-  /** Finished builds by message id. Their costs are reported separately from the reply's. */
   endedBuilds: createStore<ReadonlyMap<string, readonly BuildPhaseChange[]>>(new Map()),
 });

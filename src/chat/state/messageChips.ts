@@ -24,7 +24,6 @@ const badges = memoize((row: ChatRow) => ({
 
 const readBots = list(record({ id }, { name: text }));
 
-/** Old messages contain the bots' names, newer ones only their ids. */
 export function mentionedBots({ metadata, mention_bots }: ChatRow): { id: string; name: string }[] {
   const bots = metadata?.mention_bots ?? mention_bots ?? [];
   return bots.every((bot) => typeof bot === 'string')

@@ -60,7 +60,6 @@ export function withRow(rows: Rows, id: string, change: (row: ChatRow) => ChatRo
   return withRowAt(rows, place, next);
 }
 
-/** Returns the rows including streamed text that hasn't been rendered yet. */
 export function newestRows(chat: OpenChat): Rows {
   const { chatRows } = chat;
   const waiting = takeStreamedText(chat);

@@ -28,7 +28,6 @@ export const scrollingState = () => ({
 
   revealed: createStore(false),
 
-  /** Whether the chat is looking for a message to scroll to. */
   focusing: createStore(false),
   focusRingRowId: createStore<string | null>(null),
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
@@ -44,9 +43,7 @@ export const scrollMeasures = () => ({
     contentHeight: 0,
     offset: 0,
     movedAt: 0,
-    /** Whether the reader scrolled last, and not the app. */
     isReaders: false,
-    /** Whether the list was at its end when it last scrolled. */
     isAtEnd: true,
   },
   disclosureAnchor: null as DisclosureAnchor | null,

@@ -4,7 +4,6 @@ import { createStore } from '@/lib/store';
 
 export const fileUploads = (kept: KeptDraft | null) => ({
   uploads: createStore<FileUploads>(kept?.uploads ?? new Map()),
-  /** The number of file selections that are still being copied. */
   arrivingFiles: createStore(0),
 });
 

@@ -7,7 +7,6 @@ type Streamed = {
   /** Text that hasn't been rendered yet, all for the same row. */
   waiting: { readonly rowId: string; readonly text: string; readonly thinking: string } | null;
   cancel: (() => void) | null;
-  /** Measures how long a reply takes to render, in milliseconds. */
   drawing: { rowId: string; length: number; at: number; cost: number; since: number };
 };
 

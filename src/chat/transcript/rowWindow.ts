@@ -1,6 +1,5 @@
 import { OPEN_WINDOW_ROWS } from '@/chat/state/transcriptState';
 
-/** How many rows the list renders at once after older ones were added. */
 export const TOP_MOUNTED_ROWS = 50;
 /**
  * How many ids are remembered to find the start of the window again. One isn't enough, because a row may be

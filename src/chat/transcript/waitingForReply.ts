@@ -4,7 +4,6 @@ import { useIsLive } from '@/chat/state/run';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { displayItems } from './displayItems';
 
-/** True if the last message is the user's, and a reply is running or may still be loading. */
 export function useWaitingForReply(): boolean {
   const chat = useChat();
   const isLive = useIsLive(chat);

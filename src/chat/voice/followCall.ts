@@ -10,7 +10,6 @@ import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
 import { callPlace } from './callHere';
 
 const FIRST_READ_MS = 400;
-/** How long the server may need after a call to save everything that was said. */
 const SAVED_AFTER_MS = 2500;
 const READ_AGAIN_MS = 5000;
 

@@ -55,7 +55,6 @@ const storedReply = record(
   },
 );
 
-/** Activities are immutable, so that each is serialised only once. */
 const storedTexts = new WeakMap<ChatActivity, string>();
 
 function storedText(activity: ChatActivity): string {
@@ -115,7 +114,6 @@ async function writePersistedSnapshot(): Promise<void> {
     try {
       await keyValueStorage.setItem(KEY + userId, contents);
     } catch {
-      // The next write must not skip this state.
       if (lastWritten === snapshot) lastWritten = null;
     }
     // If the user has signed out meanwhile, their activities must not stay on the device.

@@ -9,7 +9,6 @@ const changed = createEvent();
 
 export const subscribeDetailedStreams = changed.subscribe;
 
-/** Counts a stream as open until the returned function is called. */
 export function openDetailedStream(conversationId: string): () => void {
   if (!conversationId) return () => {};
   const add = (change: number) => {

@@ -10,7 +10,6 @@ import { finishedTurnMarks, isPendingSession, stopMarks } from './turnMarks';
 
 /** Ids of messages sent from this device that the account's event stream will report, by conversation. */
 export const localEchoIds = new Map<string, Set<string>>();
-/** The message whose attachments are being uploaded, by conversation. */
 export const preparingMessages = new Map<string, { readonly messageId: string }>();
 
 function isSteeredInto(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {

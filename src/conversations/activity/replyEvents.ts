@@ -14,7 +14,6 @@ function nextBot({ bot }: EventOf<'bot_turn_start'>): ActivityPatch {
   return { ...NO_REPLY, metadata: sender ? { sender } : undefined };
 }
 
-/** Events that add nothing visible to the reply. */
 const SILENT: readonly StreamEvent['type'][] = ['steer_applied', 'model_status', 'turn_cost'];
 
 function patchAfter(activity: ChatActivity, event: StreamEvent): ActivityPatch {

@@ -22,7 +22,6 @@ const reads = () => server.received.filter((call) => call.includes('/messages'))
 const user = { id: 'm', is_user: true, content: 'Hi', timestamp: '2024-03-05 10:00:00.000001' };
 const reply = (content: string) => ({ id: 'a', is_user: false, content, timestamp: '2024-03-05 10:00:01' });
 
-/** Each read returns the next page, and later ones the last page again. */
 function saveInSteps(...pages: object[][]) {
   server.answer((request, response) => {
     const isHistory = request.url?.includes('/messages');

@@ -31,7 +31,6 @@ const NEXT_PASS_MS = 900;
 const stateOf = perFeed(() => ({
   plain: new Map<string, { epoch: number; reading: Reading }>(),
   settle: new Map<string, { epoch: number; reading: Reading }>(),
-  /** Conversations that have changed but could not be read yet. */
   unread: new Set<string>(),
 }));
 

@@ -2,11 +2,9 @@ export type KeyProvider = {
   id: string;
   name: string;
   brand?: string;
-  /** The first characters of the provider's keys. */
   sample?: string;
 };
 
-/** In display order. */
 export const BYOK_PROVIDERS: readonly KeyProvider[] = [
   { id: 'openai', name: 'OpenAI', brand: 'gpt', sample: 'sk-…' },
   { id: 'anthropic', name: 'Anthropic', brand: 'claude', sample: 'sk-ant-…' },

@@ -59,7 +59,6 @@ const rank = (effort: string | null | undefined) =>
 const highestUpTo = ({ efforts, effort }: ChatModelEntry, wanted: string | null | undefined): ChatEffort =>
   efforts.findLast((offered) => rank(offered) <= rank(wanted)) ?? effort;
 
-/** Returns the wanted effort, or the next lower one that the model supports. */
 export function chatEffort(effort: string | null | undefined, value: string | null | undefined): ChatEffort {
   return highestUpTo(chatModel(value), effort);
 }
@@ -79,7 +78,6 @@ export function switchEffort(
 
 export const chatModels = () => (cnSite() ? MAINLAND_MODELS : GLOBAL_MODELS);
 
-/** A string that changes with the offered models. */
 export function chatModelsKey(): string {
   let hash = 5381;
   const values = chatModels()

@@ -13,7 +13,6 @@ export const zoneInMainland = () => MAINLAND_ZONES.test(clientTimezone());
 /** Whether the app uses the mainland region. Users who have chosen the international one keep it. */
 export const cnSite = () => (mainlandNetwork || zoneInMainland()) && session.getUser()?.global_site !== true;
 
-/** Call after the account's choice of region may have changed. */
 export const refreshCnSite = changed.emit;
 
 export function setCnSite(mainland: boolean) {

@@ -7,7 +7,6 @@ import { isBalanceGate, siteNotice } from './streamEvents';
 
 export type ReplyFailure = Pick<ChatRow, 'errorKind' | 'errorMessage'>;
 
-/** `failure` is the last event of a stream, or a saved message. */
 export function replyFailure(failure: unknown): ReplyFailure {
   const notice = siteNotice(failure);
   if (notice) {

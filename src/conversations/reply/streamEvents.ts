@@ -34,7 +34,7 @@ const common = {
   truncated: flag,
 };
 
-/** Some computers send numbers as strings. */
+/** Some of the user's computers send numbers as strings. */
 const pixels: Reader<number> = (value) => number(typeof value === 'string' ? Number(value) : value);
 
 const LONGEST_PICTURE = 8_000_000;
@@ -53,7 +53,7 @@ const eventFields = {
   /** A snapshot: read it with `eventState`. */
   state: {},
   ai_message_id: { id: text },
-  /** Text to append to the reply, unless the event names a message of its own. */
+  /** Text to append to the reply. With `standalone`, the text is a message of its own. */
   message: { content: text, end: flag, id, chain_id: id, ...ownMessage },
   message_replace: {
     content: text,

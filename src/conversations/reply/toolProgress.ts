@@ -7,7 +7,6 @@ const isLow = (unit: number) => unit >= 0xdc00 && unit <= 0xdfff;
 const isHigh = (unit: number) => unit >= 0xd800 && unit <= 0xdbff;
 const bytesOf = (unit: number) => (unit < 0x80 ? 1 : unit < 0x800 ? 2 : 3);
 
-/** Returns the longest end of a text that fits into KEPT_BYTES, without splitting a character. */
 export function localOutputTail(text: string): string {
   let start = text.length;
   let bytes = 0;

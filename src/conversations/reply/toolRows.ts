@@ -14,10 +14,8 @@ const wholeRow = record(
     cancelled: flag,
     input: anything,
     output: anything,
-    /** Position in the reply's text. */
     text_offset: number,
     parent_id: id,
-    /** The step's own data, such as the parts of a workflow. */
     state: fields,
     progress: text,
     progressTruncated: flag,

@@ -40,7 +40,6 @@ export function GoneChatObserver({ moveUnsentToNewChat, openNewChat }: Props) {
     toast.info(notice);
   });
   const leave = useEffectEvent((conversationId: string) => {
-    // Several requests for the same chat may fail.
     if (!isShown(id, conversationId) || isLeaving.current) return;
     isLeaving.current = true;
     const wasGuest = isGuestChat(conversationId);

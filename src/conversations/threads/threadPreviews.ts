@@ -3,7 +3,6 @@ import { timestampMillis } from '@/lib/timestamps';
 import { contentText } from '../transcript/contentText';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
-/** The last message of a thread, shown until the thread list contains it. */
 export type ThreadPreview = { content: unknown; at: string };
 
 export const replacesPreview = (waiting: ThreadPreview | undefined, next: ThreadPreview) =>

@@ -27,7 +27,6 @@ type ThreadNews = {
   /** How many reads are running, and when the newest one started. */
   reading: number;
   askedAt: number;
-  /** When the current list was requested. */
   shownSince: number;
 };
 

@@ -25,7 +25,6 @@ export type ChatRow = MessageBadges &
     at?: string | number;
     /** Set if the row was made from a saved message. All other rows are live. */
     persisted?: boolean;
-    /** From a chat that was imported from another assistant. */
     importedHistory?: boolean;
     metadata?: MessageMetadata;
     attachments?: readonly AttachmentBlock[];

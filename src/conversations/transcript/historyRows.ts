@@ -109,7 +109,6 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
   };
 });
 
-/** Everything in a reply's text that isn't shown as text. */
 const NOT_READ = /\[TOOL_MARKER:[^[\]]+\]|<(sources|qelsearch|suggestions)>(?:(?!<\1>).)*?<\/\1>/gs;
 const UNCLOSED = /<(?:sources|suggestions|qel[a-z]+)>/g;
 

@@ -137,7 +137,10 @@ function withReply(
   return [...rows, { ...reply, at: prompt ? notBeforeTimestamp(reply.at, prompt.at) : reply.at }];
 }
 
-/** Sorting may move older messages into the cached rows, but only over a short distance. */
+/**
+ * How many of the newest messages are sorted before the last LIVE_TRANSCRIPT_LIMIT are kept: sorting moves a
+ * message only a short distance.
+ */
 const PERSISTED_TAIL = 3 * LIVE_TRANSCRIPT_LIMIT;
 
 /** Fields that the saved messages lack are kept. */

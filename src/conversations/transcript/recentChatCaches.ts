@@ -5,7 +5,6 @@ import { dropPlatformCards, forgetPlatformCards } from './platformCards';
 import { createRecentEntries } from './recentEntries';
 
 export const RECENT_CHAT_CACHE_LIMIT = 10;
-/** Rows per conversation. */
 export const LIVE_TRANSCRIPT_LIMIT = 20;
 
 const streams = new Set<string>();

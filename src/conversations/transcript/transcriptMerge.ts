@@ -24,7 +24,7 @@ const momentOf = (time: number) => Math.floor(time / SAME_MOMENT_MS);
 const asIs: CleanUp = (text) => text;
 const textOf = (row: ChatRow) => row.text ?? '';
 
-/** Each live reply replaces its saved copy, or gets its place in its turn. */
+/** A live reply is merged with its saved copy. Without a copy, it is placed below its question. */
 export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: CleanUp = asIs): Rows {
   const merge = new OverlayMerge(withLeadingSavedRows(inTranscriptOrder(base), overlay), cleanUp);
   for (const row of overlay) merge.add(row);

@@ -37,7 +37,6 @@ function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
     : applyResumeDelta(value, held);
 }
 
-/** Joins the stream of a running reply once. Callers have to retry. */
 export function joinSession(options: JoinOptions): StreamHandle {
   const { conversationId, streamKey } = options;
   const ownerId = session.getUserId();

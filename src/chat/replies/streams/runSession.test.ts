@@ -89,7 +89,6 @@ test.each([
   const run = start();
   await time.until(() => isOver(run));
   expect(run.told).toEqual(told);
-  // The id lets the server recognise a repeated message.
   for (const request of server.received) expect(request).toContain('"client_msg_id":"m-1"');
 });
 

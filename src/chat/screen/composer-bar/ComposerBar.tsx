@@ -67,7 +67,6 @@ export function ComposerBar() {
   );
 }
 
-/** Hidden if the last reply failed for lack of credits, because that reply shows the same card. */
 function CreditsAbove() {
   const chat = useChat();
   const isGuest = chat.memberRole.use(isGuestRole);

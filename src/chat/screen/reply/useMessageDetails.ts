@@ -12,7 +12,6 @@ export function useDetailsLoading(replyId: string): boolean {
   return useChat().detailsLoading.use((ids) => ids.has(replyId)) && !isOffline;
 }
 
-/** An opening chat shows its messages before it loads details. */
 function loadOnceRevealed(chat: OpenChat, replyId: string) {
   if (chat.revealed.get()) return void loadMessageDetails(chat, replyId);
   const isShown = stillShown(chat);

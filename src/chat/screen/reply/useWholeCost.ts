@@ -4,7 +4,6 @@ import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { TurnCost } from '@/usage/credits/turnCost';
 
-/** Includes the cost of builds, which the saved message may not contain yet. */
 export function useWholeCost({ id, turnCost: cost }: ChatRow): TurnCost | undefined {
   const builds = useChat().endedBuilds.use((all) => all.get(id));
   return useMemo(() => builds?.reduce(withBuildCost, cost) ?? cost, [builds, cost]);

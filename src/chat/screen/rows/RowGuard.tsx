@@ -6,7 +6,6 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** A message that failed to render while it was streamed is rendered again once it is saved. */
 export const RowGuard = ({ isSaved, children }: { isSaved: boolean; children: ReactNode }) => (
   <ErrorBoundary where="message row" resetKey={isSaved} fallback={<BrokenRow />}>
     {children}

@@ -12,7 +12,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 export function ScrollToBottomButton() {
   const chat = useChat();
   const isShown = chat.showScrollButton.use();
-  // The scroll button would cover the editor's save button.
   const isEditing = chat.editTarget.use((target) => target !== null);
   return isShown && !isEditing && <ToNewestButton onPress={() => scrollToBottom(chat)} />;
 }

@@ -78,7 +78,6 @@ export function TranscriptArea() {
   const isMadeHere = isNew || createdHere;
   const isEmpty = !hasRows && (isMadeHere || (wasTried && wasRead));
   useEffect(() => {
-    // The first message of an empty chat shows at once, without a fade.
     if (isEmpty && !isRevealed) revealTranscript(chat);
   }, [chat, isEmpty, isRevealed]);
 

@@ -20,7 +20,6 @@ import { type FeedEnd, watchUserActivity } from './watchUserActivity';
 const FIRST_RETRY_MS = 500;
 const LONGEST_RETRY_MS = 15_000;
 const RETRY_STEPS = 5;
-/** After a feed was open for this long, the pauses between retries start short again. */
 const LONG_OPEN_MS = 30_000;
 const SILENT_MS = 30_000;
 const WITHOUT_PROOFS_MS = 1_800_000;
