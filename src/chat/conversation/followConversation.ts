@@ -46,7 +46,7 @@ function takeThread(chat: OpenChat) {
 }
 
 /** Returns false for the main chat, true for a temporary one, and null for chats with bots or if unknown. */
-async function isBesideMain({ id, kind }: Conversation, isWanted: () => boolean): Promise<boolean | null> {
+async function isTemporary({ id, kind }: Conversation, isWanted: () => boolean): Promise<boolean | null> {
   if (kind) return kind === 'ai' ? false : kind === 'chat' ? true : null;
   const main = await retryUntilAnswered(() => api.mainConversation(), isWanted).catch(() => null);
   return main && main.id !== id;
@@ -58,7 +58,7 @@ async function takeRecord(chat: OpenChat, record: Conversation) {
   takeRole(chat, { access: record.access ?? null });
   if (record.incognito) chat.incognitoFlagged.set(true);
   void nameProject(chat, record.project_id);
-  const isBeside = await isBesideMain(record, isShown);
+  const isBeside = await isTemporary(record, isShown);
   if (!isShown()) return;
   if (isBeside === false) mainConversationIds.add(record.id);
   chat.tempKind.set(isBeside);
@@ -83,7 +83,7 @@ async function nameProject(chat: OpenChat, projectId: string | null = null) {
  * Calls `look` when the chat disappears from the thread list, or when its role or project changes there.
  * Incognito chats are never listed.
  */
-function onceListedOtherwise(chat: OpenChat, look: () => void): () => void {
+function onListingChange(chat: OpenChat, look: () => void): () => void {
   const rowIn = (page: ThreadsPage | undefined) => threadIn(page, chat.conversationId.get());
   const list = new QueryObserver(queryClient, { ...threadsQuery, enabled: false });
   let before = rowIn(list.getCurrentResult().data);
@@ -120,7 +120,7 @@ export function followConversation(chat: OpenChat): (() => void) | undefined {
   const readAgain = () => void observer.refetch({ cancelRefetch: false });
   const timers = new Set<ReturnType<typeof setTimeout>>();
   const stops = [
-    onceListedOtherwise(chat, readAgain),
+    onListingChange(chat, readAgain),
     observer.subscribe(({ data }) => take(data)),
     chat.screenFocused.subscribe(() => chat.screenFocused.get() && readAgain()),
     onLiveChange(chat, () => {

@@ -18,11 +18,11 @@ import { keepUnsentRequests, mayHandIn, sendHandedIn, sendSharedFiles, takeShare
 const SELECT_SLOT_MS = 350;
 const SELECT_AGAIN_MS = 120;
 
-const handedInto = memoize((_: OpenChat) => new Map<string, string>());
+const takenValues = memoize((_: OpenChat) => new Map<string, string>());
 
 /** Route parameters are cleared with a delay, so a value is taken only once until its parameter is empty. */
-const isNews = (chat: OpenChat, kind: string, ...given: readonly (string | undefined)[]) => {
-  const handedIn = handedInto(chat);
+const isNewValue = (chat: OpenChat, kind: string, ...given: readonly (string | undefined)[]) => {
+  const handedIn = takenValues(chat);
   const key = given.some(Boolean) ? JSON.stringify(given) : '';
   if ((handedIn.get(kind) ?? '') === key) return false;
   handedIn.set(kind, key);
@@ -52,7 +52,7 @@ function showWhole(chat: OpenChat) {
 
 function takeApp(chat: OpenChat) {
   const { improveAppId: id, improvePrefill, ...given } = chat.parameters.get();
-  if (!isNews(chat, 'app', id, improvePrefill) || !id) return;
+  if (!isNewValue(chat, 'app', id, improvePrefill) || !id) return;
   chat.surroundings.setParameters({
     improveAppId: '',
     improveAppToken: '',
@@ -72,7 +72,7 @@ function takeApp(chat: OpenChat) {
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText, outsideText } = chat.parameters.get();
   const text = createPrefill || sendText || outsideText;
-  if (!isNews(chat, 'text', text)) return;
+  if (!isNewValue(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
   propose(chat, text, text === sendText);
   if (createPrefill) selectSlot(chat, createPrefill);
@@ -94,7 +94,7 @@ function selectSlot(chat: OpenChat, text: string) {
 
 function takeFiles(chat: OpenChat) {
   const key = chat.parameters.get().sharedFilesKey;
-  if (key && isNews(chat, 'files', key)) takeSharedFiles(chat, key);
+  if (key && isNewValue(chat, 'files', key)) takeSharedFiles(chat, key);
   else sendSharedFiles(chat);
 }
 
@@ -120,7 +120,7 @@ async function takeSkill(chat: OpenChat, id: string) {
 
 function takeChips(chat: OpenChat) {
   const { createMention, createSkill } = chat.parameters.get();
-  if (!isNews(chat, 'chips', createMention, createSkill)) return;
+  if (!isNewValue(chat, 'chips', createMention, createSkill)) return;
   chat.surroundings.setParameters({ createMention: '', createSkill: '' });
   const orSay = (taken: Promise<void>) =>
     taken.catch(() => chat.surroundings.toast.show(t('common.loadFailed'), 'error'));

@@ -14,7 +14,7 @@ const isEmpty = (chat: OpenChat) => {
 };
 
 /** Waiting messages still need their chat, and so does a draft that no new chat takes over. */
-function isStillLoading(chat: OpenChat): boolean {
+function holdsUnsentText(chat: OpenChat): boolean {
   const { ready, items } = chatOutbox(chat).state.get();
   return !ready || items.length > 0 || (!chat.createdHere.get() && hasDraft(chat));
 }
@@ -23,7 +23,7 @@ const shouldDeleteEmpty = (chat: OpenChat) =>
   !isNewChat(chat) &&
   isTempChat(chat) &&
   isEmpty(chat) &&
-  !isStillLoading(chat) &&
+  !holdsUnsentText(chat) &&
   callPlace(chat) !== 'here' &&
   !chat.chatUsed &&
   !chat.run.get().reading &&

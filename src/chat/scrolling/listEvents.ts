@@ -75,7 +75,7 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
   const { pin } = chat;
   if (pin?.plan && shrunkBy < -1 && !isTyping) pin.plan = 0;
   if ((isReshaped || shrunkBy > 1) && showTypedField(chat)) return;
-  if (chat.detached.get() && shrunkBy !== 0) return keepFoot(chat, height, shrunkBy);
+  if (chat.detached.get() && shrunkBy !== 0) return keepLastRowsInPlace(chat, height, shrunkBy);
   if (pin?.hold && pin.offset !== null && Math.abs(shrunkBy) > 1) {
     pin.extra = pinExtraAfterResize(pin.extra, shrunkBy, pin.offset, pin.end, height, END_PADDING);
   }
@@ -86,7 +86,7 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
  * Keeps the last visible messages in place when the keyboard opens or closes. If the view is taller than when
  * the reader left the end, the top stays in place instead.
  */
-function keepFoot(chat: OpenChat, height: number, shrunkBy: number) {
+function keepLastRowsInPlace(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
   const most = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
   const moved = chat.scroll.offset + Math.min(height + shrunkBy, most) - Math.min(height, most);

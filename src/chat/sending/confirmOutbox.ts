@@ -65,7 +65,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const checked = new Set<string>();
   /** Messages are sent again only once per reconnect, in case the server can't handle one of them. */
-  let isLineBack = false;
+  let isReconnected = false;
   let isLoaded = false;
   let failures = 0;
   const isShown = stillShown(chat);
@@ -74,7 +74,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     const outbox = chatOutbox(chat);
     const { items, ready } = outbox.state.get();
     // Messages in doubt when the chat opens are treated as if the connection had just returned.
-    if (ready && !isLoaded) isLineBack ||= items.some(isInDoubt);
+    if (ready && !isLoaded) isReconnected ||= items.some(isInDoubt);
     isLoaded ||= ready;
     // A message that is sent again has to be checked again if sending fails.
     for (const item of items) if (!isInDoubt(item)) checked.delete(item.id);
@@ -87,7 +87,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       const arrived = showArrived(chat, ids, history);
       failures = 0;
       const goesAgain = (row: OutboxRow) =>
-        isLineBack && row.status === 'unconfirmed' && !arrived.has(row.id) && !isOvertaken(row, history);
+        isReconnected && row.status === 'unconfirmed' && !arrived.has(row.id) && !isOvertaken(row, history);
       const isAnyLeft = candidates.some(goesAgain);
       if (isAnyLeft) showWhenQuiet(chat, history);
       if (!arrived.size && !isAnyLeft) return;
@@ -98,7 +98,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
           return goesAgain(row) ? { ...row, status: 'queued' } : row;
         }),
       );
-      isLineBack = false;
+      isReconnected = false;
     } catch (failure) {
       ignoreFailure(failure);
       for (const { id } of candidates) checked.delete(id);
@@ -129,7 +129,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     subscribeNetworkReconnect(() => {
       checked.clear();
       failures = 0;
-      isLineBack = true;
+      isReconnected = true;
       run();
     }),
     subscribeDefiniteOffline(run),
