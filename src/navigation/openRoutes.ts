@@ -12,7 +12,7 @@ const FILES = '/(tabs)/files';
 const writable = (params: RouteParams): RouteParams =>
   Object.fromEntries(Object.entries(params).map(([name, value]) => [name, withoutLoneSurrogates(value)]));
 
-/** Journeys check the paths: the router's generated type exists only on some machines. */
+/** Cast, because the router's generated route types exist only on some machines. */
 export const asHref = (route: Route) =>
   (typeof route === 'string' || !route.params ? route : { ...route, params: writable(route.params) }) as Href;
 
@@ -21,30 +21,27 @@ const withoutRetired = (route: Route): Route => {
   return route.pathname === RETIRED_APPS ? { ...route, pathname: FILES } : route;
 };
 
-/**
- * Whether the tabs are the front screen, lie behind another one, or aren't mounted. After a link or a
- * notification they may be missing.
- */
+/** Where the tabs are in the root stack. "none": not mounted, for example after a link has opened another page. */
 let mainArea: 'none' | 'behind' | 'front' = 'none';
 
 export function noteMainArea(place: typeof mainArea) {
   mainArea = place;
 }
 
-/** Opening a section would remove the current page from the browser's history, and Back would skip it. */
+/** True if opening a section would remove the current page from the browser's history. */
 export const wouldLosePage = () => HAS_BROWSER_HISTORY && mainArea === 'behind';
 
-/** Closes all screens above the first. `canDismiss` would be wrong here: it returns false right after a link. */
+/** `router.canDismiss()` can't be used here: it returns false right after a link was opened. */
 export function leaveToFirstScreen() {
   if (router.canGoBack()) router.dismissAll();
 }
 
-/** Opens a section of the tabs and closes all screens above them. Sections keep their state. */
+/** Opens a section of the tabs and closes all screens above the tabs. */
 export function openAppSection(route: Route) {
   const href = asHref(withoutRetired(route));
   if (mainArea === 'front') return router.navigate(href);
   if (mainArea === 'behind') return router.dismissTo(href);
-  // The page that a link has opened stays in the history: otherwise Back would leave the site.
+  // Replacing the page that a link has opened would make Back leave the site.
   if (HAS_BROWSER_HISTORY && router.canGoBack()) return router.push(href);
   leaveToFirstScreen();
   router.replace(href);

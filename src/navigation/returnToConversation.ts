@@ -6,7 +6,6 @@ type Screen = { readonly name: string; readonly params?: object; readonly state?
 
 export type Conversation = { kind: 'chat' | 'room'; id: string };
 
-/** A conversation is shown on a page of its own or in a section of the tabs. */
 const SHOWN_ON = {
   chat: { page: 'chat/[id]', section: 'assistant', param: 'id' },
   room: { page: 'rooms/[rid]', section: 'room', param: 'rid' },
@@ -15,7 +14,7 @@ const SHOWN_ON = {
 const textsOf = ({ params }: Screen): RouteParams =>
   Object.fromEntries(Object.entries(params ?? {}).filter(([, value]) => typeof value === 'string'));
 
-/** Returns to the screen that already shows the conversation. False if there is none. */
+/** Returns false if no open screen shows the conversation. */
 export function returnToConversation({ kind, id }: Conversation, root: Screens | undefined): boolean {
   const { page, section, param } = SHOWN_ON[kind];
   const shows = (name: string) => (screen: Screen) => screen.name === name && textsOf(screen)[param] === id;

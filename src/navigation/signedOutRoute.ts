@@ -2,7 +2,6 @@ import type { Route } from './openRoutes';
 
 let next: Route | null = null;
 
-/** The next sign-out opens this route instead of the sign-in page. */
 export function routeAfterSignOut(route: Route) {
   next = route;
 }

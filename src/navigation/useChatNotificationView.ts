@@ -14,17 +14,16 @@ const HEARTBEAT_MS = 10_000;
 type ChatReading = {
   userId?: string | null;
   conversationId?: string | null;
-  /** Nothing covers the chat. */
+  /** True while nothing covers the chat. */
   enabled: boolean;
   readTurnId?: string;
   readMessageId?: string;
-  /** The newest message that was on screen. It may not have been read. */
+  /** The newest message that was on screen, though perhaps not read. */
   seenMessageId?: string;
 };
 
 type Report = (why?: { leaving?: boolean; heartbeat?: boolean }) => void;
 
-/** Reports an open chat to the server until the chat is closed. Repeated reports are skipped. */
 function openView(userId: string, conversationId: string, reading: () => ChatReading) {
   const viewId = `mobile-${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
   let revision = 0;
@@ -79,7 +78,7 @@ function openView(userId: string, conversationId: string, reading: () => ChatRea
   };
 }
 
-/** Tells the server which chat is open on this device, so that it sends no notifications for that chat. */
+/** Tells the server which chat is open here, so that the server sends no notifications for that chat. */
 export function useChatNotificationView(reading: ChatReading) {
   const latest = useRef(reading);
   latest.current = reading;

@@ -2,8 +2,8 @@ import { useNavigation, useRouter } from 'expo-router';
 import { useRef } from 'react';
 
 /**
- * Goes back one page. If a link has opened this page, only the launch screen lies behind it: then `lead`
- * opens the next page. False if the page had already lost the focus.
+ * Goes back one page, or calls `lead` if only the launch screen lies behind, as after a link. Returns false
+ * if the page wasn't focused.
  */
 export function useLeaveTo(lead: () => void): () => boolean {
   const router = useRouter();

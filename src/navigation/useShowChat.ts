@@ -2,7 +2,6 @@ import { useNavigationContainerRef, useRouter } from 'expo-router';
 import { asHref } from './openRoutes';
 import { returnToConversation } from './returnToConversation';
 
-/** Returns to the chat if it is open behind this page, else replaces this page by the chat. */
 export function useShowChat(id: string) {
   const router = useRouter();
   const screens = useNavigationContainerRef();

@@ -3,7 +3,7 @@ import { appState } from '@/platform/system/appState';
 
 type OpenView = { ownerId: string; conversationId: string };
 
-/** Chats and rooms that are on screen, by view. The id of a room is "room:" and the room's id. */
+/** Chats and rooms on screen, by view id. Rooms have ids like "room:12". */
 const openViews = new Map<string, OpenView>();
 
 export function setNotificationView(view: string, ownerId: string, conversationId: string, visible: boolean) {

@@ -3,7 +3,6 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { queryClient } from '@/cache/queryClient';
 import { keepSnapshot, restoreSnapshot } from '@/cache/snapshot/keepSnapshot';
 
-/** Queries wait until the answers cached by the last run have been restored. */
 export function CachedAnswers({ children }: { children: ReactNode }) {
   const [restoring, setRestoring] = useState(true);
 

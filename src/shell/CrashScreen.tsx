@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n/translation';
 import { captureException } from '@/platform/system/crashReports';
 import { Text } from '@/ui/text/Text';
 
-/** Replaces the whole app when rendering fails. Uses no context, because a provider may be what failed. */
+/** Uses no context of the app, because a provider may be what failed. */
 export function ErrorBoundary({ error, retry }: ErrorBoundaryProps) {
   const { t } = useTranslation();
 

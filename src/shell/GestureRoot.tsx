@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
-/** On phones, gestures work only inside this view. */
 export const GestureRoot = ({ children }: { children: ReactNode }) => (
   <GestureHandlerRootView style={styles.fill}>{children}</GestureHandlerRootView>
 );

@@ -1,4 +1,7 @@
 import type { ReactNode } from 'react';
 
-/** Browsers work without this view, so the gesture library isn't loaded before the first screen. */
+/**
+ * Browsers need no root view for gestures. Without this import, the gesture library loads after the first
+ * screen.
+ */
 export const GestureRoot = ({ children }: { children: ReactNode }) => <>{children}</>;

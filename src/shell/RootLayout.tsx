@@ -47,7 +47,6 @@ const AccountChatStream = ({ children }: { children: ReactNode }) => (
   <ChatStreamProvider userId={useAuth().user?.id ?? null}>{children}</ChatStreamProvider>
 );
 
-/** Inner providers use the outer ones. */
 export function RootLayout() {
   usePhonePortrait();
   return (

@@ -7,7 +7,7 @@ import {
   unregisterForPushToken,
 } from './notifications/pushRegistration';
 
-/** `auth` may not import notifications, so that they are connected here. */
+/** `auth` must not import notifications, so the two are connected here. */
 export const connectAccount = () =>
   connectDeviceNotifications({
     pushToken: currentPushToken,

@@ -9,7 +9,7 @@ import { connectPictures, signalImageRetry } from '@/ui/images/pictureAccess';
 import { connectSidebar } from '@/ui/layout/sidebar';
 import { connectMonitor } from '@/ui/notices/connectionMonitor';
 
-/** `ui` may import neither the drawer nor the API, so that they are connected here, before the first render. */
+/** Must run before the first render: `ui` can't import the drawer or the API itself. */
 export function connectUiKit() {
   connectSidebar({ state: sidebarState, subscribe: drawerStore.subscribe, press: pressSidebar });
   connectMonitor({ noteRequestFailure, networkErrorIsNoise });

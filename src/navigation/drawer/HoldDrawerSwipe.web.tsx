@@ -1,6 +1,6 @@
 import { View, type ViewProps } from 'react-native';
 
-/** Browsers open the drawer by its button only, so there is no swipe to hold back. */
+/** Browsers open the drawer by its button only, so no swipe has to be blocked. */
 export const HoldDrawerSwipe = ({ active: _, ...view }: ViewProps & { active?: boolean }) => (
   <View {...view} />
 );

@@ -32,7 +32,7 @@ export type DrawerState = {
   open: boolean;
   dragging: boolean;
   animating: boolean;
-  /** The window is wide enough for a sidebar beside the screens. Nothing slides then. */
+  /** The window is wide enough to show the drawer as a fixed sidebar. */
   dockable: boolean;
   /** The user has hidden the docked sidebar. */
   hidden: boolean;
@@ -44,7 +44,7 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
   const store = createStore<DrawerState>({ ...AT_REST, dockable: false, hidden: false });
   const revealed = createEvent();
   let safety: ReturnType<typeof setTimeout> | undefined;
-  /** Counts animations and drags, so that only the newest animation settles the drawer. */
+  /** Number of the newest animation or drag. The ends of older animations are ignored. */
   let newest = 0;
   let drag = { from: 0, wasOpen: false };
   let closedByBackAt = Number.NEGATIVE_INFINITY;
@@ -117,7 +117,7 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       port.set(0);
       change(dockable ? { ...AT_REST, dockable } : { dockable });
     },
-    /** `takenAt`: the drawer's position when the drag began, if the finger may have moved the drawer since. */
+    /** `takenAt` is the drawer's position when the drag began; the UI thread may have moved the drawer since. */
     beginDrag(takenAt?: number) {
       if (store.get().dockable) return;
       surroundings.dismissKeyboard();
@@ -127,7 +127,6 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       change({ dragging: true, animating: false });
     },
     drag(translation: number) {
-      // Subscribers aren't notified: the view reads the position by itself.
       if (store.get().dragging) port.set(positionAfter(translation));
     },
     endDrag(translation: number, velocity: number) {

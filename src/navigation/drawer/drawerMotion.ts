@@ -14,10 +14,9 @@ export type Motion =
 export const OPENING: Motion = { kind: 'timing', duration: 240, easing: 'out' };
 export const CLOSING: Motion = { kind: 'timing', duration: 200, easing: 'in' };
 
-/** For a panel that was released by a finger. The damping is high enough that the panel never overshoots. */
 export const SETTLE_SPRING = { damping: 26, stiffness: 240, mass: 0.9 };
 
-/** After this time, an animation counts as ended even if its end was never reported. */
+/** Milliseconds after which an animation counts as ended, even if its end was never reported. */
 export const safetyDelay = (motion: Motion) => (motion.kind === 'spring' ? 1000 : motion.duration + 600);
 
 export const widthOfDrawer = (windowWidth: number) =>
@@ -25,7 +24,6 @@ export const widthOfDrawer = (windowWidth: number) =>
 
 export const clampPosition = (position: number) => (Number.isFinite(position) ? clamp(position, 0, 1) : 0);
 
-/** A fast swipe decides by its direction, a slow one by the drawer's position. */
 export function opensAfterDrag(position: number, velocity: number): boolean {
   if (velocity > FLING_VELOCITY) return true;
   if (velocity < -FLING_VELOCITY) return false;

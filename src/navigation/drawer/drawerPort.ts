@@ -40,8 +40,8 @@ let nextStart: ReturnType<typeof requestAnimationFrame> = 0;
 export const drawerPort: DrawerPort = {
   start(...animation) {
     cancelAnimationFrame(nextStart);
-    // The panel is first drawn in this frame: without the wait, most of the animation would be over before
-    // that.
+    // The panel is mounted in this frame. An animation started now would be nearly over before the panel
+    // appears.
     nextStart = requestAnimationFrame(() => animate(...animation));
   },
   stop() {

@@ -1,4 +1,4 @@
 import { makeMutable } from 'react-native-reanimated';
 
-/** Position of the drawer on phones, from 0 (closed) to 1 (open). Animated styles read it without a render. */
+/** The drawer's position on screen: 0 is closed, 1 is open. */
 export const drawerProgress = makeMutable(0);

@@ -5,8 +5,8 @@ import { createDrawer, type DrawerPort } from './drawerMachine';
 import { widthOfDrawer } from './drawerMotion';
 
 /**
- * Until the panel is connected, nothing moves: browsers load the panel and its animation library after the
- * first screen.
+ * Stands in until `connectPanel` is called: browsers load the panel and its animation library after the first
+ * screen.
  */
 let panel: DrawerPort = { start: (_target, _motion, onEnd) => onEnd(), stop: () => 0, set() {} };
 

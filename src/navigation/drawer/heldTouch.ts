@@ -1,6 +1,6 @@
 import { makeMutable } from 'react-native-reanimated';
 
-/** Where a finger last touched a view that keeps swipes to itself. Read on the UI thread. */
+/** The last touch on a `HoldDrawerSwipe`, in window coordinates. */
 export const heldTouch = makeMutable({ x: -100, y: -100 });
 
 export function drawerSwipeHeldAt(x: number, y: number): boolean {

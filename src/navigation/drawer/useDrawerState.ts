@@ -8,6 +8,5 @@ const sidebarOf = ({ dockable, hidden }: DrawerState): SidebarState =>
 export const sidebarState = () => sidebarOf(drawerStore.get());
 export const useSidebarHidden = () => drawerStore.use(({ hidden }) => hidden);
 export const useDrawerOpen = () => drawerStore.use(({ open }) => open);
-/** The sliding drawer is rendered only while a part of it is visible. */
 export const useDrawerMounted = () =>
   drawerStore.use(({ open, dragging, animating }) => open || dragging || animating);

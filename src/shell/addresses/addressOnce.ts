@@ -4,13 +4,13 @@ import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 import { redirectSystemPath } from './systemPaths';
 
 /**
- * The route for an address that the system opens. After a restart into a new version, the system reports the
- * address of the last launch again: that one is ignored, because the user has moved on.
+ * After a restart into a new version, Android reports the address of the last launch again. That address is
+ * ignored, because the user has moved on.
  */
 export async function openAddressOnce(opened: { path: string; initial: boolean }): Promise<string> {
   const route = redirectSystemPath(opened);
-  // Shared files are recorded when they are received. An address without a page may contain a sign-in code,
-  // which isn't stored.
+  // `receiveIncoming` records shared files itself. An address without a page may contain a sign-in code,
+  // which must not be stored.
   if (isIncomingUrl(opened.path) || route === '' || route === '/') return route;
   noteIncoming(opened.path);
   const isOld = opened.initial && launchAfterReload() && (await wasHandledBeforeReload(opened.path));

@@ -1,2 +1,2 @@
-// On phones the router asks `redirectSystemPath` for every address.
+// Phones need nothing here: their router passes every address to `redirectSystemPath`.
 export {};

@@ -1,9 +1,9 @@
 import { redirectSystemPath } from './systemPaths';
 
-/** Applies the rules for links from outside to the address with which the page was opened. */
+/** Checks the address with which the page was opened like any link from outside. */
 function readFollowedAddress() {
-  // The app marks its own entries in the browser's history. An entry without a mark comes from outside, also
-  // when Back leads to it.
+  // The app marks its own entries in the browser's history, so an entry without a state was opened from
+  // outside.
   if (window.history.state !== null) return;
   const { pathname, search, hash } = window.location;
   const route = redirectSystemPath({ path: pathname + search, initial: true });

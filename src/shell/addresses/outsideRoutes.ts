@@ -15,26 +15,26 @@ const SHOWING_PARAMS: ReadonlySet<string> = new Set([
   ...['doc', 'section', 'kind', 'email', 'returnTo', 'panel', 'shared', 'sort'],
 ]);
 
-/** A topic has no id besides its name. Other pages load their titles, because a link could put any text there. */
+/** A topic's only id is its name. Other pages ignore names in links, which could say anything. */
 const isTopic = (page: string, name: string) => page === 'community/topic' && name === 'name';
 
-/** Chats show the whole text in `outsideText` before it can be sent. */
+/** Text from a link becomes `outsideText`, which the chat shows in full before it can be sent. */
 const readParam = (page: string, [name, value]: [string, string]): [string, string][] => {
-  // The content of a public post is never taken from a link.
+  // A link must not write a public post.
   if (page === 'community/compose') return [];
   if (name === 'createPrefill' || name === 'outsideText')
     return [['outsideText', cutEmptyLines(withoutHidden(value))]];
   return SHOWING_PARAMS.has(name) || isTopic(page, name) ? [[name, value]] : [];
 };
 
-/** Opening one of these pages already starts something. */
+/** Pages that start something as soon as they open. */
 const STARTING_PLACES = ['video-call'];
 
 const OWN_SCHEME = /^duriv:\/*/i;
 const WEB_ORIGIN = /^https?:\/\/[^/?#]*/i;
 const ANY_SCHEME = /^[a-z][a-z\d+.-]*:/i;
 
-/** Null if the address has another scheme. */
+/** Null for schemes other than the app's own, http and https. */
 function placeOf(address: string): URL | null {
   const path = address.trim().replace(OWN_SCHEME, '/').replace(WEB_ORIGIN, '');
   return ANY_SCHEME.test(path) ? null : parseUrl(`http://app/${path.replace(/^[/\\]+/, '')}`);
@@ -42,10 +42,7 @@ function placeOf(address: string): URL | null {
 
 const isGroup = (step: string) => /^\(.*\)$/.test(step);
 
-/**
- * The route that a link from outside may open, without parameters that would act. Built again from its
- * decoded parts, so that the router can't read anything that wasn't checked here.
- */
+/** Rebuilt from its decoded parts, so that the router sees only what was checked here. */
 export function routeFromOutside(address: string): string {
   const place = placeOf(address);
   if (!place) return '/';
@@ -57,7 +54,7 @@ export function routeFromOutside(address: string): string {
   if (STARTING_PLACES.includes(name)) return '/';
   if (name === 'app-run') return runnerRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
 
-  // Screens crash if a parameter has two values.
+  // A Map keeps one value of each parameter: screens crash on two.
   const values = new Map([...place.searchParams].flatMap((param) => readParam(name, param)));
   const params = [...values].map((param) => param.map(encodeURIComponent).join('='));
   const path = `/${steps.map(encodeURIComponent).join('/')}`;

@@ -90,7 +90,7 @@ test.each([
 ])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
   expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);
-  // Users who have to sign in first are sent there afterwards.
+  // After a sign-in, the route is checked again.
   expect(opened(route)).toBe(route);
 });
 

@@ -8,7 +8,7 @@ import { routeFromOutside } from './outsideRoutes';
 
 const MINI_APP_PATH = '/api/apps/view/';
 
-/** The route for an address that the system opens in the app. "" keeps the current screen. */
+/** Returns the route for an address that Android opens in the app, or "" to keep the current screen. */
 export function redirectSystemPath({ path, initial }: { path: string; initial: boolean }): string {
   const stay = initial ? '/' : '';
   if (!initial) noteArrival();

@@ -21,7 +21,6 @@ const TOP = new RegExp(`^/(?:(?:${TOP_ROUTES.join('|')})|(?:chat|rooms)/[^/]+)$`
 const BARE_ROUTES = ['/', '/login', '/forgot-password', '/profile-setup', '/onboarding'];
 export const isBareRoute = (path: string) => BARE_ROUTES.includes(path);
 
-/** Pages for users without an account, or that ask for a sign-in themselves. */
 const OPEN_PAGES = [
   '',
   'login',

@@ -48,7 +48,6 @@ export function BackgroundSync() {
   );
 }
 
-/** Name and picture may have been changed on another device. */
 function OwnProfileSync({ userId }: { userId: string }) {
   const { applyProfile } = useAuth();
   useQuery({
@@ -67,10 +66,7 @@ function OwnProfileSync({ userId }: { userId: string }) {
   return null;
 }
 
-/**
- * A reply may have created a reminder, and users who ask for one put the phone away: the reminders are read
- * at once.
- */
+/** A reply may have created a reminder, so reminders are read right after each reply. */
 function useReadAfterReplies(refetch: (options: { cancelRefetch: boolean }) => Promise<unknown>) {
   const isReplying = activityStore.use(({ streamingIds }) => streamingIds.size > 0);
   useEffect(() => {
@@ -115,12 +111,12 @@ function CountOnAppIcon({ userId }: { userId: string }) {
   const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
   const { data: count } = useQuery({
     ...threadsQuery,
-    // The account feed reports every change.
+    // The connected feed reports every change, so polling is only a fallback.
     refetchInterval: connected ? false : MINUTE_MS,
     select: ({ unread_total }) => unread_total ?? 0,
   });
   useEffect(() => {
-    // 0 also removes the delivered notifications, so the count must be known first.
+    // A count of 0 removes delivered notifications, so an unknown count must not pass as 0.
     if (count !== undefined) setAppBadgeCount(count, userId);
   }, [count, userId]);
   return null;
@@ -138,7 +134,6 @@ async function warmApps<App extends { preview_url?: string | null }>(
   for (const { preview_url } of apps.slice(0, WARM_PICTURES)) warmPicture(preview_url);
 }
 
-/** The first screens open with their data already loaded. */
 function WarmCaches() {
   const { user } = useAuth();
   const { i18n } = useTranslation();
@@ -147,7 +142,6 @@ function WarmCaches() {
 
   useEffect(() => {
     warmPicture(avatar);
-    // The drawer shows its list only with the projects.
     void queryClient.prefetchQuery(projectsQuery);
     warmApps('my-apps', api.listMyApps);
     warmApps('app-saves', api.listAppSaves);

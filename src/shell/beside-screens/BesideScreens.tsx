@@ -29,7 +29,7 @@ function VoiceMessagesOfPage() {
   return null;
 }
 
-/** Sends messages that were written offline, whichever screen is open now. */
+/** Sends messages that were written offline. */
 function LeftMessages({ user }: { user: User }) {
   const toast = useToast();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
@@ -40,7 +40,7 @@ function LeftMessages({ user }: { user: User }) {
   return null;
 }
 
-/** Runs beside every screen, and may show something above it. */
+/** Background work and overlays that are mounted with every screen. */
 export const BesideScreens = memo(function BesideScreens() {
   const { user } = useAuth();
   useCallOfAccount(user?.id ?? null);

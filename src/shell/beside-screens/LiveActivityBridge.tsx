@@ -4,7 +4,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 
 type TitleOf = (conversationId: string) => string;
 
-/** On other systems, this shows running replies outside the app. Android has no such place. */
+/** Does nothing: Android can't show running replies outside the app. */
 export const startLiveActivityBridge = (_titleOf: TitleOf) => () => {};
 
 export function LiveActivityBridge() {

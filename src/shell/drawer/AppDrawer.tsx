@@ -29,7 +29,6 @@ import { useDrawerData } from './useDrawerData';
 import { type DrawerNavigation, useDrawerNavigation } from './useDrawerNavigation';
 import { useRenderEntry } from './useRenderEntry';
 
-/** A column beside the page on wide windows, otherwise a panel that slides over the page. */
 export function AppDrawer({ docked = false }: { docked?: boolean }) {
   const { user } = useAuth();
   const navigation = useDrawerNavigation(docked, user?.id ?? null);
@@ -48,7 +47,6 @@ export function AppDrawer({ docked = false }: { docked?: boolean }) {
 
 type DrawerContentProps = { user: User; docked: boolean; navigation: DrawerNavigation };
 
-/** Ends the selection of rows as soon as the panel closes. */
 function DrawerEffects({ docked, onClose }: { docked: boolean; onClose: () => void }) {
   const shown = useDrawerOpen() || docked;
   useEffect(() => {
@@ -58,7 +56,7 @@ function DrawerEffects({ docked, onClose }: { docked: boolean; onClose: () => vo
   return null;
 }
 
-/** Doesn't subscribe to the panel's state, so that opening renders nothing again. */
+/** Doesn't read the open state, so that opening the drawer doesn't render its list again. */
 const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();

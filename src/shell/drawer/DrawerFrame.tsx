@@ -16,7 +16,7 @@ const DOCKED_IN_THE_DARK = '#181818';
 
 type DrawerFrameProps = {
   children: ReactNode;
-  /** The panel doesn't follow the finger, for example while a menu is open. */
+  /** Disables dragging the panel, for example while a menu is open. */
   held: boolean;
 };
 
@@ -48,13 +48,13 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
   const open = useDrawerOpen();
   const width = widthOfDrawer(useWindowDimensions().width) + left;
 
-  // On phones, the back button is taken until the panel has closed: a double press would leave the app.
+  // On phones, Back is handled until the panel has closed: a second press right after the first would leave
+  // the app.
   useBackCloses(open || Platform.OS !== 'web', closeDrawerFromBack);
 
   const panel = useRef<View>(null);
   useEffect(() => {
     if (!open || Platform.OS !== 'web') return;
-    // The panel takes the keyboard focus, and returns it when it closes.
     const opener = document.activeElement;
     panel.current?.focus();
     return () => {
@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
     left: 0,
     top: 0,
     bottom: 0,
-    // Some browsers draw their own focus ring, whatever its width.
+    // Browsers ignore the width of their default focus ring, whose style is `auto`.
     outlineStyle: 'solid',
     outlineWidth: 0,
     boxShadow: '4px 0 18px rgba(0,0,0,0.18)',

@@ -7,24 +7,23 @@ import { useThreadPaging } from './useDrawerData';
 
 const FOOT = 8;
 const ENTRY_HEIGHT = 40;
-/** The height of the entries above the list. */
 const HEADER_HEIGHT = 224;
-/** By then the panel has slid in. */
+/** The panel has slid in after this time. */
 const OPENED_MS = 400;
 /** Space for the buttons that float over the list. */
 const ABOVE_ACTIONS = 68;
 
-/** Otherwise a browser treats a horizontal swipe as scrolling, and the panel doesn't follow the finger. */
+/** Lets the drawer follow horizontal swipes; browsers would scroll instead. */
 const scrollsUpAndDown: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type DrawerListProps = {
   entries: readonly DrawerEntry[];
   header: ReactElement | null;
   selecting: boolean;
-  /** Offset of the thread with which the selection began. */
+  /** List offset of the thread whose menu started the selection. Null outside of selection mode. */
   firstPickTop: number | null;
   reading: ListReading;
-  /** The list can't be scrolled, because a menu points to one of its rows. */
+  /** Stops scrolling while a menu points to one of the rows. */
   held: boolean;
   renderEntry: (entry: DrawerEntry) => ReactElement;
 };
@@ -32,18 +31,18 @@ type DrawerListProps = {
 export function DrawerList(props: DrawerListProps) {
   const { entries, header, selecting, firstPickTop, reading, held, renderEntry } = props;
   const { bottom } = useSafeAreaInsets();
-  // An empty list would already be at its end, and ask for more.
+  // An empty list counts as scrolled to its end, and would load more.
   const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore && !reading.first);
   const { height } = useWindowDimensions();
 
-  // Rows outside the view would delay the opening of the panel.
+  // Rendering rows outside the view would delay the opening of the panel.
   const [opened, setOpened] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setOpened(true), OPENED_MS);
     return () => clearTimeout(timer);
   }, []);
 
-  // The list is longer in selection mode: scrolls so that the first selected row stays visible.
+  // Selection mode lists more rows, so the list is scrolled to keep the first selected row visible.
   const list = useRef<FlatList<DrawerEntry>>(null);
   useLayoutEffect(() => {
     if (firstPickTop === null) return;
@@ -78,7 +77,7 @@ export function DrawerList(props: DrawerListProps) {
   );
 }
 
-/** The list is this much wider on both sides, so that it doesn't clip the focus ring of its rows. */
+/** Extra width on both sides, so that the list doesn't clip the focus ring of its rows. */
 const RING = 3;
 
 const styles = StyleSheet.create({

@@ -7,7 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export type ListReading = {
-  /** The first answer hasn't arrived. */
+  /** True until the first answer has arrived. */
   first: boolean;
   /** The list can't be read, and nothing is cached. */
   failed: boolean;
@@ -35,7 +35,7 @@ export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProp
 }
 
 const styles = StyleSheet.create({
-  // The height is constant: a list whose end changes its size asks for more rows again.
+  // Always the same height: if the footer grew, the list would ask for more rows again.
   end: { height: 44, alignItems: 'center', justifyContent: 'center' },
   failed: { flexDirection: 'row', gap: 12 },
 });

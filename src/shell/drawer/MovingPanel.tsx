@@ -12,7 +12,7 @@ import {
   endDrawerDrag,
 } from '@/navigation/drawer/drawerState';
 
-/** How far a finger on the panel must move before the panel follows. */
+/** Points that a finger moves before the panel slides (left) or the list scrolls (up or down). */
 const PUSH = { left: 12, upOrDown: 14 };
 
 connectPanel(drawerPort);
@@ -25,7 +25,6 @@ export function Scrim({ style, ...view }: ViewProps) {
 type MovingPanelProps = ViewProps & {
   ref: RefObject<View | null>;
   width: number;
-  /** The panel doesn't follow the finger, for example while a menu is open. */
   held: boolean;
 };
 

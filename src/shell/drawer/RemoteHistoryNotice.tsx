@@ -11,7 +11,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 
 type RemoteHistoryNoticeProps = { remote: ThreadsPage['remote']; owner: string };
 
-/** For chats that are stored at the service's other site. */
+/** For chats that are stored in the other region (mainland or international). */
 export function RemoteHistoryNotice({ remote, owner }: RemoteHistoryNoticeProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -35,7 +35,7 @@ export function SectionTitle({ title, open, onToggle, unread = 0, link }: Sectio
   );
 }
 
-/** For rows that can't be folded. */
+/** Title of a section that can't be closed. */
 export function ListTitle({ children }: { children: string }) {
   const { colors } = useTheme();
   return (

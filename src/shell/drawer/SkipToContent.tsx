@@ -8,7 +8,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 function goToPage() {
-  // Covered pages stay in the document, before the one on screen.
+  // Covered pages stay in the document, before the visible one.
   const headings = [...document.querySelectorAll<HTMLElement>('main h1')];
   const heading = headings.findLast((one) => one.checkVisibility());
   if (!heading) return;
@@ -16,10 +16,7 @@ function goToPage() {
   heading.focus();
 }
 
-/**
- * Reached first by the Tab key. Without this link, keyboard users would have to pass the whole sidebar, which
- * grows while they do.
- */
+/** The first stop of the Tab key, so that keyboard users can skip the sidebar. */
 export function SkipToContent() {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -5,7 +5,6 @@ import type { DrawerEntry } from './drawerEntries';
 import { shownInFolder } from './projects/shownInFolder';
 
 const chat = (id: string, given: Partial<ThreadItem> = {}): ThreadItem => ({ id, kind: 'chat', ...given });
-/** Threads and projects by id, other entries by kind. */
 const listOf = (entries: readonly DrawerEntry[]) =>
   entries
     .map((entry) => {
@@ -17,7 +16,7 @@ const ids = (items: readonly { id: unknown }[] = []) => items.map(({ id }) => id
 
 const projects: Project[] = [
   { id: 'p0', updated_at: '2026-05-01 09:00:00' },
-  // Only its chat shows that this project was used last.
+  // The newest chat belongs to this project, so the project counts as used last.
   { id: 'p1', updated_at: '2020-01-01' },
   { id: 'p2', last_at: '2026-05-01T10:00:00+08:00' },
   { id: 'p3', last_at: '2026-04-03' },

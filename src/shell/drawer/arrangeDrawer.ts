@@ -8,7 +8,6 @@ import { chooseProjects, fileThreads, keepsItsPlace, newestChatTimes } from './p
 const unreadIn = (threads: readonly ThreadItem[]) =>
   threads.reduce((sum, { unread }) => sum + (unread ?? 0), 0);
 
-/** Cached, because there may be thousands of threads. */
 const factsOf = memoize(({ threads }: ThreadsPage) => {
   const listed = sidebarThreads(threads);
   return {
@@ -38,7 +37,7 @@ function arrange(
 
   return {
     listed,
-    /** In selection mode, threads aren't grouped into folders. */
+    /** Threads of the selection mode, which has no folders. */
     pickable: [...pinned, ...unpinned],
     entries: drawerEntries(open, {
       pinned: {

@@ -8,7 +8,7 @@ type DrawerContents = {
   pinned: { first: readonly ThreadItem[]; projects: readonly Project[]; others: readonly ThreadItem[] };
   projects: readonly Project[];
   recent: readonly ThreadItem[];
-  /** Questions asked in new chats that wait for the network. */
+  /** Unsent first messages of new chats. */
   questions: readonly FirstMessage[];
 };
 

@@ -1,9 +1,7 @@
 import { StyleSheet } from 'react-native';
 
-/** The height of a row with text of normal size. */
 export const ROW_HEIGHT = 40;
 
-/** Aligns rows in a folder with the names of the rows above. */
 const FOLDER_INDENT = 44;
 
 export const drawerStyles = StyleSheet.create({
@@ -19,7 +17,6 @@ export const drawerStyles = StyleSheet.create({
   inFolder: { paddingLeft: FOLDER_INDENT },
   icon: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
   label: { flexShrink: 1, fontSize: 16 },
-  /** Moves the following items to the end of the row. */
   grow: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
   heading: { fontSize: 13, fontWeight: '600' },
 });

@@ -12,7 +12,7 @@ import { useOpenSections } from './openSections';
 
 const THREADS_FRESH_MS = 15_000;
 const BALANCE_FRESH_MS = 300_000;
-/** More rows are loaded at this distance from the end, in points. */
+/** Points above the end of the list at which more chats are loaded. */
 const NEAR_END = 600;
 const NO_PROJECTS: readonly Project[] = [];
 
@@ -30,7 +30,7 @@ export function useDrawerData(userId: string) {
     open,
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),
     reading: {
-      // Chats and folders appear together: otherwise the list would jump.
+      // Chats and folders appear together, so that the list doesn't jump.
       first: threads.isPending || isStillLoading(projectList),
       failed: threads.isLoadingError,
       hasMore: page?.has_more === true,
@@ -43,10 +43,7 @@ export function useDrawerData(userId: string) {
   };
 }
 
-/**
- * The first answer is still expected. A failed request, or one that waits for the network, doesn't hold up
- * the list.
- */
+/** True while the first answer is expected. A failed or offline request doesn't hold up the list. */
 const isStillLoading = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
   isPending && fetchStatus === 'fetching' && failureCount === 0;
 
@@ -71,8 +68,8 @@ export function useThreadPaging(hasMore: boolean) {
       onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
         seen.visible = nativeEvent.layout.height;
       },
-      // Needed as well as `onScroll`: if most chats lie in closed folders, the list may be too short to
-      // scroll.
+      // If most chats lie in closed folders, the list may be too short to scroll, and `onScroll` is never
+      // called.
       onEndReached: readOn,
       onEndReachedThreshold: 1,
     };

@@ -11,7 +11,7 @@ import {
 } from '@/navigation/drawer/drawerState';
 import { type DrawerPlace, drawerPlaceOf, isOtherPage, openPageOf, openProjectOf } from './drawerPlaces';
 
-/** A second tap on the moving panel would open whatever is under the finger by then. */
+/** Ignores a second tap while the panel slides away, because the tap would hit another entry. */
 const NEXT_TAP_MS = 450;
 
 export function useDrawerNavigation(docked: boolean, userId: string | null) {
@@ -21,7 +21,7 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
 
   const place = drawerPlaceOf(path, params, main.data?.id);
   const visit = `${path} ${place}`;
-  /** The tapped entry is highlighted before its page is there. */
+  /** Highlights the tapped entry until its page has opened. */
   const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
   if (tapped && tapped.from !== visit) setTapped(null);
 
@@ -45,8 +45,7 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const steps = useMemo(() => {
     const leaveAtOnce = (open: () => void) => {
       if (!docked) closeDrawer();
-      // First the panel has to move and the entry has to be highlighted: a slow phone needs a second to
-      // render the next page.
+      // The panel must start to move before the next page renders, which takes a second on slow phones.
       requestAnimationFrame(() => setTimeout(open));
     };
     const leave = (open: () => void, to?: DrawerPlace) => {
@@ -62,7 +61,7 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
       leave,
       leaveAtOnce,
       leaveForNewChat: () => leave(openNewChat),
-      /** Ignores an entry that was tapped but whose page isn't there yet. */
+      /** Compares with the page on screen, not with a tapped entry whose page is still opening. */
       isAt: (other: DrawerPlace) => now.current.place === other,
     };
   }, [docked]);

@@ -26,7 +26,7 @@ import type { DrawerNavigation } from './useDrawerNavigation';
 type RenderEntryOptions = {
   arranged: DrawerArrangement;
   open: OpenSections;
-  /** True for archived projects, too: the page of all projects lists them. */
+  /** Archived projects count, too: the page of all projects lists them. */
   hasProjects: boolean;
   remote: ThreadsPage['remote'];
   userId: string;

@@ -18,7 +18,6 @@ import { Gallery, type GallerySections } from '@/ui/gallery/Gallery';
 import { PostersSection } from '@/update/gallery/PostersSection';
 import { WorkspaceFilesSection } from '@/work/workspace-files/WorkspaceFilesSection';
 
-/** Sample views of features, shown at `/gallery`. */
 export const FEATURES: GallerySections = {
   Replies: RepliesSection,
   'Sources and media': SourcesSection,

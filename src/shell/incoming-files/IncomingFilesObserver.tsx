@@ -12,10 +12,10 @@ import {
   setIncomingErrorReporter,
 } from './arrivals';
 
-/** On these pages, arrived files wait: the launch screen or the next page claims them. */
+/** On these pages, shared files wait until the launch screen or the next page claims them. */
 const WAITING_PAGES = ['/', '/login', '/onboarding', '/profile-setup'];
 
-/** Other apps may have to download a file before they can share it. */
+/** Interval of the "processing" notice: other apps may have to download a file before sharing it. */
 const TELLS_EVERY_MS = 1000;
 
 /** Opens files and texts that other apps share while this app is running. */
@@ -34,8 +34,7 @@ export function IncomingFilesObserver() {
       if (!hasIncomingFiles()) return;
       const telling = setInterval(() => toast.info(t('chat.processingFiles')), TELLS_EVERY_MS);
       const route = await claimIncomingChatRoute().finally(() => clearInterval(telling));
-      // The page may have changed while the files were copied. Claimed files are opened anyway: nothing else
-      // would.
+      // Claimed files are opened even if the page has changed meanwhile: nothing could claim them again.
       if (route && session.getUserId() === readyUser) openAppSection(route);
     };
     open();

@@ -45,7 +45,7 @@ async function importShared() {
   try {
     payloads = await readSharedPayloads();
   } finally {
-    // Also cleared after a failure, so that no share is taken twice.
+    // Also cleared after a failure, so that no share is imported twice.
     await clearSharedPayloads().catch(() => {});
   }
   const files: PickedFile[] = [];
@@ -70,7 +70,6 @@ async function importArrival(url: string, atLaunch: boolean) {
   if (file) storeShares([file], []);
 }
 
-/** `url` is the address with which the system has opened the app. */
 export function receiveIncoming(url: string, atLaunch: boolean) {
   launchedWith ||= atLaunch;
   const now = Date.now();
@@ -84,14 +83,14 @@ export function receiveIncoming(url: string, atLaunch: boolean) {
   arrived.emit();
 }
 
-/** The route of a new chat with everything that has arrived; null if nothing has. */
+/** Returns the route of a new chat with all shared files and texts, or null if there are none. */
 export async function claimIncomingChatRoute() {
   const claimed = pending;
   pending = [];
   await Promise.all(claimed);
   const { files, text } = await takeStoredShares();
   if (!files.length && !text) return null;
-  // The user is about to read the shared content: no update may appear now.
+  // An update must not interrupt the user, who is about to read the shared content.
   noteArrival();
   return {
     pathname: '/(tabs)/assistant',

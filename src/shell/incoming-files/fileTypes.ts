@@ -3,7 +3,6 @@ import { extOfMime, mimeOfExt, UNKNOWN_MIME } from '@/files/mimeTypes';
 const REAL_TYPE = /^[\w.+-]+\/[\w.+-]+$/;
 const EXTENSION = /\.([a-z0-9]{1,8})$/i;
 
-/** The first specific type, else the type for the name's extension. */
 export function pickMime(candidates: readonly (string | null | undefined)[], name: string): string {
   const given = candidates
     .map((type) => type?.trim().toLowerCase() ?? '')

@@ -10,7 +10,10 @@ const MOST = 20;
 const arrivedHere: string[] = [];
 export const noteIncoming = (url: string) => arrivedHere.push(url);
 
-/** After the restart, the device reports again how the app was opened. Never fails. */
+/**
+ * Android reports the launch address again after a restart into a new version, so handled addresses are
+ * stored.
+ */
 export async function noteIncomingBeforeReload(): Promise<void> {
   if (!arrivedHere.length) return;
   const note = JSON.stringify({ urls: arrivedHere.slice(-MOST), at: Date.now() });
@@ -24,13 +27,12 @@ async function read(): Promise<readonly string[]> {
   if (stored === null) return [];
   await keyValueStorage.removeItem(KEY);
   const note = storedNote(parseJson(stored));
-  // After any other start, the same address may contain something new.
+  // At any start but one into a new version, the same address may bring something new.
   return note && launchAfterReload() && Date.now() - note.at <= VALID_MS ? note.urls : [];
 }
 
 let handled: Promise<readonly string[]> | null = null;
 
-/** Whether the app handled this address before it restarted into a new version. Never fails. */
 export async function wasHandledBeforeReload(url: string): Promise<boolean> {
   handled ??= read().catch(() => []);
   return (await handled).includes(url);

@@ -15,8 +15,8 @@ import { isPrivateFile } from './privateFiles';
 const tooLarge = (name: string) => t('attachments.fileTooLarge', { name: shownFileName(name) });
 
 /**
- * The copy stays readable when the other app withdraws its permission. Null after a failure, which is
- * reported.
+ * Copies the file, because the other app may withdraw its permission to read it. Null after a failure, which
+ * is reported.
  */
 export async function importFile(
   { uri, mimeType }: SharedFile,

@@ -1,18 +1,15 @@
-/**
- * Folders for files that every app may read. The path is compared as written, because links and ".." could
- * lead elsewhere.
- */
+/** Matches files in Android's shared storage. A path with ".." is refused, because it could lead elsewhere. */
 const SHARED_FILE = /^file:\/\/\/(?:storage|sdcard|mnt\/(?:sdcard|media_rw))\/(?!(?:.*\/)?\.\.(?:\/|$))/is;
 
-/** The provider of a content:// URI. A user number may precede the name, as in "10@app.mail". */
+/** Android may put a user number before the provider's name, as in "10@app.mail". */
 function providerOf(uri: string): string {
   const [, authority = ''] = /^content:\/\/([^/\\?#]*)/i.exec(uri) ?? [];
   return decodeURIComponent(authority).replace(/^.*@/, '').toLowerCase();
 }
 
 /**
- * Whether a file belongs to one app alone. Another app could name a private file of this app, which would
- * then be sent with a message.
+ * Another app could share the path of one of this app's private files, which would then be sent with a
+ * message.
  */
 export function isPrivateFile(uri: string, appId: string): boolean {
   try {

@@ -8,21 +8,20 @@ import {
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 
-/** Stands for a user who hasn't signed in yet. */
+/** Shares are stored as drafts without an owner, because nobody may be signed in yet. */
 const NOBODY = 'nobody';
 /** Android itself remembers open pages for about this long. */
 const VALID_MS = 1_800_000;
 
 let arrivals = 0;
 
-/** Stored, because Android may end the app while the user looks for a sign-in code elsewhere. */
+/** Stored, because Android may end the app while the user looks for a sign-in code in another app. */
 export function storeShares(files: readonly PickedFile[], texts: readonly string[]) {
   arrivals += 1;
   const text = texts.join('\n');
   keepComposerDraft(NOBODY, `${Date.now()}.${arrivals}`, { ...emptyDraft(), text, files });
 }
 
-/** In the order of arrival. Removes what it returns. */
 export async function takeStoredShares(): Promise<{ files: readonly PickedFile[]; text: string }> {
   await restoreComposerDrafts();
   const names = [...draftedConversations(NOBODY)].sort((a, b) => Number.parseFloat(a) - Number.parseFloat(b));

@@ -18,7 +18,7 @@ import { launchTarget } from './launchTarget';
 import { forgetWantedPage, recallWantedPage, wantedPage } from './wantedPage';
 
 const SPINNER_AFTER_MS = 2500;
-/** Other apps may need long to provide a file, or never do. A file that comes later opens when it is there. */
+/** Other apps may take long to provide a file. A file that arrives later opens as soon as it is there. */
 const LONGEST_FOR_FILES_MS = 8000;
 
 function useOnboarded() {
@@ -35,7 +35,7 @@ function useOnboarded() {
   return onboarded;
 }
 
-/** Shared files can be claimed only once. Users who can't open them yet leave them for later. */
+/** Shared files can be claimed only once, so they wait until the user has signed in and seen the welcome page. */
 function useIncomingRoute(mayClaim: boolean | undefined) {
   const [route, setRoute] = useState<Route | null>();
   const claimed = useRef(false);
@@ -49,7 +49,7 @@ function useIncomingRoute(mayClaim: boolean | undefined) {
       .catch(() => null)
       .then((found) => {
         if (isThere()) return setRoute(found);
-        // A link has opened another page meanwhile. Nothing else can claim the files any more.
+        // A link has opened another page meanwhile. The files must open now: nothing can claim them again.
         if (found && session.getUserId() === userId) openAppSection(found);
       });
   }, [mayClaim, isThere]);
@@ -73,7 +73,6 @@ function useResumedRoute(userId: string | undefined, pushed: Route | null | unde
   return resumed?.userId === userId ? resumed?.route : undefined;
 }
 
-/** Chooses the first page and opens it once. A new version may be installed before that. */
 export function Index() {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();

@@ -1,2 +1,2 @@
-/** A browser's window never restarts without the scripts. */
+/** Browsers never recreate a window while its scripts keep running. */
 export const PageOfWindow = () => null;

@@ -9,12 +9,12 @@ export type LaunchFacts = {
   pushed: Route | null | undefined;
   /** The chat for files and texts that another app shares. */
   incoming: Route | null | undefined;
-  /** The page that was open before an update. */
+  /** The page that was open before an update or a sign-in. */
   resumed: Route | null | undefined;
   fallback: Route;
 };
 
-/** Null until everything that decides about the first page is known. */
+/** Returns null until all facts are known. */
 export function launchTarget({
   initializing,
   user,

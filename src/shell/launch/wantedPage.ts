@@ -5,7 +5,7 @@ import { secureStorage } from '@/platform/storage/secureStorage';
 import { NOT_HERE } from '@/update/gate/routeRules';
 import { routeFromOutside } from '../addresses/outsideRoutes';
 
-/** The new window opens at once: a later start of the app is a new visit. */
+/** A window that Android recreates opens within this time; any later start is a new visit. */
 const NEXT_WINDOW_MS = 30_000;
 
 const KEY = 'duriv.wantedPage';
@@ -14,7 +14,7 @@ const KEPT_MS = 86_400_000;
 const wantedRecord = record({ route: text, until: number }, { userId: text });
 
 let wanted: Read<typeof wantedRecord> | null = null;
-/** The last run may have stored a page, too. */
+/** Initially true, because the last run may have stored a page. */
 let mayBeKept = true;
 
 function want(address: string, userId: string | null, until: number) {
@@ -22,7 +22,7 @@ function want(address: string, userId: string | null, until: number) {
   wanted = route === '/' ? null : { route, userId, until };
 }
 
-/** The page that a user wanted to open before having to sign in. With `userId`, only that user is sent there. */
+/** Stores the page that a user wanted to open before signing in. With `userId`, only that user is sent there. */
 export function rememberWantedPage(address: string, userId: string | null = null) {
   want(address, userId, Infinity);
   const kept = { ...wanted, until: Date.now() + KEPT_MS };
@@ -31,13 +31,15 @@ export function rememberWantedPage(address: string, userId: string | null = null
   secureStorage.setItem(KEY, JSON.stringify(kept)).catch(() => {});
 }
 
-/** Android may have ended the app while the user looked for the sign-in code in another one. */
+/**
+ * Reads the stored page: Android may have ended the app while the user looked for a sign-in code in another
+ * app.
+ */
 export async function recallWantedPage(): Promise<void> {
   const kept = await secureStorage.getItem(KEY).catch(() => null);
   wanted ??= wantedRecord(parseJson(kept ?? '')) ?? null;
 }
 
-/** Called when the window closes, for the next one. */
 export function rememberPageOfWindow(address: string) {
   const userId = session.getUserId();
   const [path = ''] = address.split('?');

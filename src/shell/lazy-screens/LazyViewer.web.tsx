@@ -2,7 +2,7 @@ import type { ViewerScreenProps } from '@/viewer/screen/ViewerScreen';
 import { ComingScreen } from './ComingScreen';
 import { useLazyScreens } from './lazyScreens';
 
-/** The script of this screen contains the viewer. */
+/** The bundle that contains this screen also contains the viewer. */
 const SHARED_FILE = './shared-file.tsx';
 
 export function LazyViewer(file: ViewerScreenProps) {

@@ -1,5 +1,5 @@
-/** Screens for links to a chat. Most people who follow one have no account and need nothing else. */
+/** Most people who follow a link to a chat have no account and need only these screens. */
 export const screens = require.context('../../routes', true, /^\.\/(shared-chat|web\/s\/\[token\])\.tsx$/);
 
-// Imported from here, the next bundle leaves out modules that this one contains.
+// The import stands here so that the next bundle leaves out the modules of this one.
 export const fetchNext = () => import('./linkScripts');

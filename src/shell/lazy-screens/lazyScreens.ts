@@ -6,11 +6,10 @@ import type * as chatLinkScripts from './chatLinkScripts';
 import type * as everyScreen from './everyScreen';
 import type * as linkScripts from './linkScripts';
 
-/** Bundles in the order in which they load. Each leaves out the modules of those before. */
+/** Bundles in the order in which they load. Each contains only modules that the earlier ones lack. */
 type LazyScreens = {
   readonly chatLinks?: typeof chatLinkScripts;
   readonly links?: typeof linkScripts;
-  /** Chats, the sidebar, and other parts for signed-in users. */
   readonly account?: typeof accountScripts;
   readonly every?: typeof everyScreen;
   readonly failed: boolean;
@@ -30,7 +29,7 @@ export function screenIn({ chatLinks, links, account, every }: LazyScreens, file
 const change = (changes: Partial<LazyScreens>) =>
   lazyScreens.set({ ...lazyScreens.get(), failed: false, ...changes });
 
-/** Loads a bundle once, after those that it builds upon. */
+/** Returns a function that loads a bundle once, after the bundles before it. */
 function scriptsAfter<Before, Scripts>(
   bringBefore: () => Promise<Before>,
   fetch: (before: Before) => Promise<Scripts>,
@@ -77,7 +76,6 @@ const bringEvery = scriptsAfter(
 
 const noteFailure = () => change({ failed: true });
 
-/** Loads what only signed-in users need. A failure is noted in the store. */
 export const loadAccountScripts = () => bringAccount().catch(noteFailure);
 
 export const loadAllScreens = () => bringEvery().catch(noteFailure);
@@ -91,7 +89,7 @@ async function bringOrLeave(file: string): Promise<void> {
   }
 }
 
-/** Loads a screen, with retries until the returned function is called. */
+/** Returns a function that stops the retries. */
 export function loadScreenWithRetries(file: string): () => void {
   let isOver = false;
   void (async () => {

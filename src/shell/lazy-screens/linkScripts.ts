@@ -1,6 +1,5 @@
 export { ViewerScreen } from '@/viewer/screen/ViewerScreen';
 
-/** Screens for links to files and small apps. */
 export const screens = require.context(
   '../../routes',
   true,

@@ -1,4 +1,4 @@
 import * as accountParts from './accountParts';
 
-/** Null while a browser loads them. */
+/** Null while a browser still loads the parts. */
 export const useAccountParts = (): typeof accountParts | null => accountParts;

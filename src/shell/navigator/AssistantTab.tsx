@@ -9,7 +9,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { TitlePage } from './TitlePage';
 
-/** Without an id, the account's main conversation. */
+/** Shows the account's main conversation if the route has no id. */
 export function AssistantTab() {
   const { user } = useAuth();
   const { id, temp, draftKey } = useLocalSearchParams<{ id?: string; temp?: string; draftKey?: string }>();
@@ -17,7 +17,7 @@ export function AssistantTab() {
 
   const chatId = id || main.data?.id;
   if (chatId) {
-    // All new chats have the same id, so that the draft key identifies their screens.
+    // All new chats have the same id, so the draft key tells them apart.
     return <ChatScreen key={temp === '1' ? `draft:${draftKey ?? ''}` : chatId} forcedId={chatId} />;
   }
   return (

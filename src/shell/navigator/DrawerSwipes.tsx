@@ -8,18 +8,17 @@ import { drawerProgress } from '@/navigation/drawer/drawerProgress';
 import { beginDrawerDrag, cancelDrawerDrag, endDrawerDrag } from '@/navigation/drawer/drawerState';
 import { drawerSwipeHeldAt } from '@/navigation/drawer/heldTouch';
 
-/** From the left edge, a short swipe opens the drawer. */
+/** A short swipe from the left edge opens the drawer. */
 const EDGE_WIDTH = 28;
 const EDGE = { right: 6, notLeft: 6, upOrDown: 10 };
-/** Elsewhere, the swipe has to be longer. */
+/** Swipes that begin elsewhere on the page must be longer. */
 const BODY = { right: 14, notLeft: 10, upOrDown: 14 };
 
-/** Dragging with the mouse selects text. */
+/** A mouse drag selects text, so it never moves the drawer. */
 const MOUSE = PointerType.MOUSE;
 
-/** Where the finger went down. Used on the UI thread. */
 const touchedAt = makeMutable({ x: 0, y: 0 });
-/** The drawer's position when the drag began. Used on the UI thread. */
+/** The drawer's position when the drag began. */
 const takenAt = makeMutable(0);
 
 /**
@@ -76,7 +75,7 @@ function useDrawerGestures(swipeOn: boolean) {
         })
         .onTouchesMove((_, manager) => {
           'worklet';
-          // The view under the finger may claim the swipe after this gesture has seen the touch.
+          // Checked again on each move: a `HoldDrawerSwipe` may have noted the touch after this gesture did.
           if (drawerSwipeHeldAt(touchedAt.value.x, touchedAt.value.y)) manager.fail();
         }),
       width,
@@ -85,7 +84,6 @@ function useDrawerGestures(swipeOn: boolean) {
   }, [swipeOn, width]);
 }
 
-/** A swipe on this view opens the drawer. */
 export function DrawerSwipes({ on, ...view }: ViewProps & { on: boolean }) {
   return (
     <GestureDetector gesture={useDrawerGestures(on)}>

@@ -42,7 +42,6 @@ function MainAreaWatch() {
   return null;
 }
 
-/** A hidden tab bar would still be rendered. */
 const noTabBar = () => null;
 
 /** Users switch sections in the sidebar, so there is no tab bar. */

@@ -17,7 +17,6 @@ import { useBackButton } from './useBackButton';
 import { useFirstPageInHistory } from './useFirstPageInHistory';
 import { useSignedOutRedirect } from './useSignedOutRedirect';
 
-/** The sidebar stands beside the screens on wide windows, otherwise it slides over them. */
 export function ThemedNavigator() {
   const { scheme, colors } = useTheme();
   const { user } = useAuth();

@@ -7,7 +7,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type TitlePageProps = { title: TextKey; top?: boolean; children?: ReactNode };
 
-/** A page that only has a title, for example while its content is loading. */
 export function TitlePage({ title, top = false, children }: TitlePageProps) {
   const { t } = useTranslation();
   const { ui } = useTheme();

@@ -4,7 +4,6 @@ import { create } from 'react-test-renderer';
 
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** Like the app's screens, it is frozen a moment after it was drawn. */
 function Screen({ leavesAfter }: { leavesAfter: number }) {
   const [isLeft, setLeft] = useState(false);
   useEffect(() => {

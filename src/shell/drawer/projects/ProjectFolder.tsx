@@ -29,15 +29,14 @@ export type ProjectFolderActions = {
 type ProjectFolderProps = ThreadRows & {
   project: Project;
   chats: readonly ThreadItem[] | undefined;
-  /** Chats of the project that are pinned elsewhere in the drawer. */
+  /** Number of the project's chats that are pinned outside the folder. */
   outside: number;
   place: DrawerPlace | null;
-  /** The project's page or its menu is open. */
+  /** Highlighted, because the project's page or menu is open. */
   marked: boolean;
   actions: ProjectFolderActions;
 };
 
-/** Memoized, because the list renders its rows in batches. */
 export const ProjectFolder = memo((props: ProjectFolderProps) => {
   const { project, chats = NO_CHATS, outside, place, marked, actions, renderThread, isThreadLive } = props;
   const { t } = useTranslation();

@@ -18,7 +18,6 @@ export function newestChatTimes(threads: readonly ThreadItem[]): ReadonlyMap<str
   return newest;
 }
 
-/** All pinned projects and a few others, those used last first. */
 export function chooseProjects(projects: readonly Project[], chatTimes: ReadonlyMap<string, number>) {
   const usedAt = ({ id, last_at, updated_at, created_at }: Project) =>
     Math.max(chatTimes.get(id) ?? 0, millis(last_at), millis(updated_at ?? created_at));
@@ -34,7 +33,7 @@ export function chooseProjects(projects: readonly Project[], chatTimes: Readonly
 }
 
 type Filing = {
-  /** The newest chats first, by project. */
+  /** Chats by project id, newest first. */
   folders: ReadonlyMap<string, readonly ThreadItem[]>;
   /** The number of a project's chats that stay pinned outside of its folder. */
   outside: ReadonlyMap<string, number>;
@@ -45,7 +44,7 @@ type Filing = {
 export const keepsItsPlace = ({ pinned, kind, official }: ThreadItem) =>
   pinned === true && (kind === 'ai' || official === true);
 
-/** Only projects that the drawer shows have folders. */
+/** Groups chats into the folders of the shown projects. Chats of other projects stay in the list. */
 export function fileThreads(threads: readonly ThreadItem[], shownProjects: ReadonlySet<string>): Filing {
   const folders = new Map<string, ThreadItem[]>();
   const outside = new Map<string, number>();

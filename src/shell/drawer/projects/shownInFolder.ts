@@ -3,7 +3,6 @@ import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
 
 const SHOWN_CHATS = 5;
 
-/** The newest chats, and the open one. */
 export function shownInFolder(
   chats: readonly ThreadItem[],
   place: DrawerPlace | null,

@@ -23,7 +23,7 @@ export function setFolderOpen(projectId: string, open?: boolean) {
   if (wanted) next.add(projectId);
   else next.delete(projectId);
   openFolders.set(next);
-  // Writing before the stored folders are read would lose them.
+  // A write before the stored folders are read would erase them.
   if (canWrite) write();
 }
 

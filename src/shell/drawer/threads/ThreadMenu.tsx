@@ -21,7 +21,6 @@ import type { ThreadActions } from './useThreadActions';
 
 const MAX_TITLE = 120;
 
-/** The open menu, form or question about a thread. */
 export type ThreadDialog =
   | { ask: 'action'; thread: ThreadItem; anchor: MenuAnchor }
   | { ask: 'title' | 'bot name' | 'project' | 'new project' | 'deletion' | 'leaving'; thread: ThreadItem };
@@ -142,7 +141,6 @@ type MenuContext = {
   t: Translate;
   actions: ThreadActions;
   startSelecting: () => void;
-  /** Opens another sheet after the menu has closed. */
   ask: (ask: Exclude<ThreadDialog['ask'], 'action'>) => void;
 };
 

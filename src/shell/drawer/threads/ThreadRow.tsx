@@ -16,7 +16,7 @@ import { drawerStyles } from '../drawerStyles';
 import { ThreadMark } from './ThreadMark';
 import { isOfFriend, unseenFacts } from './threadRowFacts';
 
-/** State of the row in selection mode. */
+/** In selection mode: selected, selectable, or never selectable. */
 export type RowPick = 'picked' | 'free' | 'never';
 
 export type ThreadRowActions = {
@@ -30,7 +30,7 @@ type ThreadRowProps = {
   ownId: string;
   active: boolean;
   live: boolean;
-  /** The chat has messages that are sent only while it is open. */
+  /** The chat has messages that are sent only while the chat is open. */
   unsent: boolean;
   /** The row's menu is open. */
   held: boolean;
@@ -41,7 +41,6 @@ type ThreadRowProps = {
   actions: ThreadRowActions;
 };
 
-/** Memoized, because there may be thousands of rows. */
 export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
   const { thread, active, live, unsent, held, inFolder = false, projectName, pick, actions } = props;
   const { t } = useTranslation();

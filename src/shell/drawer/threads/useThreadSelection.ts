@@ -4,7 +4,6 @@ import { allPicked, useMultiSelect } from '@/ui/selection/useMultiSelect';
 import type { RowPick } from './ThreadRow';
 import { isPickable } from './threadRowFacts';
 
-/** Selected threads that have left the list don't count. */
 export function useThreadSelection(threads: readonly ThreadItem[]) {
   const { selecting, picked, start, exit, toggle, pickAll } = useMultiSelect();
   const [firstPickTop, setFirstPickTop] = useState(0);
@@ -12,7 +11,6 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
   const pickable = useMemo(() => (selecting ? threads.filter(isPickable) : []), [selecting, threads]);
   const keys = pickable.map(threadKey);
 
-  // Every row gets these callbacks: they stay the same while the list changes.
   const rowSteps = useMemo(
     () => ({
       toggle: (thread: ThreadItem) => toggle(threadKey(thread)),
@@ -37,7 +35,6 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
       start(key);
     },
     selecting,
-    /** List offset of the thread with which the selection began; null outside of selection mode. */
     firstPickTop: selecting ? firstPickTop : null,
     picked: pickable.filter((thread) => picked.has(threadKey(thread))),
     allPicked: allPicked(keys, picked),
