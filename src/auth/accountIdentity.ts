@@ -10,7 +10,6 @@ type Identified = {
   social_providers?: readonly string[] | null;
 };
 
-/** Text that tells accounts apart: phone number, e-mail address or the service used to sign in. */
 export function accountIdentity(account: Identified | null | undefined): string {
   if (!account) return '';
   const provider = account.social_providers?.find((one) => PROVIDERS.has(one)) ?? '';

@@ -24,7 +24,6 @@ beforeAll(async () => {
 });
 
 async function signInAs(user: object) {
-  // The same answer for every request, because some requests of the previous account are still running.
   server.answer({ body: { user, access_token: 'access', refresh_token: 'refresh' } });
   return account.signIn(' ana@example.com ', 'secret 1 ');
 }
@@ -49,7 +48,6 @@ const OF_DEVICE = {
   'qel.apiOrigin.v1': 'http://localhost',
 };
 
-/** Signs in as Ana and fills every store, cache and notification on the device. */
 async function usedByAna() {
   resetKeyValueStorage({ ...OF_ACCOUNT, ...OUTBOX, ...OF_DEVICE });
   resetSecureStorage({ 'duriv.lang.pref': 'en', 'duriv.theme.pref': 'dark', 'duriv.onboarded': '1' });
@@ -138,7 +136,6 @@ test('a session that the server ends takes all but the messages that wait to be 
   const stop = account.followInvalidation(tell);
   const { invalidateAuth } = require('@/api/request/tokens/tokenLifecycle');
   await invalidateAuth('refresh_rejected', 'refresh');
-  // A late response arrives after the sign-out and reports an invalid session again.
   require('@/api/request/tokens/tokenLifecycle').markAuthValid();
   await invalidateAuth('missing_refresh_token', null);
   await require('./purgeAccountCaches').purgeAccountCaches();
@@ -150,7 +147,7 @@ test('a session that the server ends takes all but the messages that wait to be 
     ['ImagePicker', 'duriv-outbox'].map((folder) => expect.stringContaining(folder)),
   );
   expect(server.received).toEqual([]);
-  // A new push token, so that pushes for the old account no longer arrive.
+  // A new push token stops pushes for the old account.
   await until(() => notificationCentre.pushToken !== pushToken);
 });
 

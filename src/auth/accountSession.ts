@@ -13,7 +13,6 @@ import { googleSignIn, googleSignOut } from './social/googleSignIn';
 type Published = {
   /** Set only after the previous account's caches have been emptied. */
   user: User | null;
-  /** True until the stored session has been read. */
   initializing: boolean;
 };
 
@@ -39,8 +38,8 @@ export async function restoreAccount(): Promise<void> {
 }
 
 /**
- * Handles a session that the server has ended. Unsent messages are kept for the next sign-in. `tellUser` is
- * called only if somebody was signed in, because late responses after a sign-out end up here, too.
+ * Handles a session that the server has ended. Unsent messages stay for the next sign-in. Late responses
+ * after a sign-out also end up here; `tellUser` isn't called for them.
  */
 export const followInvalidation = (tellUser: (why: string) => void) =>
   subscribeAuthInvalidated(() => {
@@ -52,7 +51,8 @@ export const followInvalidation = (tellUser: (why: string) => void) =>
   });
 
 async function clearPreviousAccount(): Promise<void> {
-  // An unfinished purge from the last run must end first, or it would delete what the new account writes.
+  // A purge that the last app run left unfinished must end first; later it would delete the new account's
+  // data.
   await finishPurges();
   await purgeAccountCaches();
 }
@@ -79,17 +79,17 @@ export async function signInWithGoogle(): Promise<void> {
   await finishSignIn(api.loginWithGoogle(await googleSignIn()));
 }
 
-/** Publishes the account after a request that has signed the user in by itself, such as a password reset. */
+/** For requests that sign the user in on the server, such as a password reset. */
 export async function refreshFromSession(): Promise<void> {
   await clearPreviousAccount();
   publish(await session.load());
 }
 
-/** Deletes everything of the account from the device, even if the server can't be reached. Never rejects. */
+/** Never rejects. */
 export async function signOut(): Promise<void> {
   const notices = deviceNotifications();
   const ownerId = session.getUserId();
-  // These requests read the tokens synchronously, before the session is cleared below.
+  // These requests read the tokens synchronously, before `session.clear()` below.
   const pushToken = notices.pushToken();
   void Promise.allSettled([notices.unregisterPush(), api.logout(pushToken), googleSignOut()]);
   publish(null);
@@ -101,7 +101,6 @@ export async function deleteAccount(ownerId: string): Promise<void> {
   if (session.getUserId() === ownerId) await signOut();
 }
 
-/** Updates the signed-in account after a change of contact, password or user name. */
 export async function updateAccountDetails(ownerId: string, details: AccountSecurityInfo): Promise<void> {
   const user = session.getUser();
   if (user?.id !== ownerId) return;
@@ -112,7 +111,6 @@ export async function updateAccountDetails(ownerId: string, details: AccountSecu
   }
 }
 
-/** Merges a new profile into the signed-in user; null if another account has signed in meanwhile. */
 function withProfile(ownerId: string, profile: User): User | null {
   const user = session.getUser();
   return user?.id === ownerId && profile.id === ownerId ? { ...user, ...profile } : null;

@@ -6,7 +6,6 @@ import { t } from '@/i18n/translation';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { signOut } from './accountSession';
 
-/** Whether signing out would delete drafts or unsent messages. Never rejects. */
 export async function hasUnsentTexts(ownerId: string): Promise<boolean> {
   await restoreComposerDrafts();
   if (draftedConversations(ownerId).length) return true;
@@ -14,7 +13,6 @@ export async function hasUnsentTexts(ownerId: string): Promise<boolean> {
   return waiting.length > 0 || (await unsentRooms(ownerId)).length > 0;
 }
 
-/** Signs out, after a question if unsent texts would be lost. Returns false if the user stays signed in. */
 export async function askToSignOut(): Promise<boolean> {
   const ownerId = session.getUserId();
   const agreed =

@@ -3,7 +3,6 @@ import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
 import { MIN_PASSWORD } from './signInRules';
 
-/** The server answers some requests with a sentence instead of a code. */
 const CODES_BY_SENTENCE: ReadonlyMap<string, string> = new Map([
   ['Incorrect verification code', 'code_incorrect'],
   ['Incorrect or expired verification code', 'code_incorrect'],

@@ -1,12 +1,8 @@
-/**
- * Push and local notifications of the account. `shell` implements them and registers here, because `auth`
- * can't import from `shell`.
- */
+/** `shell` implements these functions, because `auth` can't import from `shell`. */
 type DeviceNotifications = {
   pushToken(): string | null;
-  /** May open the system's permission dialog. */
   registerPush(): Promise<unknown>;
-  /** Removes the push token from the server. The request reads token and session synchronously. */
+  /** Reads the tokens synchronously, so callers may clear the session right after the call. */
   unregisterPush(): Promise<unknown>;
   clearReminders(): Promise<unknown>;
   clearBadge(): Promise<unknown>;

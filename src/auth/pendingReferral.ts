@@ -7,7 +7,6 @@ const CODE = /^[A-Z0-9]{4,16}$/;
 
 export type PendingReferral = { code: string; inviter?: string };
 
-/** Keeps an invite code until the next sign-in. Ignores a malformed code. */
 export async function savePendingReferral(code: string, inviter?: string): Promise<void> {
   const cleaned = code.trim().toUpperCase();
   if (!CODE.test(cleaned)) return;

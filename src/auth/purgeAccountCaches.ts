@@ -29,22 +29,19 @@ import { forgetAwaitedCode } from './form/awaitedCode';
 import { forgetSignupPhone, forgetTypedSignIn } from './rememberedSignIn';
 
 /**
- * Runs one purge at a time. Signing in waits for it, so that the purge of a sign-out can't delete the next
+ * Runs one purge at a time. Signing in waits in the same queue, so a sign-out's purge can't delete the next
  * account's data.
  */
 const inTurn = createQueue();
 
-/** After this time a purge counts as done: a system call that never returns must not block signing in. */
+/** A purge that takes longer counts as done, so that a system call that never returns can't block signing in. */
 const PATIENCE_MS = 15_000;
 
 const settled = async (...steps: (() => unknown)[]): Promise<void> => {
   await Promise.allSettled(steps.map(async (step) => step()));
 };
 
-/**
- * A purge that never rejects. It is noted on the device until it is done, and the next start finishes an
- * interrupted one.
- */
+/** A purge that never rejects. A stored note marks it as unfinished, so that the next app start can finish it. */
 function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   const key = `duriv.purging.${name}`;
   let asked = 0;
@@ -58,7 +55,6 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
       asked -= 1;
       if (!asked) await settled(() => keyValueStorage.removeItem(key));
     };
-    // The note is also removed within the queue, so that signing in waits for its removal.
     await inTurn(async () => {
       const { signal, cleanup } = createAbortScope(null, PATIENCE_MS);
       await settled(() => untilAborted(emptyAll(), signal));
@@ -75,7 +71,7 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
 const caches = createPurge('caches', () =>
   settled(
     resetClientCaches,
-    // Among the first, so that late responses for the previous account aren't cached.
+    // Early in the list, so that late responses for the previous account aren't cached.
     clearChatCaches,
     clearPersistedChatActivityCaches,
     clearAdminUsageFiles,
@@ -112,13 +108,9 @@ const unsentWork = createPurge('messages', (ownerId) =>
   ),
 );
 
-/**
- * Deletes the account's caches, notifications and badge. Unsent messages and drafts stay. A new cache has to be added to
- * the list above.
- */
+/** Keeps unsent messages and drafts. Each new cache of account data must be added to the list above. */
 export const purgeAccountCaches = () => caches.run('');
 
-/** Deletes a user's unsent messages, drafts and the phone number typed while signing up. */
 export const forgetUnsentWork = unsentWork.run;
 
 export const finishPurges = async (): Promise<void> => {

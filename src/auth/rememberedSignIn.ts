@@ -13,7 +13,7 @@ type TypedPhone = { cc: string; value: string };
 const readPhone = record({ cc: text, value: text, at: number });
 export type CodeWay = 'email' | 'phone';
 
-/** Keeps a phone number that has no account yet, to fill it in after the user has signed up by e-mail. */
+/** The number has no account yet. It is filled in again after the user has signed up by e-mail. */
 export const rememberSignupPhone = (phone: TypedPhone): Promise<void> =>
   keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...phone, at: Date.now() }));
 
@@ -41,12 +41,11 @@ const readForm = record({
   phone: text,
   account: text,
 });
-/** The contents of the sign-in form, without codes and passwords. */
 export type TypedSignIn = Read<typeof readForm>;
 
 const readKeptForm = record({ at: number, form: readForm });
 
-/** Stored, because Android may end the app while the user reads the code in another one. */
+/** Stored on the device, because Android may end the app while the user reads the code in another app. */
 export function keepTypedSignIn(form: TypedSignIn) {
   if (!form.email && !form.phone && !form.account) return forgetTypedSignIn();
   return keyValueStorage.setItem(FORM_KEY, JSON.stringify({ at: Date.now(), form })).catch(() => {});

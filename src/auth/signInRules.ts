@@ -5,7 +5,6 @@ export const MIN_PASSWORD = 8;
 
 export const isValidEmail = (text: string) => EMAIL_RE.test(text.trim());
 
-/** Turns "anna@example.com" into "a***@example.com". */
 export function maskEmail(text: string): string {
   const address = text.trim();
   const [name = '', domain] = address.split('@');
@@ -18,7 +17,7 @@ const SAFE_ROUTES = [
   /^\/web\/add\/u\/[\da-f-]{36}$/i,
 ];
 
-/** The page to open after signing in. The value comes from links, so only known routes are accepted. */
+/** `value` comes from links, so only known routes are accepted. */
 export function safeReturnTo(value: unknown): string | undefined {
   if (typeof value !== 'string' || /[\r\n]/.test(value)) return undefined;
   const isSafe = value.startsWith(MINI_APP)
@@ -28,7 +27,7 @@ export function safeReturnTo(value: unknown): string | undefined {
 }
 
 function isMiniApp(encodedAddress: string): boolean {
-  // "&" and "#" would add further route parameters, e.g. a false title or another address.
+  // "&" and "#" could add route parameters, such as a false title.
   if (/[&#]/.test(encodedAddress)) return false;
   try {
     return runnerRouteFromUrl(decodeURIComponent(encodedAddress)) !== null;

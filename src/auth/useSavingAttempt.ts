@@ -4,7 +4,7 @@ import { type FailureWording, useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { useStillWanted } from './useStillWanted';
 
-/** Like `useAttempt`, but if the user has left the form when saving fails, a toast tells them. */
+/** Like `useAttempt`, but shows the error in a toast if the user has left the form. */
 export function useSavingAttempt(ownerId: string, wording: FailureWording) {
   const toast = useToast();
   const saving = useAttempt(wording);

@@ -3,13 +3,13 @@ import { useTranslation } from '@/i18n/translation';
 import { hasUnsentTexts } from './askToSignOut';
 
 /**
- * The warning that signing out deletes unsent texts; undefined if there are none. Computed when the page
- * opens, so that it is ready before the question, and again when the question opens.
+ * Undefined if signing out deletes no unsent texts. Checked when the page opens, so that the dialog needn't
+ * wait, and again when the dialog opens.
  */
 export function useUnsentWarning(ownerId: string | undefined, isAsking: boolean): string | undefined {
   const { t } = useTranslation();
   const [loses, setLoses] = useState(false);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: something may have been written since the page opened.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `isAsking` repeats the check, because texts may have been written meanwhile
   useEffect(() => {
     let isWanted = true;
     if (ownerId) void hasUnsentTexts(ownerId).then((found) => isWanted && setLoses(found));

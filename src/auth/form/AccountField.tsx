@@ -9,7 +9,7 @@ export type AccountFieldProps = Omit<LineInputProps, 'style' | 'editable' | 'val
   label: string;
   value: string;
   disabled: boolean;
-  /** True on pages whose background has the colour of cards, so that the field gets another one. */
+  /** True on pages whose background has the same colour as cards. */
   onPlainPage?: boolean;
   invalid?: boolean;
 };

@@ -4,7 +4,6 @@ const column = { width: '100%', maxWidth: 800, alignSelf: 'center', paddingHoriz
 
 export const accountLayout = StyleSheet.create({
   form: { ...column, paddingTop: 16, paddingBottom: 48 },
-  /** Aligned with the labels above the fields. */
   error: { marginHorizontal: 16, marginBottom: 16 },
   list: { ...column, paddingBottom: 32 },
 });

@@ -4,7 +4,6 @@ import { anything, number, type Reader, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const KEY = 'duriv.auth.awaitedCode';
-/** About as long as a code is valid. */
 const VALID_MS = 10 * 60_000;
 
 const readKept = record({ place: text, at: number, about: anything });
@@ -12,12 +11,12 @@ const readKept = record({ place: text, at: number, about: anything });
 export const forgetAwaitedCode = () => keyValueStorage.removeItem(KEY).catch(() => {});
 
 /**
- * What a code was sent for; null while no code is awaited. Stored on the device, because Android may end the
- * app while the user reads the code in another one.
+ * What the awaited code was requested for; null while no code is awaited. Stored on the device, because
+ * Android may end the app while the user reads the code in another app.
  */
 export function useAwaitedCode<About>(place: string, read: Reader<About>) {
   const [about, setAbout] = useState<About | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only who comes back finds something
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the stored code is restored only when the form opens
   useEffect(() => {
     const take = (stored: string | null) => {
       const kept = readKept(parseJson(stored ?? ''));

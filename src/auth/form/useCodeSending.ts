@@ -7,17 +7,16 @@ const RESEND_S = 60;
 
 type Outcome<Answer> =
   | { status: 'sent'; answer: Answer }
-  /** The server refuses a new code so soon: the previous one is still valid. */
+  /** The server refuses to send another code yet; the previous one is still valid. */
   | { status: 'early' }
   | { status: 'failed'; failure: unknown };
 
-/** Requests a code for a contact, one at a time, and counts down until the next may be requested. */
 export function useCodeSending(contact: string) {
   const running = useRef(false);
   const [sending, setSending] = useState(false);
   const [sentTo, setSentTo] = useState<string | null>(null);
   const countdown = useResendCountdown();
-  // The user reads the code in another app; a new version must not reload this page meanwhile.
+  // An app update must not reload this page while the user reads the code in another app.
   useHoldUpdates(sentTo !== null);
   const wait = contact === sentTo ? countdown.seconds : 0;
 
@@ -46,7 +45,7 @@ export function useCodeSending(contact: string) {
   return {
     sending,
     wait,
-    /** Also false for the second tap of a double tap, which arrives before the next render. */
+    /** Reads a ref, because the second tap of a double tap arrives before the next render. */
     maySend: () => !running.current && wait === 0,
     send,
     forgetWait: () => countdown.start(0),

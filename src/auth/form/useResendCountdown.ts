@@ -1,13 +1,12 @@
 import { useCallback, useEffect, useState } from 'react';
 
-/** Seconds until another code can be requested. `start` restarts the countdown; 0 ends it. */
 export function useResendCountdown() {
   const [end, setEnd] = useState(0);
   const [now, setNow] = useState(0);
   const seconds = Math.max(0, Math.ceil((end - now) / 1000));
   const running = seconds > 0;
 
-  // Reads the clock on each tick: timers pause while the app is in the background.
+  // Ticks read the clock, because timers pause while the app is in the background.
   useEffect(() => {
     if (!running) return;
     const ticking = setInterval(() => setNow(Date.now()), 1000);

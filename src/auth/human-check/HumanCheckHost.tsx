@@ -22,14 +22,13 @@ import { whereToOpen } from './humanCheckPage';
 import { useHumanChallenge } from './useHumanChallenge';
 
 const SIDE = 20;
-/** Width of the challenge in normal size, in points. */
 const WIDGET_WIDTH = 300;
 
 const PAGE_RIGHTS = { storage: true, cookiesOfOtherSites: true, autoplay: true };
 
 /**
- * Shows the challenge that proves a user to be human before a code is sent. One host stands at the root of
- * the app; a full-screen modal needs its own, `nested`, because the sheet would open below the modal.
+ * Shows a captcha before a code is sent. The app's root has one host; a full-screen modal needs its own
+ * (`nested`), because the root's sheet would open behind the modal.
  */
 export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
   const { t } = useTranslation();

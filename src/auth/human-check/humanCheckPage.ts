@@ -6,7 +6,6 @@ const MAX_HEIGHT = 440;
 
 export type PageLook = { scheme: 'light' | 'dark'; surface: string; compact: boolean };
 
-/** The address of the challenge, in the colours of the sheet around it. */
 export function humanCheckUrl(apiRoot: string, action: string, language: UiLanguage, look: PageLook): string {
   const ground = /^#([\da-f]{6})$/i.exec(look.surface)?.[1];
   const query = [
@@ -50,7 +49,7 @@ export function readPageMessage(text: string): PageMessage | null {
 
 const withoutQuery = (address: string) => address.split('?')[0];
 
-/** Links in the challenge, e.g. to a privacy notice, open in the system's browser. */
+/** Links in the captcha, such as its privacy notice, open in the system's browser. */
 export function whereToOpen(
   address: string,
   page: string,

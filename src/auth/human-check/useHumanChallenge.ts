@@ -8,15 +8,14 @@ import { humanCheckUrl, type PageLook, readPageMessage } from './humanCheckPage'
 type Challenge = {
   url: string;
   phase: 'loading' | 'ready' | 'failed' | 'unreachable';
-  /** Height that the page asks for, in points. */
+  /** In points, as reported by the captcha page. */
   height: number;
-  /** A new number reloads the page, because each proof can be used only once. */
+  /** A new number reloads the page, because each captcha token can be used only once. */
   attempt: number;
 };
 
 const fresh = { phase: 'loading', height: 0 } as const;
 
-/** The open challenge. A new request cancels the one before. */
 export function useHumanChallenge(nested: boolean, look: PageLook) {
   const [challenge, setChallenge] = useState<Challenge | null>(null);
   const attempts = useRef(0);

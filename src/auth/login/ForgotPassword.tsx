@@ -60,7 +60,7 @@ function ResetPage({ email }: { email: string }) {
             value={form.email}
             onChangeText={(typed) => {
               form.setEmail(typed);
-              // Keeps the address in the URL for a reload.
+              // Keeps the typed address if the browser reloads the page.
               router.setParams({ email: typed });
             }}
             editable={!busy && !sending && !codeSent}

@@ -22,7 +22,6 @@ import { codeWayOf } from './typedAccount';
 import { useCodeSignIn } from './useCodeSignIn';
 import { useSignInWays } from './useSignInWays';
 
-/** The page after signing in. New users choose a name first. */
 function pageAfterSignIn(user: User, returnTo: string | undefined): Href {
   if (user.profile_completed === false) {
     return { pathname: '/profile-setup', params: returnTo ? { returnTo } : {} };
@@ -39,16 +38,13 @@ export function Login() {
   return way === returnTo ? <ReturnTo page={way} /> : <Redirect href={way} />;
 }
 
-/** Goes back to the page that asked for the sign-in instead of opening it twice. */
+/** Goes back to the page that asked for the sign-in; `replace` would open a second copy. */
 function ReturnTo({ page }: { page: Href }) {
   useFocusEffect(useCallback(() => router.dismissTo(page), [page]));
   return null;
 }
 
-/**
- * Centres the form once and then keeps its top, so that it doesn't jump when it grows. Rotating the device
- * centres it again.
- */
+/** Centres the form once and then fixes its top, so that the form doesn't jump when it grows. */
 function useKeptTop() {
   const { width } = useWindowDimensions();
   const [kept, setKept] = useState({ width: 0, top: 0 });
@@ -60,7 +56,7 @@ function useKeptTop() {
   };
 }
 
-/** What was typed before the app was ended; undefined until the storage has been read. */
+/** Undefined until the storage has been read. */
 function useTypedBefore(): TypedSignIn | null | undefined {
   const [before, setBefore] = useState<TypedSignIn | null>();
   useEffect(() => {

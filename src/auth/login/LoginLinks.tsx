@@ -7,12 +7,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { isValidEmail } from '../signInRules';
 import { loginStyles } from './loginStyles';
 
-/** Keeps the name of a document on one line. */
 const NO_BREAK = '\u00a0';
 
 type PasswordLinksProps = { account: string; disabled: boolean; onSignUp: () => void };
 
-/** Links for users without an account or who forgot their password. */
 export function PasswordLinks({ account, disabled, onSignUp }: PasswordLinksProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

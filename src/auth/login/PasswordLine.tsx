@@ -6,7 +6,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type PasswordLineProps = Omit<LineInputProps, 'trailing' | 'secureTextEntry'> & {
-  /** Hides the show button until something is typed, because the placeholder needs the whole line. */
+  /** Hides the "show" button until something is typed, because a long placeholder needs the whole line. */
   longHint?: boolean;
 };
 

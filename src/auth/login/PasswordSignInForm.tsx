@@ -19,7 +19,6 @@ type Props = {
   onChangeAccount: (account: string) => void;
   password: string;
   onChangePassword: (password: string) => void;
-  /** Calling code for a phone number typed without one. */
   dial: string;
   attempt: Attempt;
   onUseCode: () => void;
@@ -87,7 +86,7 @@ export function PasswordSignInForm(props: Props) {
       />
       <ErrorLine text={error} keepsRoom />
       <AccountButton label={t('auth.login')} loading={busy} onPress={submit} />
-      {/* Empty until the password was refused, so that the link doesn't move the page. */}
+      {/* Always takes up space, so that the form doesn't move when the link appears. */}
       <View style={look.link}>
         {refused && !!error && (
           <Touchable disabled={busy} onPress={onUseCode} style={look.link}>

@@ -3,19 +3,18 @@ import type { CodeWay } from '@/auth/rememberedSignIn';
 import { DEFAULT_CC, DIAL_CODES, type DialRow } from '../phone/callingCodes';
 import { closedDialsOf, findDial, findPickable, pickableDials } from '../phone/phoneNumbers';
 
-/** What is found out while the page opens, in any order. */
+/** Results of checks that run while the page opens; each arrives at its own time. */
 export type Findings = {
   deviceRegion: string;
-  /** The server's answer; null before and when it can't be reached. */
+  /** Null until the server has answered, and when it can't be reached. */
   region: ClientRegion | null;
-  /** How the user signed in last time. */
   lastWay: CodeWay | null;
   googleUsable: boolean;
   googleReachable: boolean;
   weChat: boolean;
 };
 
-/** The user's own choices, which override the findings even if those arrive later. */
+/** Override the findings, even those that arrive later. */
 export type Choices = { way: CodeWay | null; region: string | null };
 
 export type SignInWays = {
@@ -29,19 +28,12 @@ export type SignInWays = {
   weChat: boolean;
 };
 
-/** "" when the server can't tell the country. */
 const networkCountry = (region: ClientRegion | null) => region?.network_country?.toUpperCase() ?? '';
 
-/**
- * In mainland China, or when the country is unknown, Google may be blocked, so a request has to show whether
- * it can be reached.
- */
+/** Google may be blocked in mainland China. There, and in unknown countries, a test request decides. */
 export const googleInDoubt = (region: ClientRegion | null) => ['', 'CN'].includes(networkCountry(region));
 
-/**
- * `refusedDials` are calling codes for which the server has refused to send a text message since the page
- * opened.
- */
+/** `refusedDials`: calling codes to which the server has refused to send text messages since the page opened. */
 export function signInWays(
   findings: Findings,
   choices: Choices,

@@ -19,7 +19,7 @@ export function accountsToSend(typed: string, dial: string): readonly [string, .
   return dial === '1' && AMERICAN.test(digits) ? [digits, number] : [digits];
 }
 
-/** How a code can reach this account; null for a user name. */
+/** Null for a user name, to which no code can be sent. */
 export function codeWayOf(typed: string): CodeWay | null {
   if (isValidEmail(typed)) return 'email';
   return isPhoneNumber(typed) ? 'phone' : null;

@@ -15,7 +15,7 @@ import { isValidEmail, maskEmail } from '../signInRules';
 import { loginCopy } from './loginCopy';
 import type { ChosenSignInWays } from './useSignInWays';
 
-/** A message below the form. One about a sent code disappears when the contact is edited. */
+/** `sentTo` is the contact that got a code; the notice disappears when the user edits the contact. */
 type Notice = { text: TextKey; sentTo?: string };
 
 const REFUSED_CODE = ['code_incorrect', 'code_missing', 'code_expired'];
@@ -33,8 +33,8 @@ export function useCodeSignIn(
   const [notice, setNotice] = useState<Notice | null>(null);
   const [devCode, setDevCode] = useState<string | null>(null);
   /**
-   * The last contact and code whose answer was lost. If the server then refuses them, it has already used up
-   * the code.
+   * Contact and code of the last request that got no response. If the server refuses them on the next try,
+   * the first request has already used up the code.
    */
   const unanswered = useRef<string>(undefined);
 
@@ -53,7 +53,7 @@ export function useCodeSignIn(
   function takeFailure(error: unknown) {
     switch (authErrorCode(error)) {
       case 'sms_region_unavailable':
-        // A typed calling code differs from that of the chosen region, so the region isn't marked as refused.
+        // With a typed calling code, the refusal says nothing about the selected region.
         if (hasCallingCode(typed.phone)) return switchTo('email', 'auth.errSmsRegion');
         ways.noteRefusedDial(region.dial);
         return switchTo('email');
@@ -115,7 +115,8 @@ export function useCodeSignIn(
   return {
     typed,
     type: clearingError((text: string) => {
-      // Typing fixes the choice of e-mail or phone: a finding that arrives later must not replace the field.
+      // Fixes the choice of e-mail or phone, so that a late finding can't replace the field while the user
+      // types.
       ways.chooseWay(way);
       setTyped((before) => ({ ...before, [way]: text }));
     }),
@@ -132,7 +133,6 @@ export function useCodeSignIn(
     sendCode,
     signIn,
     switchTo,
-    /** Takes over the account from the password form. */
     startWith(next: CodeWay, text: string) {
       switchTo(next);
       setTyped((before) => ({ ...before, [next]: text.trim() }));

@@ -12,14 +12,13 @@ import { codeDigits } from '../form/codeDigits';
 import { useCodeSending } from '../form/useCodeSending';
 import { isValidEmail, MIN_PASSWORD, maskEmail } from '../signInRules';
 
-/** Signs in with the new password; null if the server refuses it, so the reset hasn't happened. */
+/** Returns null if the server refuses the new password, which means that the reset hasn't happened. */
 const signInWithNew = (email: string, password: string) =>
   api.login(email, password).catch((failure) => {
     if (isUnanswered(failure)) throw failure;
     return null;
   });
 
-/** Sends a code by e-mail, then sets the new password. The server signs the user in at the end. */
 export function usePasswordReset(initialEmail: string) {
   const { t } = useTranslation();
   const { refreshFromSession } = useAuth();

@@ -30,7 +30,6 @@ export type ChosenSignInWays = SignInWays & {
   noteRefusedDial(dial: string): void;
 };
 
-/** The ways to sign in that work on this device and network, updated as findings arrive. */
 export function useSignInWays(typed: TypedSignIn | null): ChosenSignInWays {
   const [findings, setFindings] = useState<Findings>(() => ({
     deviceRegion: deviceRegion(),
@@ -41,7 +40,7 @@ export function useSignInWays(typed: TypedSignIn | null): ChosenSignInWays {
     weChat: false,
   }));
   const [choices, setChoices] = useState<Choices>(
-    // A restored phone number is only valid with its region, so both are restored.
+    // A restored phone number needs the region it was typed for.
     typed?.email || typed?.phone ? typed : { way: null, region: null },
   );
   const [refusedDials, setRefusedDials] = useState<readonly string[]>([]);

@@ -83,7 +83,6 @@ export function GateForm(props: GateFormProps) {
   );
 }
 
-/** Skip and sign-out, for users who can't give a number. */
 function WaysOut({ canSignOut, disabled }: { canSignOut: boolean; disabled: boolean }) {
   const { t, i18n } = useTranslation();
   const help = () => openSystemLink(`${intlOrigin()}/support.html?lang=${i18n.language}`).catch(() => {});

@@ -18,7 +18,6 @@ type GatePhoneFieldProps = {
   closed: readonly string[] | undefined;
 };
 
-/** A field for calling code and number. Where no text message can be sent, only the country can be chosen. */
 export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -10,7 +10,6 @@ import { asksOnFirstUse, showsForm } from './gateRules';
 import { phoneGateQuery } from './phoneGateState';
 import { usePhoneAsker } from './usePhoneAsker';
 
-/** Covers every page while the server requires a phone number. */
 export function PhoneGate() {
   const { user, initializing } = useAuth();
   if (initializing || !user || user.profile_completed === false) return null;

@@ -4,7 +4,7 @@ import { localeTag } from '@/lib/localeTag';
 
 export type { PhoneGateState };
 
-/** The form appears only when an action needs the number, and can then be closed. */
+/** The server wants the number only when an action needs it; the user can close the form. */
 export const asksOnFirstUse = ({ ask, skippable }: PhoneGateState) => ask === 'first_use' && !skippable;
 
 export const owes = (state: PhoneGateState | null | undefined): boolean =>

@@ -2,7 +2,6 @@ import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import type { PhoneGateState } from './gateRules';
 
-/** The server's record of whether this account has to give a phone number. */
 export const phoneGateQuery = (ownerId: string) => ({
   queryKey: ['phone-gate', ownerId] as const,
   queryFn: ({ signal }: { signal: AbortSignal }) => api.getPhoneGate({ ownerId, signal }),
@@ -15,7 +14,7 @@ export const rereadPhoneGate = (ownerId: string) => {
   void queryClient.invalidateQueries({ queryKey: phoneGateQuery(ownerId).queryKey });
 };
 
-/** Marks the requirement as met before the server confirms it, so that waiting actions continue at once. */
+/** Doesn't wait for the server, so that actions that need the number continue at once. */
 export function settlePhoneGate(ownerId: string) {
   queryClient.setQueryData<PhoneGateState>(
     phoneGateQuery(ownerId).queryKey,

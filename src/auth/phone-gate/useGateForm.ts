@@ -20,7 +20,6 @@ export type GateFormProps = {
   onNotice: (text: string) => void;
 };
 
-/** Asks for an e-mail address if there is none, then for a phone number. Each is verified by a code. */
 export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   const { t, i18n } = useTranslation();
   const { updateAccountDetails } = useAuth();
@@ -60,7 +59,6 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   const unreachable = !!state.sms_unavailable_dials?.includes(country.dial);
   const closedNumber = typedUnsupported(typed, closed);
 
-  // Fills in the number that the user typed while signing up.
   const [remembered, setRemembered] = useState<Awaited<ReturnType<typeof signupPhone>>>();
   useEffect(() => {
     void signupPhone().then(setRemembered);

@@ -6,7 +6,7 @@ import { knownPhoneGate, phoneGateQuery } from './phoneGateState';
 
 type Waiter = (mayGoOn: boolean) => void;
 
-/** Actions that need a phone number wait here until the user has given one or has closed the form. */
+/** Lets actions that need a phone number wait until the user has entered one or closed the form. */
 export function usePhoneAsker(ownerId: string) {
   const waiters = useRef<Waiter[]>([]);
   const [asking, setAsking] = useState(false);

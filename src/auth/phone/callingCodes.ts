@@ -1,11 +1,10 @@
 import { type InlineCopyTable, inlineCopy } from '@/i18n/inlineCopy';
 
 export type DialRow = {
-  /** Country code. Needed because the United States and Canada share a calling code. */
+  /** ISO country code. The United States and Canada share a calling code. */
   readonly cc: string;
-  /** Digits without "+". */
   readonly dial: string;
-  /** Number of digits in a mobile number, without the calling code. */
+  /** Number of digits of the longest mobile number, without the calling code. */
   readonly longest: number;
   readonly name: InlineCopyTable<string>;
 };
@@ -67,8 +66,7 @@ export const DIAL_CODES: readonly [DialRow, ...DialRow[]] = [
   row('MX', '52', 10, '墨西哥', '墨西哥', 'Mexico'),
 ];
 
-/** The region if neither the server nor the device tells one. */
 export const DEFAULT_CC = 'CN';
 
-/** Calling codes that aren't offered until the server has answered. */
+/** Used until the server has sent its own list. */
 export const DEFAULT_CLOSED_DIALS: readonly string[] = ['7', '52', '60', '62', '63', '84', '966'];

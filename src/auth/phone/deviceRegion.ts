@@ -2,7 +2,7 @@ import { deviceLocaleTag, deviceTimeZone } from '@/platform/system/locale';
 import { findDial } from './phoneNumbers';
 import { timeZoneRegion } from './timeZoneRegions';
 
-/** The region in a locale tag such as "zh-Hans-CN" or "pt_BR"; "" without one. */
+/** The region in a locale tag such as "zh-Hans-CN" or "pt_BR"; "" if the tag has none. */
 export const localeRegion = (tag: string): string =>
   tag
     .split(/[-_@.#]/)
@@ -10,7 +10,7 @@ export const localeRegion = (tag: string): string =>
     .find((part) => /^[A-Za-z]{2}$/.test(part))
     ?.toUpperCase() ?? '';
 
-/** The time zone decides, because people choose their language freely. */
+/** The time zone is a better hint than the language, which people choose freely. */
 export function deviceRegion(): string {
   const region = timeZoneRegion(deviceTimeZone());
   return findDial(region) ? region : localeRegion(deviceLocaleTag());

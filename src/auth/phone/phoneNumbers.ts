@@ -15,7 +15,7 @@ export function findPickable(cc: string, closed = NONE): DialRow | undefined {
   return row && !closed.includes(row.dial) ? row : undefined;
 }
 
-/** An empty list from the server closes none; only a missing one means the default. */
+/** An empty list from the server closes no region; a missing list means the default. */
 export const closedDialsOf = (region: { closed_dials?: readonly string[] | null } | null | undefined) =>
   region?.closed_dials ?? DEFAULT_CLOSED_DIALS;
 
@@ -44,7 +44,7 @@ export const isPhoneNumber = (typed: string) =>
 
 export const hasCallingCode = (typed: string) => plain(typed).startsWith('+');
 
-/** Finds the zero in "+44 020…", which is dialled only within the country. Italian numbers keep theirs. */
+/** The zero in "+44 020…" is only for calls within the country. Italian numbers keep it. */
 const HOME_ZERO = new RegExp(
   `^(\\+(?:${DIAL_CODES.filter(({ cc }) => cc !== 'IT')
     .map(({ dial }) => dial)
@@ -52,12 +52,12 @@ const HOME_ZERO = new RegExp(
 );
 
 /**
- * The prefix for calls within the country. In Russia this is 8, but some numbers also begin with an 8, so it
- * is removed only from long ones.
+ * Prefix for calls within the country. Russia uses 8, but some Russian numbers begin with 8, so an 8 is
+ * removed only from 11 digits.
  */
 const homePrefix = (dial: string) => (dial === '7' ? /^(?:0+|8(?=\d{10}))/ : /^0+/);
 
-/** The number in E.164 format; "" without digits. A typed calling code has precedence over `dial`. */
+/** The number in E.164 format; "" if `typed` has no digits. A typed calling code has precedence over `dial`. */
 export function composeE164(dial: string, typed: string): string {
   const number = plain(typed);
   if (number.startsWith('+')) return number.replace(HOME_ZERO, '$1');
@@ -68,7 +68,6 @@ export function composeE164(dial: string, typed: string): string {
   return hasDial ? composeE164(dial, `+${digits}`) : digits && `+${dial}${digits}`;
 }
 
-/** True when a typed calling code belongs to none of the open regions. */
 export function typedUnsupported(typed: string, closed = NONE): boolean {
   const number = plain(typed);
   const digits = number.replace(/\D/g, '');

@@ -1,4 +1,3 @@
-/** Time zone names by region, including outdated names. */
 const ZONES: Readonly<Record<string, string>> = {
   CN: 'Asia/Shanghai Asia/Urumqi Asia/Chongqing Asia/Chungking Asia/Harbin PRC',
   HK: 'Asia/Hong_Kong Hongkong',
@@ -45,7 +44,6 @@ const regions = new Map(
   Object.entries(ZONES).flatMap(([region, names]) => names.split(' ').map((name) => [name, region] as const)),
 );
 
-/** For countries with many time zones. */
 const PREFIXES = [
   ['Australia/', 'AU'],
   ['US/', 'US'],

@@ -4,12 +4,9 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type OwnPictureProps = {
-  /** The URL of a saved picture, or a data URI of a newly chosen one. */
   picture?: string | null;
-  /** Without a picture, its first letter is shown. */
   name: string;
   size: number;
-  /** Background of the letter, which must differ from the page's colour. */
   background: string;
   label?: string;
 };

@@ -1,6 +1,6 @@
 import type { User } from '@/api/session/session';
 
-/** In characters; an emoji counts as one. */
+/** In characters, where an emoji counts as one. */
 export const MAX_NAME = 80;
 
 export type ProfileEdits = {
@@ -17,8 +17,8 @@ export const isValidName = (name: string) => {
 };
 
 /**
- * The server names accounts that signed up by phone after their number. Such a name isn't offered as the
- * first one.
+ * Accounts that signed up by phone are first named after their number; `setup` starts with an empty name
+ * instead.
  */
 export const startName = (user: User, setup: boolean) =>
   setup && user.name === user.phone ? '' : (user.name ?? '');

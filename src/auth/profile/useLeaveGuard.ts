@@ -6,7 +6,6 @@ import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 
 type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
 
-/** Asks before unsaved changes are lost. While they are being saved, the page can't be left at all. */
 export function useLeaveGuard({ dirty, busy }: { dirty: boolean; busy: boolean }) {
   const navigation = useNavigation();
   const isInFront = useIsFocused();

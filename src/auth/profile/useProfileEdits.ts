@@ -13,10 +13,13 @@ import { useStillWanted } from '../useStillWanted';
 import { isEdited, isValidName, type ProfileEdits, startName } from './profileEdits';
 import { profileErrorMessage } from './profileErrors';
 
-/** Names the target of a photo that is chosen. If Android ends the app meanwhile, the photo still arrives here. */
+/**
+ * Android may end the app while the photo picker is open; by this key the photo still arrives here after the
+ * restart.
+ */
 const AVATAR = 'avatar';
 
-/** Stands for a removed picture, because an empty text isn't kept. */
+/** Stored for a removed picture, because an empty text isn't stored. */
 const NO_PICTURE = 'none';
 
 type Busy = 'photo' | 'save' | null;
@@ -44,7 +47,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const [reloads, setReloads] = useState(0);
 
   const working = useRef(false);
-  /** Incremented with each edit. A refetch that began before an edit is ignored. */
+  /** Incremented with each edit, so that a refetch begun before an edit can be ignored. */
   const generation = useRef(0);
   const dirty = setup || isEdited(saved, edits);
   const isDirty = useRef(dirty);
@@ -115,7 +118,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   };
 
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: another count reads it again
+    // biome-ignore lint/correctness/useExhaustiveDependencies: `reloads` triggers another fetch
     useCallback(() => {
       if (setup) return;
       const away = new AbortController();

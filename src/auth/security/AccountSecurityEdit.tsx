@@ -16,7 +16,6 @@ import { SECURITY_KINDS, type SecurityFormProps, type SecurityKind } from './sec
 import type { AccountSecurityInfo } from './securityRecords';
 import { useAccountSecurity } from './useAccountSecurity';
 
-/** Edits one account detail, named by the route's `kind`. */
 export function AccountSecurityEdit() {
   const { kind: named } = useLocalSearchParams();
   const kind = SECURITY_KINDS.find((one) => one === named);

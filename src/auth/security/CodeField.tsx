@@ -8,7 +8,7 @@ type CodeFieldProps = Pick<AccountFieldProps, 'value' | 'disabled' | 'onPlainPag
   onChangeText: (code: string) => void;
 };
 
-/** Use the change's id and stage as `key`, so that the keyboard offers each new code. */
+/** Give the field a new `key` for each awaited code, so that the keyboard suggests the new code. */
 export function CodeField({ onChangeText, ...props }: CodeFieldProps) {
   const { t } = useTranslation();
   return (

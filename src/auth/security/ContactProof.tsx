@@ -15,7 +15,6 @@ import type { useContactChange } from './useContactChange';
 
 type ContactProofProps = { change: ReturnType<typeof useContactChange>; pending: ContactChange };
 
-/** Verifies the user first, then the new contact. */
 export function ContactProof({ change, pending }: ContactProofProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -39,8 +39,8 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
     void attempt(async () => {
       const pushToken = deviceNotifications().pushToken();
       await api.setPassword(next, changes ? current : null, { ownerId, pushToken }).catch((failure) => {
-        // Any response without an error status means that the password was changed, even if its body can't be
-        // read.
+        // A response with an unreadable body still means that the password was changed; only an error status
+        // doesn't.
         if (failure instanceof ApiError) throw failure;
       });
       await onDone({ ...record, has_password: true }, t('security.passwordSaved'));

@@ -19,7 +19,7 @@ function useOpenForm() {
   return (kind: SecurityKind) => () => router.push({ pathname: '/account-security-edit', params: { kind } });
 }
 
-/** Null while loading; the rows keep their height. */
+/** Null while loading. */
 type RowsProps = { record: AccountSecurityInfo | null };
 
 const LATE_MS = 200;

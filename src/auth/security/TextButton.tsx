@@ -6,7 +6,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type TextButtonProps = {
   label: string;
   disabled?: boolean;
-  /** Aligns the button with the form's notes instead of centring it. */
   start?: boolean;
   danger?: boolean;
   onPress: () => void;

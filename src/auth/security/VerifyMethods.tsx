@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
-    // With large fonts the contact wraps to a second line, so that its last digits stay visible.
+    // With large fonts the contact wraps to a second line and its last digits stay visible.
     flexWrap: 'wrap',
     alignContent: 'center',
     columnGap: 12,

@@ -7,7 +7,6 @@ export type CompletedChange = ContactChange & { readonly security: AccountSecuri
 export const isComplete = (change: ContactChange): change is CompletedChange =>
   change.stage === 'complete' && !!change.security;
 
-/** The error for a code that couldn't be sent; "" if it was. The user can request another one. */
 export function undeliveredText({ delivery_error }: ContactChange, t: Translate): string {
   if (!delivery_error) return '';
   return delivery_error === 'sms_region_unavailable'
@@ -20,10 +19,8 @@ const WITHHELD: ReadonlyMap<unknown, 'phoneGate.phoneUsed' | 'phoneGate.phoneUnk
   ['phone_unknown', 'phoneGate.phoneUnknown'],
 ]);
 
-/** Why a verified number brought no free credits; undefined if the server doesn't say. */
 export const withheldReason = ({ free_credits }: ContactChange) => WITHHELD.get(free_credits?.state);
 
-/** The credits or trial for a verified number; "" for none. */
 export function earnedText({ free_credits }: ContactChange, t: Translate, language: string): string {
   if (!free_credits) return '';
   if (free_credits.trial) return t('phoneGate.verifiedTrial');

@@ -3,7 +3,6 @@ import { findDial, findPickable, pickableDials } from '../phone/phoneNumbers';
 
 type Closed = readonly string[] | undefined;
 
-/** The first of `regions` whose calling code is open. */
 export function firstCountry(regions: readonly string[], closed: Closed): DialRow {
   for (const region of regions) {
     const found = findPickable(region, closed);
@@ -12,11 +11,10 @@ export function firstCountry(regions: readonly string[], closed: Closed): DialRo
   return findDial(DEFAULT_CC) ?? DIAL_CODES[0];
 }
 
-/** `chosen`, unless the server has closed its calling code. */
 export const openCountry = (chosen: DialRow, closed: Closed): DialRow =>
   findPickable(chosen.cc, closed) ?? pickableDials(closed)[0] ?? chosen;
 
-/** Finds the country by calling code. Where several countries share the code, `chosen` is preferred. */
+/** Prefers `chosen` among countries that share a calling code. */
 export function countryOfPhone(phone: string, chosen: DialRow, closed: Closed): DialRow {
   const fitting = pickableDials(closed).filter(({ dial }) => phone.startsWith(`+${dial}`));
   const longest = Math.max(...fitting.map(({ dial }) => dial.length));

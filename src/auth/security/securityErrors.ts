@@ -1,7 +1,6 @@
 import type { Translate } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 
-/** The server answers some requests with a sentence instead of a code. */
 const SENTENCES: ReadonlyMap<string, string> = new Map([
   ['原密码不正确', 'incorrect_password'],
   ['该账号名已被使用', 'username_taken'],

@@ -5,17 +5,14 @@ import { isTemporaryFailure } from '@/api/request/apiError';
 import { waitForRetry } from '@/cache/queryRetries';
 import type { AccountSecurityInfo } from './securityRecords';
 
-/**
- * Refetches when the screen comes to the front or when `details` changes, because a change can complete after
- * its form was closed.
- */
+/** `details`: a change refetches, because it may have been completed after its form was closed. */
 export function useAccountSecurity(ownerId: string, details = '') {
   const [record, setRecord] = useState<AccountSecurityInfo | null>(null);
   const [status, setStatus] = useState<'loading' | 'failed' | 'loaded'>('loading');
   const [round, setRound] = useState(0);
 
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: another round or new details read it again
+    // biome-ignore lint/correctness/useExhaustiveDependencies: `round` and `details` trigger a refetch
     useCallback(() => {
       const left = new AbortController();
       const { signal } = left;
@@ -27,7 +24,7 @@ export function useAccountSecurity(ownerId: string, details = '') {
           setStatus('loaded');
         } catch (error) {
           if (signal.aborted) return;
-          // An error is shown only after the second failure in a row.
+          // The first temporary failure is retried without showing an error.
           if (failures || !isTemporaryFailure(error)) setStatus('failed');
           if (!isTemporaryFailure(error)) return;
           await waitForRetry(failures + 1);

@@ -14,17 +14,16 @@ import { type CompletedChange, isComplete, undeliveredText } from './contactChan
 import { securityErrorText } from './securityErrors';
 import type { ContactChange } from './securityRecords';
 
-/** The server masks the contact in `change`, so the full one is stored beside it. */
+/** The server masks the contact in `change`, so the full contact is stored beside it. */
 const readAwaited = record({ change: contactChange, contact: text });
 
 type Options = {
-  /** Identifies the form, so that it finds only its own awaited code. */
+  /** Each form has its own `place`, so that it restores only its own awaited code. */
   place: string;
   onComplete: (change: CompletedChange) => Promise<void>;
   onUndelivered?: () => void;
 };
 
-/** Changes a phone number or e-mail address in steps, each verified by a code. */
 export function useContactChange(ownerId: string, { place, onComplete, onUndelivered }: Options) {
   const { t, i18n } = useTranslation();
   const { busy, error, setError, attempt, clearingError } = useAttempt((failure) =>
@@ -34,12 +33,12 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
   const [awaited, setAwaited] = useAwaitedCode(`${ownerId} ${place}`, readAwaited);
   const pending = awaited?.change ?? null;
   const [code, setCode] = useState('');
-  // The user reads the code in another app; a new version must not reload this page meanwhile.
+  // An app update must not reload this page while the user reads the code in another app.
   useHoldUpdates(pending !== null);
   const opts = { ownerId };
   const [sendOnce] = useState(createSendOrFind<ContactChange>);
 
-  /** After a lost answer: the completed change if the account already has the new contact, else null. */
+  /** After a lost response: returns the completed change if the account already has the new contact, else null. */
   const findDone = async (change: ContactChange): Promise<ContactChange | null> => {
     if (change.stage !== 'new') return null;
     const security = await api.getAccountSecurity(opts);
@@ -59,7 +58,6 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
     const change = await answer;
     if (isComplete(change)) {
       void forgetAwaitedCode();
-      // A newly verified number may have brought free credits.
       void queryClient.invalidateQueries({ queryKey: balanceQuery(ownerId).queryKey });
       await onComplete(change);
       return;

@@ -1,4 +1,3 @@
-/** Thrown when the user cancels; no error is shown. */
 export class SocialCancelled extends Error {
   override name = 'SocialCancelled';
   constructor() {

@@ -4,7 +4,6 @@ import { isRecord } from '@/lib/isRecord';
 import { GOOGLE_STATUS, googleAccount } from '@/platform/accounts/googleAccount';
 import { SocialCancelled } from './SocialCancelled';
 
-/** Google's status codes that the library exports no constants for. */
 const DEVELOPER_ERROR = '10';
 const NETWORK_ERROR = '7';
 
@@ -21,7 +20,7 @@ const statusOf = (error: unknown) => (isRecord(error) ? String(error.code ?? '')
 
 let availability: Promise<boolean> | null = null;
 
-/** Whether this device can sign in with Google. Only a definite answer is cached. */
+/** Only a definite result is cached. */
 export function googleAvailable(): Promise<boolean> {
   if (!googleConfigured) return Promise.resolve(false);
   availability ??= googleAccount.isUsable({ offerUpdate: false }).catch((error) => {
@@ -32,7 +31,7 @@ export function googleAvailable(): Promise<boolean> {
   return availability;
 }
 
-/** Resolves to the ID token, by which our server verifies the Google account. */
+/** Resolves to an ID token. */
 export async function googleSignIn(): Promise<string> {
   if (!googleConfigured) throw new Error(t('auth.googleNotConfigured'));
   setUp();
@@ -54,11 +53,10 @@ export async function googleSignOut(): Promise<void> {
     setUp();
     if (googleAccount.hasSignedIn()) await googleAccount.signOut();
   } catch {
-    // A failure only means that Google may not ask for the account next time.
+    // After a failed sign-out, Google may only skip its account picker next time.
   }
 }
 
-/** The text for an error that only Google causes; null for any other. */
 export function googleErrorMessage(error: unknown): string | null {
   switch (statusOf(error)) {
     case GOOGLE_STATUS.noPlayServices:

@@ -5,7 +5,7 @@ import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
 import { SocialCancelled } from './SocialCancelled';
 
-/** WeChat normally answers before the app is in the foreground again. */
+/** WeChat normally sends its response before the app is in the foreground again. */
 const ANSWER_WAIT_MS = 2500;
 
 type WeChatFailure = 'cancelled' | 'denied' | 'not_installed' | 'not_configured' | 'failed';
@@ -33,10 +33,7 @@ const messageOf = (error: unknown) =>
 export const weChatConfigured = () => weChatApp.isConfigured();
 export const weChatAvailable = async () => weChatConfigured() && (await weChatApp.isInstalled());
 
-/**
- * Opens WeChat. Resolves to the code by which our server verifies the user. Rejects an answer whose `state`
- * belongs to another request.
- */
+/** Resolves to a code for our server. `state` must come back unchanged, which rules out forged responses. */
 export function weChatAuthorize(state: string): Promise<string> {
   if (!weChatConfigured()) return Promise.reject(new WeChatError('not_configured'));
 
@@ -54,7 +51,7 @@ export function weChatAuthorize(state: string): Promise<string> {
   return Promise.race([answered, returned.cancelled]).finally(returned.stop);
 }
 
-/** Users who return from WeChat with the back button send no answer. This counts as cancelled. */
+/** WeChat sends nothing when the user returns with the back button; this counts as cancelled. */
 function watchForSilentReturn() {
   let hasLeft = false;
   let waiting: ReturnType<typeof setTimeout> | undefined;
@@ -85,7 +82,6 @@ export async function wechatSignIn(): Promise<string> {
   }
 }
 
-/** The text for an error that only WeChat causes; null for any other. */
 export function wechatErrorMessage(error: unknown): string | null {
   if (error instanceof WeChatError) {
     if (error.reason === 'not_installed') return t('auth.wechatNotInstalled');
