@@ -12,7 +12,6 @@ beforeAll(async () => {
 });
 
 test.each<[string, (api: Api) => unknown]>([
-  // account
   ['GET /memory', (api) => api.getMemory()],
   ['DELETE /memory?project_id=p%2F1', (api) => api.clearMemory('p/1')],
   ['PUT /me/ai-data-consent {"granted":false}', (api) => api.setAiDataConsent(false)],
@@ -24,7 +23,6 @@ test.each<[string, (api: Api) => unknown]>([
   ['GET /me/auto-cleanup', (api) => api.getAutoCleanup(0)],
   ['GET /chat-models/prices', (api) => api.getChatModelPrices({}, '')],
   ['POST /payment/gifts/g1/claim', (api) => api.settleGift('g1', 'claim')],
-  // chat
   ['POST /conversations {"title":null}', (api) => api.createConversation(null)],
   [
     'POST /conversations {"project_id":"p","incognito":true}',
@@ -41,7 +39,6 @@ test.each<[string, (api: Api) => unknown]>([
   ['GET /conversations/c/media', (api) => api.getConversationMedia('c')],
   ['DELETE /sandbox/c/files/staged?path=%2Fa%20b', (api) => api.discardStagedFile('c', '/a b')],
   ['GET /threads?limit=100', (api) => api.getThreads()],
-  // people
   [
     'GET /conversations/c/share?message_id=&scope=conversation',
     (api) => api.getConversationShare('c', null, 'conversation'),
@@ -55,7 +52,6 @@ test.each<[string, (api: Api) => unknown]>([
   ['GET /community/search?q=a%20b&type=users', (api) => api.communitySearchUsers('a b')],
   ['DELETE /community/posts/p/like', (api) => api.communityLike('p', false)],
   ['GET /community/published?file_id=f', (api) => api.communityPublished({ fileId: 'f', appId: 'a' })],
-  // work
   ['GET /skills', (api) => api.listSkills({ offset: 0 })],
   ['GET /skills/s/files/docs/a%20%23b.md', (api) => api.readSkillFile('s', 'docs/a #b.md')],
   ['GET /skills/s/files/%252E%252E/%252E%252E/memory', (api) => api.readSkillFile('s', '../../memory')],
@@ -76,7 +72,6 @@ test.each<[string, (api: Api) => unknown]>([
   ['POST /apps/open {"url":"u","password":null}', (api) => api.openSharedApp('u', '')],
   ['POST /apps/a/site/publish {}', (api) => api.publishAppSite('a')],
   ['DELETE /knowledge-base/delete?file_id=f', (api) => api.kbDeleteItem({ file_id: 'f', path: '/a' })],
-  // devices
   ['GET /computer/folder?path=a%2Fb&sort=name&offset=0', (api) => api.getComputerFolder('a/b', 'name')],
   [
     'PUT /conversations/c/computers {"allowed":["d"],"cloud":false}',
@@ -95,10 +90,9 @@ test.each<[string, (api: Api) => unknown]>([
     (api) => api.browserControl(true, { chat: 'c', handback: true }),
   ],
   ['GET /app/release?a=%20b', (api) => api.switchReport('a=%20b')],
-  // voice
   ['DELETE /voice-call/clones/ab12', (api) => api.deleteVoiceClone('clone:ab12')],
 ])('%s', async (expected, call) => {
-  // Only the request is tested here: its answer may not fit the record.
+  // Only the request is checked: the test server's answer may not fit the record.
   await Promise.resolve(call(api)).catch(() => {});
   expect(server.received).toEqual([expected]);
 });

@@ -38,10 +38,7 @@ import { skillCalls } from './endpoints/work/skills';
 import { todayCalls } from './endpoints/work/today';
 import { workCalls } from './endpoints/work/works';
 
-/**
- * Every operation of the server, by name. Arguments are the values of the path, then those of the query or
- * body, then the options of the request. Failures are `ApiError`s unless a method says otherwise.
- */
+/** Every operation of the server. Failures are `ApiError`s unless a method says otherwise. */
 export const api = {
   ...accountCalls,
   ...administrationCalls,

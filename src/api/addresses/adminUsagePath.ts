@@ -26,10 +26,7 @@ const PARAMETERS: Readonly<Record<string, readonly string[]>> = {
   '/servers': ['range', 'at', 'step', 'by'],
 };
 
-/**
- * Checks a path that an administration page (a web page) asks the app to call with the user's token. Returns
- * it for `request`, or fails.
- */
+/** Accepts only requests that an administration page (a web page) may make with the user's token. */
 export function adminUsagePath(path: unknown, download = false): string {
   if (typeof path !== 'string') throw refused('request');
   const { page, query } = parsePath(path);
@@ -56,7 +53,7 @@ function parsePath(path: string): { page: string; query: URLSearchParams } {
   if (path.length > LONGEST_PATH || !path.startsWith(BASE) || path.includes('#')) throw refused('request');
   const [plain = ''] = path.split('?', 1);
   const target = parseUrl(path, apiBaseUrl());
-  // The URL parser would read dot segments, doubled slashes and escapes as another path.
+  // The URL parser resolves dot segments and escapes, so that a changed path would lead elsewhere.
   if (target?.origin !== new URL(apiBaseUrl()).origin || target.pathname !== plain) throw refused('request');
   return { page: plain.slice(BASE.length), query: target.searchParams };
 }

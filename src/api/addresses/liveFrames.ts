@@ -57,7 +57,7 @@ export const browserAppQuery = (app: string | null | undefined, chat = '') =>
 
 const socketAddress = (address: string) => address.replace(/^http/, 'ws');
 
-/** The newest picture of a live screen as a data: URI. Fails with status 404 when there is none any more. */
+/** Returns a data: URI. Fails with status 404 if the server has no picture. */
 export async function fetchLiveFrame(target: LiveFrameTarget, signal?: AbortSignal): Promise<string> {
   const userId = session.getUserId();
   const scope = createAbortScope(signal, FRAME_TIMEOUT_MS);
@@ -76,7 +76,7 @@ export async function fetchLiveFrame(target: LiveFrameTarget, signal?: AbortSign
       answer = await load();
     }
     if (!answer.ok) throw new ApiError(answer.status, 'Frame unavailable');
-    // An array buffer, because Android copies blobs back and forth and never frees them.
+    // Not a blob: Android copies blobs back and forth and never frees them.
     const picture = await untilAborted(answer.arrayBuffer(), scope.signal);
     return `data:image/jpeg;base64,${toBase64(new Uint8Array(picture))}`;
   } finally {

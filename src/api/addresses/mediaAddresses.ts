@@ -14,18 +14,15 @@ import { session } from '@/api/session/session';
 import { parseUrl } from '@/lib/parseUrl';
 import { encodeUriPart } from '@/lib/uriPart';
 
-/**
- * Rows ask for their picture addresses at every render, so results are cached until the token or the origin
- * changes.
- */
+/** List rows ask for their picture addresses at every render, so the results are cached. */
 const KEPT_ADDRESSES = 2000;
 const shown = new Map<string, string>();
 let shownToken: string | null = null;
 let shownEpoch = 0;
 
 /**
- * The address under which a picture, video or file is displayed, with the access token where the service
- * needs one. Never send, store or log it: `canonicalApiUrl` returns the form for that.
+ * The address for displaying a picture, video or file. It may contain the access token: send, store or log
+ * `canonicalApiUrl` instead.
  */
 export function mediaUrl(value: unknown): string {
   if (typeof value !== 'string' || !value) return '';
@@ -75,27 +72,27 @@ export function isOwnApiUrl(address: string): boolean {
 }
 
 /**
- * Parsers keep an escaped "../" in the path, but a server may still follow it to a page that anybody can
- * publish.
+ * URL parsers don't resolve an escaped "../", but the server may, and the path could lead to a page that
+ * strangers publish.
  */
 const ENCODED_PARENT_PATH = /(?:\.|%2e){2}%(?:2f|5c)|%(?:2f|5c)(?:\.|%2e){2}/i;
 
-/** The path of an address on our own servers; "" for all other addresses. */
+/** "" for addresses on other servers. */
 export function ownPath(address: string): string {
   const target = parsed(address);
   const isOurs = target && isApiOrigin(target.origin) && !ENCODED_PARENT_PATH.test(target.pathname);
   return isOurs ? target.pathname : '';
 }
 
-/** Whether this is a file of ours that can only be read with the access token. */
+/** Whether the access token is needed to read this file. */
 export const isOwnMediaUrl = (value: unknown): boolean =>
   typeof value === 'string' && AUTHED_MEDIA_PATH.test(ownPath(value));
 
 type MediaSource = { uri: string; headers?: Record<string, string> };
 
 /**
- * For image views that can send headers. The token isn't part of the address, so the picture cache still
- * works after the token has changed.
+ * The token goes into a header: the address stays the same after a token refresh, and so does the cached
+ * picture.
  */
 export function mediaImageSource(value: unknown): MediaSource {
   const uri = mediaUrl(value);
@@ -104,7 +101,7 @@ export function mediaImageSource(value: unknown): MediaSource {
   return { uri: withoutToken(uri), ...(token && { headers: { Authorization: `Bearer ${token}` } }) };
 }
 
-/** The full address of something on another site; null for our own servers and for files of this device. */
+/** Null for our own servers and for local files. */
 function outsideAddress(address: string): string | null {
   const full = address.startsWith('//') ? `https:${address}` : address;
   // Image views and players also accept "https:site" and "\\site" as addresses of other sites.
@@ -113,16 +110,10 @@ function outsideAddress(address: string): string | null {
   return /^https?:\/\//i.test(full) ? full : target.href;
 }
 
-/**
- * Whether an address leads to another site. Fetching it would tell that site who reads the message, so wait
- * for the user's tap.
- */
+/** Load such an address only after the user's tap: the request tells the other site who reads the message. */
 export const isFromOutside = (address: string): boolean => outsideAddress(address.trim()) !== null;
 
-/**
- * The address of a picture in a reply. Pictures of other sites are loaded through our server, so that those
- * sites don't see the user.
- */
+/** Pictures of other sites are loaded through our server, so that those sites don't see the user. */
 export function chatImageUrl(value: unknown): string {
   if (typeof value !== 'string') return '';
   const address = value.trim();
@@ -131,7 +122,7 @@ export function chatImageUrl(value: unknown): string {
   return outside === null ? mediaUrl(address) : `${apiRoot()}/img?url=${encodeUriPart(outside)}`;
 }
 
-/** Pass the picture's version, so that a changed picture is fetched again. */
+/** `version` makes caches fetch a changed picture again. */
 export function videoAvatarImageUrl(id: string, size: 'thumb' | 'full' = 'thumb', version?: string | number) {
   const token = id.startsWith('photo:') ? `&token=${encodeURIComponent(session.getAccessToken() ?? '')}` : '';
   const change = version ? `&v=${encodeURIComponent(version)}` : '';

@@ -1,6 +1,6 @@
 let modules: ReturnType<typeof load>;
 let serverUp = true;
-/** Times of the checks, in ms since the test began. */
+/** In ms since the test began. */
 let checks: number[] = [];
 let startedAt = 0;
 
@@ -99,7 +99,7 @@ test('a lost network shows when it stays lost', async () => {
     false,
   ]);
   modules.noteRequestFailure();
-  // The rest of a reply that was sent before the connection was cut.
+  // Data that was sent before the connection was cut can still arrive.
   modules.noteRequestSuccess();
   await pass(60_000);
   expect([status(), checks]).toEqual(['offline', []]);
@@ -112,7 +112,6 @@ test('a lost network shows when it stays lost', async () => {
   ]);
   await pass(0);
   expect(status()).toBe('restored');
-  // The network and the server came back together: that counts as one reconnect.
   expect(reconnected).toHaveBeenCalledTimes(2);
 });
 

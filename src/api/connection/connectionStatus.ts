@@ -15,7 +15,7 @@ import {
 export type ConnectionStatus = 'online' | 'connecting' | 'offline' | 'restored';
 
 const CHECK_TIMEOUT_MS = 5000;
-/** Waiting times after the first, second, … failed check in a row. The last one repeats. */
+/** Delays after the first, second, … failed check in a row; the last one repeats. */
 const CHECK_DELAYS_MS = [1500, 3000, 5000, 8000, 12_000, 15_000];
 const RESTORED_MS = 1800;
 const OFFLINE_CONFIRM_MS = 1500;
@@ -44,7 +44,6 @@ const isUnreachable = (now: ConnectionStatus) => now === 'connecting' || now ===
 const unreachable = () => isUnreachable(status.get());
 const justChanged = () => Date.now() - Math.max(foregroundAt, networkChangedAt) < QUIET_MS;
 
-/** Whether requests can't reach the server now: there is no network, or the network has no access to it. */
 export const isCutOff = () => isDefinitelyOffline() || unreachable();
 
 export function useCutOff(): boolean {
@@ -60,8 +59,8 @@ export function subscribeCutOff(listener: () => void): () => void {
 export const networkErrorIsNoise = () => !foreground || justChanged() || status.get() !== 'online';
 
 /**
- * Call this when the server has answered. Without a network, the answer was sent before the network was lost
- * and proves nothing.
+ * Call this when the server has answered. Answers that arrive while the device is offline were sent earlier
+ * and prove nothing.
  */
 export function noteRequestSuccess() {
   if (disconnected) return;
@@ -73,7 +72,6 @@ export function noteRequestSuccess() {
   noteReconnect();
 }
 
-/** Call this when a request got no answer. It starts a check whether the server can be reached. */
 export function noteRequestFailure() {
   if (watching && foreground && status.get() !== 'offline') checkAfter(justChanged() ? 2500 : 1000);
 }
@@ -166,7 +164,7 @@ function noteNetwork({ type, connected }: NetworkState) {
   }
 }
 
-/** Waits before it reports "offline": phones are briefly disconnected whenever they change networks. */
+/** Phones are briefly disconnected when they change networks, so "offline" is confirmed after a delay. */
 function confirmOffline() {
   if (status.get() === 'offline' || offlineTimer !== undefined) return;
   offlineTimer = setTimeout(async () => {

@@ -9,8 +9,8 @@ let networkConfigured = false;
 let focusConfigured = false;
 
 /**
- * Starts watching the network, which sends requests by itself. Where the user has to consent first, call it
- * afterwards.
+ * Starts watching the network, which sends requests: where consent is required, call this only after the
+ * user's consent.
  */
 export function configureNetInfo() {
   if (networkConfigured) return;

@@ -6,7 +6,6 @@ const NOTICE_GAP_MS = 3000;
 const reconnected = createEvent();
 let lastNoticeAt = 0;
 
-/** Tells listeners to try again: failed pictures, queued messages, live replies. */
 export const subscribeNetworkReconnect = reconnected.subscribe;
 
 /** Several modules notice the same reconnect: only the first one notifies the listeners. */

@@ -3,7 +3,7 @@ import { isCutOff, subscribeCutOff } from './connectionStatus';
 const awaited = new Map<string, () => void>();
 let stop: (() => void) | null = null;
 
-/** Calls `go` once the server can be reached again. A later call with the same name replaces the earlier one. */
+/** A later call with the same name replaces the earlier one. */
 export function whenReconnected(name: string, go: () => void) {
   awaited.set(name, go);
   stop ??= subscribeCutOff(() => {

@@ -9,12 +9,11 @@ export const CN_APP_ORIGIN = withoutSlash(config.mainlandOrigin);
 export const CN_APP_ROOT = `${CN_APP_ORIGIN}/app-api`;
 
 export const PRIMARY_ORIGIN = withoutSlash(config.internationalOrigin);
-/** Other names of the international origin. Their addresses are recognised as ours, but no request uses them. */
+/** Addresses on these origins are recognised as ours, but requests never go there. */
 const ALIAS_ORIGINS = [
   withoutSlash(config.webOrigin),
   ...(config.webAliasHost ? [`https://${config.webAliasHost}`] : []),
 ];
-/** False in a build with a single origin. */
 export const SEVERAL_ORIGINS = CN_APP_ORIGIN !== PRIMARY_ORIGIN;
 
 export const API_ORIGINS: readonly string[] = [...new Set([PRIMARY_ORIGIN, ...ALIAS_ORIGINS, CN_APP_ORIGIN])];
@@ -25,13 +24,12 @@ const routeChanged = createEvent();
 
 export const apiBaseUrl = () => base;
 
-/** The address to which API paths are appended. */
 export const apiRoot = () => apiRootOf(base);
 
 export const apiRootOf = (origin: string) =>
   SEVERAL_ORIGINS && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
 
-/** The origin of the product's web pages, to which paths such as "/legal" refer. */
+/** The origin of the web pages, for paths such as "/legal". */
 export const intlOrigin = () => (base === CN_APP_ORIGIN ? PRIMARY_ORIGIN : base);
 
 export const isApiOrigin = (origin: string) => API_ORIGINS.includes(origin);
@@ -47,7 +45,6 @@ export function setApiBaseUrl(origin: string) {
 export const apiRouteEpoch = () => epoch;
 export const subscribeApiRoute = routeChanged.subscribe;
 
-/** Connects callers to a handler that is set later; until then, calls do nothing. */
 function createReport() {
   let handler = () => {};
   return {
@@ -62,7 +59,7 @@ const networkFailure = createReport();
 const networkSuccess = createReport();
 const mediaFailure = createReport();
 
-/** Requests and pictures report here how they went; `originProber` listens and chooses the origin. */
+/** Requests and pictures report failure and success here; `originProber` listens and chooses the origin. */
 export const reportNetworkFailure = networkFailure.report;
 export const reportNetworkSuccess = networkSuccess.report;
 export const reportMediaFailure = mediaFailure.report;
@@ -70,7 +67,7 @@ export const setNetworkFailureHandler = networkFailure.setHandler;
 export const setNetworkSuccessHandler = networkSuccess.setHandler;
 export const setMediaFailureHandler = mediaFailure.setHandler;
 
-/** Moves an address of our API to the origin in use. Other addresses stay unchanged. */
+/** Moves an address of our API to the current origin. Returns other addresses unchanged. */
 export function toApi(address: string): string {
   const path = apiPath(address);
   return path === null ? address : apiRoot() + path;
@@ -83,16 +80,15 @@ function apiPath(address: string): string | null {
 }
 
 /**
- * Paths of files that can only be read with the access token. Anchored at the start, because anybody can
- * publish pages below other paths of ours, and those must not get the token.
+ * Files that need the access token. The pattern starts at the root, because strangers can publish pages below
+ * other paths, and those must not get the token.
  */
 export const AUTHED_MEDIA_PATH =
   /^(?:\/(?:app-)?api)?\/(?:computer\/files\/|sandbox\/[^/]+\/files\/download|rooms\/[^/]+\/attachments\/[^/]|knowledge-base\/(?:download|preview)|apps\/[^/]+\/assets\/)/;
 
 /**
- * The form in which an address is stored or sent: always on the international origin, and without the access
- * token, which would let every reader of the message use the account. `mediaUrl` adds the current token for
- * display.
+ * The form for storing and sending: on the international origin, and without the access token, with which
+ * readers could use the account.
  */
 export const canonicalApiUrl = (address: string): string =>
   onInternationalOrigin(withoutTokens(address, ANY_ADDRESSES));
@@ -106,8 +102,8 @@ const ADDRESS_FIELD =
   /(?:ur[il]|src|href|link|path|address|avatar|image|icon|cover|poster|preview|thumbnail)$/i;
 
 /**
- * Replacer for `JSON.stringify` that stores addresses in their canonical form. Text that people wrote stays
- * as typed, except that full addresses of ours lose their access token.
+ * Replacer for `JSON.stringify` that applies `canonicalApiUrl` to addresses. In text that people wrote, it
+ * only removes access tokens.
  */
 export function keptApiUrls(key: string, value: unknown): unknown {
   if (typeof value !== 'string') return value;
@@ -118,7 +114,7 @@ export function keptApiUrls(key: string, value: unknown): unknown {
 
 const OWN_ORIGIN = API_ORIGINS.map(escapeRegExp).join('|');
 
-/** Also finds addresses in the middle of a text: links in a message contain tokens, too. */
+/** Also matches addresses in the middle of a text. */
 const FULL_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN})/(?!/)[^\\s"'<>]*`, 'g');
 const ANY_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN}|(?<=^|[\\s"'(<]))/(?!/)[^\\s"'<>]*`, 'g');
 

@@ -7,7 +7,7 @@ import { apiBaseUrl, PRIMARY_ORIGIN } from './apiOrigins';
 import type { NetworkRegion } from './originSamples';
 
 export type NetHint = {
-  /** Null until the server has said it once. */
+  /** Null until the server has reported the region. */
   net: NetworkRegion | null;
   media: boolean;
   at: number;
@@ -23,13 +23,12 @@ let siteOn = false;
 
 export const networkHint = () => hint.net;
 export const serverStreamsLibraryVideo = () => hint.media;
-/** Whether the service runs a mainland site beside the international one, so that chats can move between them. */
+/** Whether a mainland site exists beside the international one, so that chats can move between them. */
 export const appSiteOn = () => siteOn;
-/** Whether the service lets apps use its mainland origin. */
 export const mainlandApiAllowed = () => mainlandApiOn;
 export const mainlandNetwork = () => hint.net === 'cn' || apiBaseUrl() !== PRIMARY_ORIGIN;
 
-/** Whether the user counts as being in mainland China when the network is in this region. */
+/** Also true on a foreign network if the account's data is stored in mainland China. */
 export const onMainland = (net: NetworkRegion | null = hint.net) =>
   net === 'cn' || (siteOn && session.getUser()?.data_home === 'cn');
 

@@ -98,7 +98,7 @@ test('an origin that refuses the token for pictures is left', async () => {
   await start();
   await modules.session.setAuth({ id: 'u' }, 'token', 'refresh');
   const asked = globalThis.fetch;
-  // The local service answers for both origins with the same data, so the test answers by address.
+  // One local service plays both origins, so this mock makes them answer differently.
   const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
     if (!String(address).includes('/sandbox/')) return asked(address, options);
     const status = String(address).startsWith(service.origins().international) ? 401 : 404;

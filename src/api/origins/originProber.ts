@@ -29,8 +29,8 @@ import {
 import type { NetworkRegion } from './originSamples';
 import { type ProbeFindings, rememberFindings, takeSamples } from './probeFindings';
 
-// The service has two origins: the primary one and an "edge" in mainland China. Which one is better depends
-// on the user's network. So both are measured from time to time, and at once when requests fail.
+// The service has two origins: the primary one and an "edge" in mainland China. Which one is faster depends
+// on the user's network, so both are measured regularly and whenever requests fail.
 
 const ORIGIN_KEY = 'qel.apiOrigin.v1';
 
@@ -49,7 +49,7 @@ const usableEdge = () => (mainlandApiAllowed() && Date.now() >= backoffUntil ? E
 const homeRoute = () => ownRoute(onMainland(), mainlandApiAllowed(), PRIMARY, EDGE);
 const away = () => apiBaseUrl() !== homeRoute();
 
-/** Uses the stored origin and starts watching. Await it before the first request with a token. */
+/** Await this before the first request with a token. */
 export async function restoreApiOrigin(): Promise<void> {
   if (!SEVERAL_ORIGINS) return;
   try {
@@ -73,8 +73,8 @@ export async function restoreApiOrigin(): Promise<void> {
 }
 
 /**
- * Measures both origins and moves to the better one, but at most every 10 min, or every 15 s if `urgent`. If
- * a probe is running, returns its promise.
+ * Measures both origins and moves to the better one, at most every 10 minutes, or every 15 seconds if
+ * `urgent`.
  */
 export function probeApiOrigin(urgent = false): Promise<void> {
   if (running) return running;
@@ -94,12 +94,12 @@ function planNextProbe() {
   const delay = reprobeDelay(away(), awayProbes - 1, backoffUntil - Date.now(), onMainland());
   clearTimeout(reprobeTimer);
   reprobeTimer = setTimeout(() => {
-    // No probes in the background: the return to the app starts one.
+    // Returning to the app starts a probe, so the background needs none.
     if (appState.current() === 'active') void probeApiOrigin(away());
   }, delay);
 }
 
-/** Requests that start after this call use the new origin. The promise resolves when the origin is stored. */
+/** The new origin applies at once; the promise resolves when it is stored. */
 async function switchOrigin(origin: string): Promise<void> {
   if (origin === apiBaseUrl()) return;
   setApiBaseUrl(origin);
@@ -126,7 +126,7 @@ function noteMediaFailure() {
   void probeApiOrigin(true);
 }
 
-/** After a change of network, all earlier measurements are void. */
+/** Measurements from the previous network are void. */
 function noteNetwork({ type, connected }: NetworkState) {
   const signature = `${type}:${connected}`;
   if (networkSignature && signature !== networkSignature && connected) {
@@ -153,7 +153,7 @@ async function probe(urgent: boolean): Promise<void> {
       switchedAt = 0;
     }
     probedAt = 0;
-    // In a timeout, because no probe can start before this one has ended.
+    // Deferred, because no probe can start before this one has ended.
     setTimeout(() => void probeApiOrigin(true), 0);
   } else if (edge) await moveToBetterOrigin(found);
   else await switchOrigin(PRIMARY);
@@ -171,10 +171,7 @@ async function moveToBetterOrigin(found: ProbeFindings): Promise<void> {
     await switchOrigin(choice);
 }
 
-/**
- * If the current origin is silent and the other one answers, an urgent probe changes to it after the first
- * pass.
- */
+/** Leaves a silent origin after the first pass if the other one answers. */
 async function leaveDeadOrigin(found: ProbeFindings, net: NetworkRegion | undefined): Promise<void> {
   const onEdge = apiBaseUrl() === EDGE;
   const [here = Infinity] = onEdge ? found.edge : found.primary;

@@ -1,28 +1,25 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** The normal time between two probes, and how long a failing edge isn't used. */
+/** The normal time between two probes, and how long the edge stays unused after failures. */
 export const REPROBE_MS = 600_000;
 export const SAMPLES = 3;
 export const SAMPLE_TIMEOUT_MS = 6000;
 /**
- * In mainland China, the primary origin replaces the edge if the edge takes longer than this and the primary
- * is faster by the factor.
+ * In mainland China, the primary origin is used only if the edge takes longer than this and the primary is
+ * faster by the factor below.
  */
 export const EDGE_SLOW_MS = 4000;
 export const EDGE_SLOW_FACTOR = 2;
 export const SWITCH_HOLD_MS = 300_000;
 /** The minimum time between the end of a probe and an urgent one. */
 export const FORCED_GAP_MS = 15_000;
-/**
- * While the app isn't on the user's normal origin, it probes after this time, then after twice the time, and
- * so on.
- */
+/** The first delay between probes while the app isn't on the user's normal origin. The delay doubles each time. */
 export const FALLBACK_REPROBE_MS = 60_000;
 export const MEDIA_FAILURE_GAP_MS = 60_000;
 export const MAINLAND_AWAY_REPROBE_MS = 120_000;
-/** After so many failed requests in a row, users outside mainland China leave the edge. */
+/** Failed requests in a row after which users outside mainland China leave the edge. */
 export const EDGE_FAILURE_LIMIT = 3;
-/** A file that doesn't exist. A working origin answers 404; a broken one rejects the token first. */
+/** This file doesn't exist: a working origin answers 404, a broken one rejects the token first. */
 export const MEDIA_PROBE_PATH =
   '/sandbox/e0e0e0e0-0000-4000-8000-000000001204/files/download?path=db%3A00000000-0000-4000-8000-000000000000';
 
@@ -53,7 +50,7 @@ export function chooseRoute(facts: {
   return edge > EDGE_SLOW_MS && primary * EDGE_SLOW_FACTOR <= edge ? PRIMARY : EDGE;
 }
 
-/** In mainland China the edge is the normal origin, so failures there don't block it. */
+/** In mainland China the edge is the normal origin, so it stays in use after failures. */
 export const backsOffEntry = (mainland: boolean) => !mainland;
 
 export const movesAtOnce = (mainland: boolean, leavingHome: boolean, linkBroken: boolean) =>
@@ -68,7 +65,10 @@ export function homeAnswered(latencies: readonly number[], mainland: boolean): b
 export const ownRoute = (mainland: boolean, edgeAllowed: boolean, PRIMARY: string, EDGE: string) =>
   mainland && edgeAllowed ? EDGE : PRIMARY;
 
-/** After a change of origin, one that still answers is kept for a while, except to return to the normal one. */
+/**
+ * After a change of origin, the new one is kept for a while if it answers, except to return to the user's
+ * normal origin.
+ */
 export const holdsBack = (now: number, switchedAt: number, currentMs: number, backHome: boolean) =>
   now - switchedAt < SWITCH_HOLD_MS && Number.isFinite(currentMs) && !backHome;
 
@@ -88,7 +88,7 @@ export function reprobeDelay(
 }
 
 export function median(latencies: readonly number[]): number {
-  // Infinity - Infinity is NaN.
+  // For two Infinities, a - b would be NaN.
   const sorted = [...latencies].sort((a, b) => (a === b ? 0 : a - b));
   return sorted[Math.floor(sorted.length / 2)] ?? Infinity;
 }

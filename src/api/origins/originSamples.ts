@@ -6,9 +6,9 @@ import { MEDIA_PROBE_PATH, type MediaAnswer, readMediaAnswer, SAMPLE_TIMEOUT_MS 
 export type NetworkRegion = 'cn' | 'global';
 
 export type HealthSample = {
-  /** In ms; Infinity if the origin didn't answer or answered with an error. */
+  /** Infinity if the origin didn't answer or answered with an error. */
   ms: number;
-  /** The region from which the server sees our request. */
+  /** The region of the user's network, as the server sees it. */
   net?: NetworkRegion;
   appApiCn?: boolean;
   appSite?: boolean;
@@ -24,7 +24,6 @@ const readJson = async (answer: Response): Promise<unknown> => {
   }
 };
 
-/** The latency of one health request that no cache answers. */
 export async function sample(origin: string): Promise<HealthSample> {
   const scope = createAbortScope(null, SAMPLE_TIMEOUT_MS);
   const startedAt = Date.now();

@@ -19,7 +19,7 @@ export type ProbeFindings = {
   appApi: boolean[];
   appSite: boolean[];
   regionSeen: boolean;
-  /** Origins that answer the health request but refuse all pictures. */
+  /** Origins that answer health requests but refuse all pictures. */
   broken: BrokenLinks;
 };
 
@@ -60,7 +60,7 @@ async function findBrokenLinks(edge: string | null): Promise<BrokenLinks> {
 function collect(found: ProbeFindings, primary: HealthSample, edge: HealthSample | null) {
   if (primary.net) {
     found.regions.push(primary.net);
-    // Without a stored region, the first answer is used at once, before the probe has ended.
+    // The first region ever reported is used at once, before the probe has ended.
     if (!networkHint()) rememberHint({ net: primary.net, media: true, at: Date.now() });
   }
   if (primary.appApiCn !== undefined) found.appApi.push(primary.appApiCn);
@@ -68,10 +68,10 @@ function collect(found: ProbeFindings, primary: HealthSample, edge: HealthSample
   if (primary.net || edge?.net) found.regionSeen = true;
 }
 
-/** Positive: most votes are true. 0: a tie, or no votes. */
+/** Positive if most votes are true; 0 for a tie or no votes. */
 const majority = (votes: readonly boolean[]) => votes.filter(Boolean).length - votes.length / 2;
 
-/** Stores what the probe found out about the network. Returns whether the user is in mainland China. */
+/** Returns whether the user is in mainland China. */
 export function rememberFindings(found: ProbeFindings): boolean {
   const voted = majority(found.regions.map((region) => region === 'cn')) > 0 ? 'cn' : 'global';
   const net = found.regions.length ? voted : networkHint();

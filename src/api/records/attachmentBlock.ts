@@ -8,7 +8,7 @@ export type ImageBlock = {
   mime?: string;
   alt?: string;
   sandboxPath?: string;
-  /** Sent without shrinking. */
+  /** True if the picture is sent without shrinking. */
   original?: boolean;
   size?: number;
 };

@@ -1,6 +1,6 @@
 import { flag, id, list, nameText, number, type Read, type Reader, record, text } from '@/lib/readers';
 
-/** Web pages also send numbers. */
+/** Some pages send numbers. */
 const anyText: Reader<string> = (value) => text(typeof value === 'number' ? String(value) : value);
 
 const pageField = record(
@@ -35,7 +35,7 @@ export const browserRequestMembers = {
   device_id: text,
   computer: nameText,
   hint: text,
-  /** The text on the page's button that a confirmation presses. */
+  /** The text of the page's button that is pressed after the user's confirmation. */
   label: nameText,
   submit_label: nameText,
   secret: flag,

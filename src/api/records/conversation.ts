@@ -39,7 +39,7 @@ const sentConversation = record(
     context_resource_id: id,
     chat_model: text,
     reasoning_effort: text,
-    /** Missing in the user's own chats. */
+    /** Only set in chats that others share with the user. */
     access: guestAccess,
   },
 );
@@ -64,7 +64,7 @@ function conversationOf(sent: SentConversation) {
     kind: sent.kind,
     bot: sent.bot,
     bots: sent.bots,
-    /** Never stored on the device. */
+    /** Incognito chats are never stored on the device. */
     incognito: sent.incognito ?? false,
     project_id: sent.project_id ?? null,
     ...searchHitOf(sent),
@@ -75,7 +75,7 @@ function conversationOf(sent: SentConversation) {
     app_title: sent.app_title ?? null,
     app_status: sent.app_status ?? null,
     app_token: sent.app_token ?? null,
-    /** What the chat is about, such as a "file". */
+    /** The kind of thing that the chat is about, such as "file". */
     context_kind: sent.context_kind ?? null,
     context_resource_id: sent.context_resource_id ?? null,
     chat_model: sent.chat_model ?? null,

@@ -6,9 +6,6 @@ export type Person = Read<typeof person>;
 
 type Account = { readonly username?: string | null; readonly official?: boolean | null };
 
-/**
- * "@ben_01", shown where an unknown person appears: display names can be copied, user names are unique. Only
- * the server decides which account is official.
- */
+/** Identifies people whom the user doesn't know yet: display names can be copied, user names can't. */
 export const accountName = ({ username, official }: Account): string =>
   official ? t('friendProfile.official') : username ? `@${username}` : '';

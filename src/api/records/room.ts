@@ -39,7 +39,7 @@ const roomShare = record(
 export const roomMessage = record(
   { id },
   {
-    /** The sender. Some live events use the second name. */
+    /** Both fields mean the sender. Some live events use the second name. */
     user_id: id,
     sender_user_id: id,
     name: nameText,
@@ -78,7 +78,7 @@ export const roomEvent = record(
     can_send: flag,
     /** Only in "messages_hidden" events. */
     message_ids: list(id),
-    /** Only in "message" events; some of them are the message itself instead. */
+    /** Only in "message" events. Some of these contain the message's fields directly instead. */
     message: roomMessage,
   },
 );

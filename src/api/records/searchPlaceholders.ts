@@ -2,10 +2,7 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 
-/**
- * When the server shortens a message to one line, it writes these words in simplified Chinese instead of
- * cards.
- */
+/** In one-line excerpts the server writes these placeholders for cards, always in simplified Chinese. */
 const PLACEHOLDERS = {
   '[演示文稿]': inlineCopy({ 'zh-TW': '[簡報]', en: '[Slides]' }),
   '[行情图]': inlineCopy({ 'zh-TW': '[行情圖]', en: '[Market chart]' }),

@@ -8,7 +8,7 @@ export const shareAccess = record(
     visibility: oneOf('private', 'users', 'link'),
     grants: list(person),
     has_password: flag,
-    /** Null if there is none, or if the server can't show it again. */
+    /** Null if the share has no password, or if the server can't show it again. */
     password: text,
     password_supported: flag,
     password_active: flag,

@@ -14,12 +14,12 @@ const threadItem = record(
     last_at: text,
     /** Text, a list of content blocks, or a record with `text` or `content`. */
     last_msg: anything,
-    /** Servers use any of these three to say that a reply is being written. */
+    /** Servers use any of the next three fields to say that a reply is being written. */
     is_streaming: flag,
     replying: flag,
     replying_bot: botAuthor,
     members: record({}, { count: number, preview: list(person) }),
-    /** "viewer" or "member" in chats of others. */
+    /** "viewer" or "member"; only in chats of others. */
     share_role: text,
     owner: person,
     /** A chat of the service itself, which can't be renamed, moved or deleted. */
@@ -32,7 +32,7 @@ const threadItem = record(
     app_id: id,
     context_kind: text,
     context_resource_id: id,
-    /** "cn": the chat is stored on the mainland site. */
+    /** "cn": the chat is stored in mainland China. */
     storage_region: text,
     chat_model: text,
     reasoning_effort: text,
@@ -45,9 +45,9 @@ export const threadsPage = record(
   {
     limit: number,
     has_more: flag,
-    /** For the whole account, not only for these rows. */
+    /** Counts all chats of the account, not only the listed ones. */
     unread_total: number,
-    /** The number of chats on the other site, and why they aren't shown. */
+    /** Chats stored in the other region (mainland or international): how many, and why they aren't listed. */
     remote: record({}, { state: text, count: number }),
   },
 );

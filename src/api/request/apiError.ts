@@ -8,14 +8,14 @@ export const TIMED_OUT = 'TIMED_OUT';
 /** The error of every failed request. Status 0: no answer came (timeout, abort or broken connection). */
 export class ApiError extends Error {
   override name = 'ApiError';
-  /** The server's code for this failure. Decide by status and code, never by the message. */
+  /** Decide by status and code, never by the message. */
   code: string | null;
   title: string | null;
 
   constructor(
     readonly status: number,
     message: string,
-    /** The parsed JSON, or the text if it wasn't JSON. */
+    /** Parsed JSON, or the text if the body wasn't JSON. */
     readonly responseBody?: unknown,
     /** Seconds to wait before the next try. */
     public retryAfter?: number,
@@ -28,10 +28,9 @@ export class ApiError extends Error {
 
 export const isNotFound = (error: unknown): boolean => error instanceof ApiError && error.status === 404;
 
-/** 404, or 410 if it has expired. */
 export const isGone = (status: unknown): status is 404 | 410 => status === 404 || status === 410;
 
-/** Whether another try may succeed: no answer, a timeout, too many requests or a server error. */
+/** Whether another try may succeed. */
 export const isTemporaryStatus = (status: number) =>
   status === 0 || status === 408 || status === 429 || status >= 500;
 
@@ -51,7 +50,7 @@ export function apiErrorMessage(body: unknown): string | null {
   return typeof body.detail === 'string' ? body.detail || null : detailMessage(body);
 }
 
-/** Fills in the title and the waiting time, which the viewers of shared chats and files display. */
+/** Fills in the title and the waiting time, which viewers of shared content display. */
 export function withShareError<E>(error: E): E {
   if (!(error instanceof ApiError)) return error;
   withVoiceCallError(error);
@@ -71,7 +70,7 @@ function detailOf(body: unknown): Record<string, unknown> {
   return isRecord(body) && isRecord(body.detail) ? body.detail : {};
 }
 
-/** A text in the `detail` of a failed answer; "" if missing. */
+/** Returns "" if the field is missing or isn't text. */
 export function failureDetail(failure: unknown, name: string): string {
   const value = detailOf(isRecord(failure) ? failure.responseBody : null)[name];
   return typeof value === 'string' ? value.trim() : '';

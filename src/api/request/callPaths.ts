@@ -1,19 +1,16 @@
 import { encodeUriPart } from '@/lib/uriPart';
 
 type Value = string | number | boolean;
-/** Sent in this order, without the empty ones. */
+/** Null and undefined values are left out. */
 type Query = Readonly<Record<string, Value | null | undefined>>;
 
-/**
- * One segment of a path. "." and ".." would lead to another path, so they are escaped twice: the server then
- * finds nothing.
- */
+/** Escapes "." and ".." twice, because they would lead to another path. */
 export const segment = (value: string | number): string => {
   const piece = String(value);
   return /^\.{1,2}$/.test(piece) ? piece.replaceAll('.', '%252E') : encodeUriPart(piece);
 };
 
-/** Escapes its values, so that none can add segments or a query: path`/apps/${id}/site`. */
+/** Escapes the values, so that none can add segments or a query: path`/apps/${id}/site`. */
 export const path = (pieces: TemplateStringsArray, ...values: readonly (string | number)[]): string =>
   pieces.reduce((text, piece, index) => text + segment(values[index - 1] ?? '') + piece);
 
@@ -30,6 +27,6 @@ export const withQuery = (address: string, query: Query): string =>
       .join('&'),
   );
 
-/** Encoded like a web form: a space becomes "+". */
+/** Encodes a space as "+", like a web form. */
 export const withForm = (address: string, query: Query): string =>
   append(address, new URLSearchParams(given(query)).toString());

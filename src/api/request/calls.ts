@@ -6,7 +6,6 @@ export type CallOptions = Pick<RequestOptions, 'signal' | 'ownerId' | 'timeoutMs
 /** Timeout for lists and settings that a screen waits for. */
 export const SHORT_MS = 10_000;
 
-/** Checks an answer with a reader, and fails if it doesn't fit. */
 export async function answerOf<T>(call: Promise<unknown>, answer: Reader<T>): Promise<T> {
   const value = answer(await call);
   if (value === undefined) throw new Error('Unexpected answer');
@@ -29,7 +28,7 @@ export const patch = sendBy('PATCH');
 export const remove = <T>(address: string, answer: Reader<T>, options?: RequestOptions): Promise<T> =>
   call(address, answer, { ...options, method: 'DELETE' });
 
-/** Hides failures: for work that the user doesn't wait for. */
+/** Ignores failures: for work that the user doesn't wait for. */
 export const inBackground = (work: Promise<unknown>) => {
   work.catch(() => {});
 };

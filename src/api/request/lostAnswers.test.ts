@@ -39,7 +39,7 @@ test('what nobody could ask about is found before it is done again', async () =>
   const send = jest.fn().mockRejectedValue(lost);
   const find = jest.fn().mockRejectedValueOnce(lost).mockResolvedValue('done');
   await expect(sendOnce('one', send, find)).rejects.toThrow();
-  // Now the list contains it from the start, so `find` sees nothing new.
+  // This `find` finds nothing, so the one of the first try must be used.
   expect(await sendOnce('one', send, async () => null)).toBe('done');
   expect(send).toHaveBeenCalledTimes(1);
   await expect(sendOnce('another', send, async () => null)).rejects.toThrow();

@@ -10,13 +10,9 @@ import { isGone } from './apiError';
  * - A second try would cost something or create a copy: `createSendOrFind`.
  */
 
-/**
- * A later retry could undo what the user has chosen since: a phone may wake up hours after it sent the
- * request.
- */
+/** A phone may wake up hours after it sent a request: a retry that late could undo a newer choice. */
 const SOON_MS = 10_000;
 
-/** Sends a request a second time if it gets no answer. */
 export async function retryOnce<T>(send: () => Promise<T>): Promise<T> {
   const userId = session.getUserId();
   const sentAt = Date.now();
@@ -29,14 +25,13 @@ export async function retryOnce<T>(send: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Ignores the failure of a deletion if the thing is already gone. */
 export function ignoreGone(failure: unknown) {
   if (!isGone(readFailure(failure).status)) throw failure;
 }
 
 type Find<Found> = () => Promise<Found | false | null | undefined>;
 
-/** If `send` gets no answer, `find` looks up whether the server has carried it out. */
+/** If `send` gets no answer, `find` looks up whether the server has carried out the action. */
 export async function sendOrFind<Answer, Found>(
   send: () => Promise<Answer>,
   find: Find<Found>,
@@ -54,15 +49,15 @@ export async function sendOrFind<Answer, Found>(
 
 type Listed = { readonly id: string };
 
-/** For `find`: the items that are new in a list. Empty if the list wasn't known before. */
+/** For `find`: the items that weren't in the list before the request. Empty if the old list isn't known. */
 export const addedItems = <Item extends Listed>(
   before: readonly Listed[] | null | undefined,
   now: readonly Item[] | null | undefined,
 ): readonly Item[] => (before ? (now ?? []).filter(({ id }) => !before.some((one) => one.id === id)) : []);
 
 /**
- * Like `sendOrFind`, but if `find` failed as well, the next try first looks again. `what` identifies the action.
- * The first `find` is kept, because it knows the list from before the first try.
+ * Like `sendOrFind`, but if `find` fails as well, the next try for the same `what` starts with `find`. The
+ * first `find` is kept, because it knows the list from before the first try.
  */
 export function createSendOrFind<Found>() {
   const inDoubt = new Map<string, Find<Found>>();

@@ -46,7 +46,7 @@ describe('tokens', () => {
   test('calls refused together wait for one new token and go out again', async () => {
     const { request, session } = modules;
     const before = session.getRefreshToken();
-    // The new token is given out only after all three requests were refused.
+    // Delays the new tokens until all three requests were refused.
     await service.fail(
       { path: '/me/profile', status: 401, times: 3 },
       { path: '/auth/refresh', delayMs: 200 },

@@ -39,28 +39,20 @@ export type RequestOptions = {
   body?: unknown;
   /** Sends no access token, and doesn't refresh it after a 401. */
   anonymous?: boolean;
-  /** Replaces standard headers of the same name. */
   headers?: Readonly<Record<string, string>>;
   signal?: AbortSignal | null;
   /** Returns the answer as text, because JSON.parse would round long numbers. */
   asText?: boolean;
-  /** For each attempt; 0: no limit. */
+  /** Per attempt; 0: no limit. */
   timeoutMs?: number;
-  /** The browser sends the request even if the page is closed right after. */
   keepalive?: boolean;
-  /**
-   * The account to which the request belongs. It fails with "Session changed" if somebody else is signed in
-   * by then.
-   */
+  /** The account that makes the request. Fails with "Session changed" if another account is signed in. */
   ownerId?: string | null;
 };
 
 type Repeat = 'refresh' | 'consent' | 'phone' | 'origin';
 
-/**
- * All requests to the server go through here. Returns the parsed JSON (or the text, or null if empty), or
- * fails with `ApiError`.
- */
+/** Returns the parsed JSON, the text if it isn't JSON, or null if the body is empty. Fails with `ApiError`. */
 export const request = (path: string, options: RequestOptions = {}): Promise<unknown> =>
   attempt({ path, options, userId: session.getUserId() }, []);
 
@@ -82,8 +74,8 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   const scope = createAbortScope(options.signal, options.timeoutMs ?? DEFAULT_TIMEOUT_MS);
   const endActivity = noteApiStart();
   let originLeft = false;
-  // When the app changes to the other origin, pending GET requests are repeated there instead of waiting for
-  // their timeout.
+  // When the app changes to the other origin, pending GET requests are repeated there at once instead of
+  // waiting for their timeout.
   const stayWithApp = subscribeApiRoute(() => {
     originLeft = method === 'GET' && !repeated.includes('origin');
     if (originLeft) scope.abort();
@@ -146,7 +138,7 @@ function noteAnswer(status: number) {
     noteRequestSuccess();
     reportNetworkSuccess();
   } else if (status >= 502 && status <= 504 && apiBaseUrl() === CN_APP_ORIGIN) {
-    // The mainland origin is a gateway: with 502 to 504 it says that it can't reach the server behind it.
+    // With 502 to 504 the mainland gateway says that it can't reach the server behind it.
     reportNetworkFailure();
   }
 }

@@ -2,8 +2,8 @@ import { session } from '@/api/session/session';
 import { ApiError } from './apiError';
 
 /**
- * Fails if the request was aborted or if another account is signed in. An `ownerId` of null or "" always
- * fails; only undefined skips the check.
+ * Fails if the request was aborted or another account is signed in. Undefined skips the account check; null
+ * and "" always fail.
  */
 export function assertRequestOwner(ownerId: string | null | undefined, signal?: AbortSignal | null) {
   if (signal?.aborted) throw new ApiError(0, 'Request cancelled');

@@ -12,7 +12,7 @@ const REFRESH_KEY = 'duriv.session.refresh';
 type Session = { user: User | null; access: string | null; refresh: string | null };
 const signedOut: Session = { user: null, access: null, refresh: null };
 
-/** Everybody reads the session from memory. Storage is written afterwards, one write at a time. */
+/** The session is read from memory only. Storage is written afterwards, one write at a time. */
 let current = signedOut;
 let epoch = 0;
 const inTurn = createQueue();
@@ -38,7 +38,7 @@ async function readStored(): Promise<Session> {
     [USER_KEY, ACCESS_KEY, REFRESH_KEY].map((key) => secureStorage.getItem(key)),
   );
   const user = stored ? readUser(JSON.parse(stored)) : null;
-  // Tokens without a user were left when the device had no room for the whole sign-in.
+  // Tokens without a user remain when the device had no room for the whole sign-in.
   return user ? { user, access: access ?? null, refresh: refresh ?? null } : signedOut;
 }
 
@@ -48,10 +48,7 @@ export const session = {
   getAccessToken: () => current.access,
   getRefreshToken: () => current.refresh,
 
-  /**
-   * Reads the stored session. A sign-in in memory is newer and wins: it may be missing in storage because the
-   * device is full.
-   */
+  /** A sign-in in memory wins over the stored one: it is newer, and missing in storage if the device is full. */
   async load(): Promise<User | null> {
     const startedAt = epoch;
     await teamCarryReady();
@@ -67,7 +64,7 @@ export const session = {
     await store({ [USER_KEY]: JSON.stringify(user), [ACCESS_KEY]: access, [REFRESH_KEY]: refresh });
   },
 
-  /** Replaces the record of the signed-in user. Returns false if another account is signed in. */
+  /** Returns false if another account is signed in. */
   async setUser(user: User, expectedId: string = user.id): Promise<boolean> {
     const previous = current.user;
     if (previous?.id !== expectedId || user.id !== expectedId) return false;
@@ -88,7 +85,7 @@ export const session = {
     await store({ [REFRESH_KEY]: refresh, [ACCESS_KEY]: access });
   },
 
-  /** If storage holds newer tokens of the same account than `old`, uses them. */
+  /** Another browser window may have stored newer tokens than `old`: uses them. */
   async readNewTokens(old: string): Promise<void> {
     const { user, access, refresh } = await inTurn(readStored).catch(() => signedOut);
     if (refresh && user?.id === current.user?.id && current.refresh === old) change({ access, refresh });
@@ -99,7 +96,7 @@ export const session = {
     await store({ [USER_KEY]: null, [ACCESS_KEY]: null, [REFRESH_KEY]: null });
   },
 
-  /** Also true if the token's expiry can't be read. */
+  /** True if the token's expiry can't be read. */
   accessExpiringSoon(marginSeconds = 90): boolean {
     const expiry = expiryOf(current.access);
     return expiry === null || Date.now() / 1000 >= expiry - marginSeconds;
@@ -119,9 +116,9 @@ function expiryOf(token: string | null): number | null {
 }
 
 const nothingToCarry = Promise.resolve();
-/** On other platforms the app takes over the sign-in of a sister app; here there is nothing to wait for. */
+/** On other platforms the app waits here to take over the sign-in of a sister app. */
 export const teamCarryReady = () => nothingToCarry;
-/** Called after every change of the stored session, for the same platforms. */
+/** Called after every change of the stored session. Like `teamCarryReady`, it has no effect here. */
 export const noteTeamCarry = () => {};
 
 /** Nothing to reset: requests cache nothing about an account. */

@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** The signed-in user, stored as the server sends it, including fields that aren't listed here. */
+/** Stored as the server sends it, including fields that aren't listed here. */
 export type User = {
   id: string;
   name?: string | null;
@@ -41,7 +41,7 @@ const fieldTests: ReadonlyMap<string, (value: unknown) => boolean> = new Map(
   } satisfies { [Field in keyof Omit<User, 'id'>]-?: (value: unknown) => boolean }),
 );
 
-/** Reads a user record from the server or from storage. Fields of the wrong type are left out. */
+/** Fields of the wrong type are left out. */
 export function readUser(value: unknown): User | null {
   if (!isRecord(value)) return null;
   const fits = ([name, member]: [string, unknown]) =>

@@ -18,14 +18,10 @@ import { type Progress, sendWithSessionFallback, type TransferSession } from './
 
 export type UploadOptions = {
   onPercent?: (percent: number) => void;
-  /**
-   * The account to which the upload belongs. It fails with "Session changed" if somebody else is signed in by
-   * then.
-   */
+  /** The account that uploads the file. Fails with "Session changed" if another account is signed in. */
   ownerId?: string | null;
-  /** Ends the connection at once, for example when the user removes the file. */
   signal?: AbortSignal | null;
-  /** For each attempt. Without it, an upload only ends when no more data moves. */
+  /** Per attempt. If undefined, an upload ends only when no more data moves. */
   timeoutMs?: number;
   parse?: UploadParser;
 };
@@ -39,7 +35,7 @@ type TransferOptions = {
 
 type Transfer = (given: TransferOptions) => Promise<UploadAnswer>;
 
-/** Uploads a file or form. It is repeated after a refreshed token, a verified phone number or a given consent. */
+/** Repeats the upload after a token refresh, a phone verification or a consent. */
 export const upload = (
   path: string,
   transferSession: TransferSession,
@@ -54,8 +50,8 @@ async function uploadNow(
   transfer: Transfer,
 ): Promise<unknown> {
   const { ownerId, signal, parse = parseUploadResponse } = options;
-  // The account may change while the token is refreshed or the user is asked: the file must not go to the new
-  // one.
+  // The account may change while the token is refreshed or the user is asked: the new account must not get
+  // the file.
   const sender = ownerId === undefined ? (session.getUserId() ?? undefined) : ownerId;
   const attempt = async () => {
     assertRequestOwner(sender, signal);

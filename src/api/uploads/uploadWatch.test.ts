@@ -11,7 +11,7 @@ import {
 let active = true;
 let started: { session: TransferSession; signal: AbortSignal; onProgress: Progress }[] = [];
 
-/** A transfer that ends only when the test or the code under test says so. */
+/** The transfer never ends by itself. */
 function send(session: TransferSession) {
   started = [];
   const outcome = sendWithSessionFallback<string>(
@@ -27,7 +27,7 @@ function send(session: TransferSession) {
 
 beforeEach(() => {
   active = true;
-  // Starts after the time for which the test before may have paused background uploads.
+  // The previous test may have paused background uploads for this long.
   jest.useFakeTimers({ now: Date.now() + BACKGROUND_PAUSE_MS });
 });
 

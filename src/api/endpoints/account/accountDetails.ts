@@ -35,7 +35,7 @@ const accountSecurity = record(
     has_password: flag,
     /** "apple", "google" or "wechat". */
     social_providers: list(text),
-    /** How the user can confirm their identity before a contact changes: "phone", "email" or "password". */
+    /** "phone", "email" or "password". */
     verification_methods: list(text),
     /** Calling codes (without "+") whose numbers can't be added. */
     closed_dials: list(text),
@@ -149,7 +149,7 @@ export const accountCalls = {
     await whileTokensChange(async () => {
       const tokens = await sendOrFind(
         () => post('/me/password', body, newTokens, rest),
-        // The server has accepted the new password, which made the old tokens invalid.
+        // If the answer was lost, signing in with the new password shows whether the server accepted it.
         async () => user && tokensFor(user, newPassword),
       );
       if (tokens && ownerId && session.getUserId() === ownerId) {

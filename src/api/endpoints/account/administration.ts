@@ -60,10 +60,7 @@ const fits = (body: Readonly<Record<string, unknown>>, rules: Rules) =>
   Object.keys(body).every((name) => Object.hasOwn(rules, name)) &&
   Object.entries(rules).every(([name, holds]) => holds(body[name]));
 
-/**
- * Checks a gift of credits or a plan that an administration page (a web page) asks the app to send. Only the
- * fields of such gifts are accepted.
- */
+/** Accepts only gifts of credits or plans: an administration page (a web page) may not change anything else. */
 function adminGrant(path: unknown, body: unknown) {
   const grant = { note: '', ...(isRecord(body) ? body : {}) };
   const kind = GRANTS.find(({ address }) => path === API_PREFIX + address);
@@ -86,10 +83,7 @@ export const administrationCalls = {
     const { address, grant } = adminGrant(path, body);
     return post(address, grant, anything, { ownerId, signal });
   },
-  /**
-   * Address and headers for the file downloader. When a download is answered with 401, ask again with
-   * `forceRefresh`.
-   */
+  /** For the file downloader. If a download fails with 401, call this again with `forceRefresh`. */
   async adminUsageDownloadOptions(
     path: unknown,
     ownerId: string | null,

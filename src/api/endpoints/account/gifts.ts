@@ -33,7 +33,6 @@ const gift = record(
 );
 export type Gift = Read<typeof gift>;
 
-/** `credits` is how many the user can give away now. */
 const giftList = record({}, { credits: number, gifts: list(gift) });
 
 /** The client generates `id`, so that a repeated request doesn't send the gift twice. */

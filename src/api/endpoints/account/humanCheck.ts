@@ -6,12 +6,12 @@ import { createQueue } from '@/lib/queue';
 export type HumanCheckResult =
   { token: string } | { code: 'human_check_cancelled' | 'human_check_unavailable' };
 
-/** Shows the challenge to the user. It must settle every request, even when its screen is closed meanwhile. */
+/** Shows the challenge to the user. The promise must settle even if the user closes the screen. */
 export type HumanCheckRequester = (reason: string) => Promise<HumanCheckResult>;
 
 const CONFIG_KEPT_MS = 5 * 60_000;
 
-/** The last one is asked: a screen above the others installs its own. */
+/** The last requester is used, so that the topmost screen shows the challenge. */
 const requesters: HumanCheckRequester[] = [];
 const inTurn = createQueue();
 
@@ -38,10 +38,7 @@ export const requestHumanCheck = (reason = 'send_code'): Promise<HumanCheckResul
 
 let config: { required: boolean; at: number } | null = null;
 
-/**
- * Whether the server wants a human check before it sends a code. If the server can't be asked, the answer is
- * yes and isn't cached.
- */
+/** Whether the server wants a human check before it sends a code. True if the server can't be asked. */
 export async function humanCheckRequired(force: boolean): Promise<boolean> {
   if (!force && config && Date.now() - config.at < CONFIG_KEPT_MS) return config.required;
   const required = await readRequired();
@@ -60,7 +57,7 @@ async function readRequired(): Promise<boolean | null> {
   }
 }
 
-/** Runs `call`, which makes the server send a code, with the token of a human check; "" if none is needed. */
+/** Runs `call` with the token of a human check, or with "" if the server wants none. */
 export async function withHumanToken<T>(call: (humanToken: string) => Promise<T>): Promise<T> {
   try {
     return await call(await humanToken(false));

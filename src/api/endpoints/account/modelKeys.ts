@@ -3,18 +3,17 @@ import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/reques
 import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, otherwise, type Read, record, text } from '@/lib/readers';
 
-/** Longer than usual, because the server asks the other provider before it answers. */
+/** The server asks the other provider before it answers. */
 const PROVIDER_MS = 45_000;
 
 const models = list(record({ id }));
 
-/** A user's own API key for another provider's models. The server never returns the key itself. */
 const modelKey = record(
   { id },
   {
     name: text,
     provider: text,
-    /** The last characters of the key, to tell keys with the same name apart. */
+    /** The last characters of the key. */
     hint: text,
     models,
     base_url: text,

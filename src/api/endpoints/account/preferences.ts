@@ -28,7 +28,7 @@ const modelPrices = record(
 );
 export type ChatModelPrices = Read<typeof modelPrices>;
 
-/** Model choices are saved one after another, and reads wait for them. */
+/** Choices of a model are saved one after another, and reads wait for them. */
 const inTurn = createQueue();
 
 function saveChoice(address: string, body: object): Promise<unknown> {
@@ -46,7 +46,7 @@ function assertSignedIn(ownerId: string | null) {
   if (session.getUserId() !== ownerId) throw new Error('Account changed');
 }
 
-/** Stores the chosen site in the session: it may have been changed on another device. */
+/** The site (mainland or international) may have been changed on another device. */
 async function followSite(ownerId: string, globalSite: boolean | null | undefined) {
   const user = session.getUser();
   if (typeof globalSite !== 'boolean' || user?.id !== ownerId) return;
@@ -73,7 +73,7 @@ export const preferenceCalls = {
     saveChoice('/preferences', { preferred_model: model, preferred_reasoning_effort: effort }),
   updateConversationSelection: (conversationId: string, model: string, effort: string) =>
     saveChoice(path`/conversations/${conversationId}/selection`, { model, reasoning_effort: effort }),
-  /** `menu` identifies the current list of models, so that a changed list gets new prices. */
+  /** `menu` identifies the list of models: a changed list needs new prices. */
   getChatModelPrices: (opts?: CallOptions, menu?: string) =>
     get(withQuery('/chat-models/prices', { menu: menu || undefined }), modelPrices, opts),
 };

@@ -12,16 +12,15 @@ const anonymous = { anonymous: true };
 
 const user = (value: unknown) => readUser(value) ?? undefined;
 const signedIn = record({ user, access_token: text, refresh_token: text });
-/** Development servers return the code instead of sending it. */
 const codeSent = orNull(record({}, { dev_code: text }));
 
 const region = record(
   {},
   {
     country: text,
-    /** The country of the user's network; empty if the server doesn't know it. */
+    /** Empty if the server doesn't know it. */
     network_country: text,
-    /** Calling codes (without "+") to which no text message can be sent, and those which can't sign up. */
+    /** Calling codes (without "+"). The first ones can't receive text messages, the second ones can't sign up. */
     sms_unavailable_dials: list(text),
     closed_dials: list(text),
   },
@@ -30,7 +29,7 @@ export type ClientRegion = Read<typeof region>;
 
 async function enter(address: string, body: unknown) {
   const answer = await post(address, body, signedIn, anonymous);
-  // If the device has no room to store the sign-in, it lasts until the app ends.
+  // If the device is full, the sign-in can't be stored and lasts until the app ends.
   await session.setAuth(answer.user, answer.access_token, answer.refresh_token).catch(() => {});
   markAuthValid();
   return answer;
@@ -49,7 +48,6 @@ export async function withReferral<Body extends object>(
   return code ? { ...body, referral_code: code } : body;
 }
 
-/** A request that makes the server send a code, after a human check if the server wants one. */
 export const sendCode = <T>(
   address: string,
   body: object,

@@ -6,7 +6,7 @@ import { anything, either, flag, id, list, number, oneOf, type Read, record, tex
 const CLEANUP_MS = 120_000;
 /** Some servers send sizes and amounts as text. */
 const amount = either(number, text);
-/** How many amount units make one credit; servers send one of the two names. */
+/** How many units of an amount make one credit. Servers send one of the two names. */
 const unit = { credit_unit: amount, unit: amount };
 
 const storageItem = record(
@@ -47,7 +47,7 @@ const freed = {
 const autoCleanup = record(
   {},
   {
-    /** Chats and files that weren't used for so many days are deleted; 0: never. */
+    /** Chats and files are deleted after this many days without use; 0: never. */
     days: number,
     choices: list(number),
     freed: record({}, freed),
@@ -101,7 +101,7 @@ const balance = record(
     topup_token_balance: amount,
     subscription_expires_at: text,
     free_credit_hold: phoneHold,
-    /** What the user gets for verifying a number: a free week of a plan, or this many whole credits. */
+    /** The reward for verifying a phone number: a free week of a plan, or this many credits. */
     verify_trial: flag,
     verify_credits: amount,
     requires_subscription: flag,
@@ -117,7 +117,6 @@ export const usageCalls = {
     remove(path`/me/storage-usage/attachments/${attachmentId}`, anything, opts),
   deleteHistoryImport: (importId: string, opts?: CallOptions) =>
     remove(path`/history-imports/${importId}`, anything, opts),
-  /** With `days`, the answer contains a preview of what that setting would delete. */
   getAutoCleanup: (days?: number | null, opts?: CallOptions) =>
     get(withQuery('/me/auto-cleanup', { days: days || undefined }), autoCleanup, opts),
   setAutoCleanup: (days: number, opts?: CallOptions) =>

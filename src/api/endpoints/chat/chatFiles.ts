@@ -119,10 +119,7 @@ function uploadAddress(conversationId: string, size: number): string {
   return elsewhere && size > LARGEST_ABROAD ? CN_APP_ROOT + address : address;
 }
 
-/**
- * Uploads one file into the conversation's sandbox. The server unpacks archives, so one file can become
- * several.
- */
+/** The server unpacks archives, so one file can become several. */
 async function uploadOne(
   conversationId: string,
   file: ChatUpload,
@@ -152,7 +149,7 @@ export const chatFileCalls = {
     const files = await get(address, otherwise(member('items', list(sentFile)), []), { timeoutMs: SHORT_MS });
     return { items: files.filter((file) => file.file_id || file.app_id).map(conversationFile) };
   },
-  /** Pictures and videos of the conversation. `before` is the `db_id` of the oldest one that is already loaded. */
+  /** `before` is the `db_id` of the oldest item that is already loaded. */
   async getConversationMedia(conversationId: string, { limit, before, signal }: MediaPageOptions = {}) {
     const address = withForm(path`/conversations/${conversationId}/media`, {
       limit,
@@ -163,10 +160,7 @@ export const chatFileCalls = {
     return { items: items.map(mediaItem), hasMore: page.hasMore === true };
   },
 
-  /**
-   * Uploads the files one after another and stops at the first failure. `onPercent` reports the progress of
-   * all files together.
-   */
+  /** Stops at the first failure. `onPercent` reports the progress of all files together. */
   async uploadSandboxFiles(
     conversationId: string,
     files: readonly ChatUpload[],
@@ -186,7 +180,7 @@ export const chatFileCalls = {
       if (file.isImage && stored[0]) pictures.push({ href: stored[0].href, uri: file.uri });
     }
     if (session.getUserId() === ownerId) {
-      // Cached, so that the transcript shows the local pictures instead of downloading them again.
+      // Lets the transcript show the local pictures instead of downloading them again.
       await Promise.allSettled(pictures.map(({ href, uri }) => cacheChatImage(href, uri)));
     }
     return blocks;

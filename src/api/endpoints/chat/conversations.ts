@@ -43,8 +43,8 @@ export const conversationCalls = {
   setConversationProject: (conversationId: string, projectId: string | null) =>
     retryOnce(() => put(path`/conversations/${conversationId}/project`, { project_id: projectId }, anything)),
   /**
-   * Screens delete empty chats when they unmount. While an update reloads the app they must not: the same
-   * chats are opened again right after.
+   * Screens delete empty chats when they unmount. While an update reloads the app, the chats must stay: the
+   * same ones are opened again.
    */
   deleteConversation: async (conversationId: string) =>
     updateReloading() ? null : remove(path`/conversations/${conversationId}`, anything),
@@ -53,7 +53,7 @@ export const conversationCalls = {
     updateReloading()
       ? null
       : remove(withQuery(path`/conversations/${conversationId}`, { only_empty: true }), anything),
-  /** The server deletes an incognito chat soon after the last device has closed it. */
+  /** The server deletes an incognito chat unless a device keeps calling this. */
   async noteIncognitoAlive(conversationId: string): Promise<'ok' | 'gone' | 'error'> {
     try {
       await post(path`/conversations/${conversationId}/alive`, undefined, anything);

@@ -10,11 +10,11 @@ const BRANCH_MS = 60_000;
 /** Oldest first. */
 type MessagesPage = { messages: readonly HistoryMessage[]; hasMore: boolean };
 
-// Fields are checked where they are displayed, so that one odd field doesn't hide a message.
+// Fields are checked where they are displayed, so that one invalid field doesn't hide the message.
 const isMessage = (value: unknown): value is HistoryMessage => isRecord(value);
 const messages = list((value) => (isMessage(value) ? value : undefined));
 
-/** Some servers ignore the page and answer with the whole history. */
+/** Some servers ignore the page number and return the whole history. */
 const messagesPage =
   (page: number, limit: number) =>
   (answer: unknown): MessagesPage | undefined => {
@@ -41,7 +41,7 @@ export const messageCalls = {
       timeoutMs: PAGE_MS,
     });
   },
-  /** Details of one reply that the history leaves out, such as long tool outputs. */
+  /** Details that the history leaves out, such as long tool outputs. */
   getMessageDetails: (conversationId: string, messageId: string) =>
     get(path`/conversations/${conversationId}/messages/${messageId}/details`, messageDetails, {
       timeoutMs: PAGE_MS,

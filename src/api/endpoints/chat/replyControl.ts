@@ -28,7 +28,7 @@ const streamingStatus = record(
   {},
   {
     is_streaming: flag,
-    /** The status couldn't be loaded: a reply may be running or not. */
+    /** The request failed: a reply may be running or not. */
     unknown: flag,
     session_id: text,
     revision: number,
@@ -51,7 +51,7 @@ const streamingStatus = record(
     last_user_message: record({}, { id, client_msg_id: text, content: anything }),
     root_user_message_id: id,
     metadata: fields,
-    /** Steps that wait for the user's approval. Servers use either name. */
+    /** Servers use either name for the steps that wait for the user's approval. */
     pending_approvals: list(anything),
     approval_prompts: list(anything),
   },
@@ -62,7 +62,7 @@ const askDelivery = record({}, { delivered: flag });
 const steerOutcome = record({}, { ok: flag, sent: flag, withdrawn: flag });
 const cancellation = record({}, { success: flag, was_active: flag });
 
-/** Status requests in flight, by address. Callers with the same question share the answer. */
+/** Status requests in flight, by address: simultaneous callers share one request. */
 const statusReads = new Map<string, Promise<unknown>>();
 
 function readStatus(address: string): Promise<unknown> {
@@ -108,8 +108,8 @@ const regeneration = record(
     success: flag,
     message: text,
     /**
-     * `target_changed`: the reply to write again is no longer the last one. `target_required`: the request
-     * has to name a reply.
+     * `target_changed`: the reply to regenerate is no longer the last one. `target_required`: the request
+     * must name a reply.
      */
     target_changed: flag,
     target_required: flag,
@@ -129,10 +129,7 @@ type RegenerateOptions = {
   ownerId?: string | null;
 };
 
-/**
- * The conversation is repeated in the query, because the gateway uses it to find the server that writes the
- * reply.
- */
+/** The gateway needs the conversation id in the query to find the server that writes the reply. */
 const control = <T>(
   address: string,
   conversationId: string,
@@ -148,7 +145,7 @@ const control = <T>(
   );
 
 export const replyControlCalls = {
-  /** Never fails. `base` is what the client already shows of the reply: the server sends only the rest. */
+  /** Never fails. `base` is the part of the reply that the client already has: the server sends only the rest. */
   async streamingStatus(conversationId: string, base?: ResumeBase): Promise<StreamingStatus> {
     try {
       const held = snapshotResumeBase(base);
@@ -159,8 +156,8 @@ export const replyControlCalls = {
     }
   },
   /**
-   * Names the conversations whose replies this device streams itself, so that the account's event feed leaves
-   * them out.
+   * This device streams the replies of these conversations itself, so the account's event feed leaves them
+   * out.
    */
   setAttachedStreams: (clientId: string, conversationIds: readonly string[]) =>
     post('/session/events/attached', { client_id: clientId, conversation_ids: conversationIds }, anything),

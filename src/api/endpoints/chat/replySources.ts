@@ -13,7 +13,7 @@ const citationSource = record(
   { name: text, title: text, snippet: text, date: text, author: text, image: text, stats: text },
 );
 export type CitationSource = Read<typeof citationSource>;
-/** Citations refer to sources by position, so an unreadable source leaves an empty place. */
+/** Citations refer to sources by index, so an unreadable source becomes null instead of being dropped. */
 const citationArtifact = record({}, { sources: list(orNull(citationSource)) });
 export type CitationArtifact = Read<typeof citationArtifact>;
 
@@ -116,7 +116,6 @@ export type PlatformCard = Read<typeof platformCard>;
 
 export type CitationQuote = ReturnType<typeof citationQuoteFrom>;
 
-/** The passage of a source that supports a claim, with the text before and after it. */
 export function citationQuoteFrom(answer: unknown) {
   const part = (name: string) => (isRecord(answer) && text(answer[name])) || '';
   return {
@@ -136,7 +135,6 @@ const quote = async (address: string, { signal }: Signal) =>
   citationQuoteFrom(await get(address, anything, { signal, timeoutMs: QUOTE_MS }));
 
 export const replySourceCalls = {
-  /** The chart is checked where it is drawn: a partly valid one isn't shown. */
   structuredChart: (artifactId: string) => get(path`/charts/${artifactId}`, anything),
   structuredChartRender: (artifactId: string, theme: 'light' | 'dark') =>
     get(withQuery(path`/charts/${artifactId}/render`, { theme }), anything),

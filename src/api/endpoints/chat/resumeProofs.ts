@@ -2,7 +2,7 @@ import { crc32Utf16 } from '@/lib/crc32';
 import { isRecord } from '@/lib/isRecord';
 import { textOf } from '@/lib/readers';
 
-/** What the client already has of a running reply. `tools` are the server's own records, in order. */
+/** The part of a running reply that the client already has. `tools` are the server's own records, in order. */
 export type ResumeBase = { text: string; thinking: string; tools: readonly unknown[]; sessionId?: string };
 
 /** Query parameters (lengths and checksums) that tell the server which part of a reply the client already has. */
@@ -13,10 +13,7 @@ const SEPARATOR = '\u0001';
 const FINISHED = ['completed', 'error', 'cancelled'];
 const OPEN_STEP_KEYS = ['have_tools_n', 'have_tools_x', 'have_tools_open'];
 
-/**
- * Copies the content, because it grows while the request is running and the answer refers to what was there
- * before.
- */
+/** A copy, because the reply keeps growing while the request runs, and the answer refers to the older state. */
 export const snapshotResumeBase = (base: ResumeBase | null | undefined): ResumeBase | undefined =>
   base ? { ...base, tools: [...base.tools] } : undefined;
 
@@ -44,7 +41,7 @@ function leadingSignatures(tools: readonly unknown[]) {
   return signatures;
 }
 
-/** The tool calls up to the last finished one, and the positions of those among them that are still running. */
+/** All tool calls up to the last finished one; `open` holds the positions of those still running. */
 export function coveredToolProof(tools: readonly unknown[]): { lines: string[]; open: number[] } {
   const lines: string[] = [];
   const open: number[] = [];
@@ -90,7 +87,7 @@ export function resumeQuery(base: ResumeBase | null | undefined): ResumeProof {
   return proof;
 }
 
-/** The proof without the running steps; null if there are none, or if nothing else would be left. */
+/** Leaves out the parameters about running tool calls. Null if there are none, or if no proof would remain. */
 export function withoutOpenSteps(proof: ResumeProof): ResumeProof | null {
   if (!('have_tools_n' in proof)) return null;
   const kept = Object.entries(proof).filter(([key]) => !OPEN_STEP_KEYS.includes(key));
@@ -127,8 +124,8 @@ export function packResumeProofs(bases: ReadonlyMap<string, ResumeBase | null | 
 }
 
 /**
- * The server left out what the client already has. Adds that again, so that callers get the whole text and
- * all tools.
+ * The server leaves out what the client already has: takes that from `base`, so that callers get the whole
+ * reply.
  */
 export function applyResumeDelta(state: unknown, base: ResumeBase | null | undefined): unknown {
   if (!isRecord(state)) return state;

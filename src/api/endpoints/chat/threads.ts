@@ -3,7 +3,7 @@ import { withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, SHORT_MS } from '@/api/request/calls';
 
 export const threadCalls = {
-  /** The newest rows. There is no second page: to see more, load a longer list. */
+  /** There is no second page: to get more, ask for a longer list. */
   getThreads: (limit = THREADS_PAGE, opts?: CallOptions): Promise<ThreadsPage> =>
     get(withQuery('/threads', { limit }), threadsPage, { ...opts, timeoutMs: SHORT_MS }),
 };

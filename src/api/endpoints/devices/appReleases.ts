@@ -70,10 +70,10 @@ const whatsNewItem = record(
   },
 );
 export type WhatsNewItem = Read<typeof whatsNewItem>;
-/** Without an `id` there is no news. */
+/** No `id` means no news. */
 const whatsNew = record({}, { id: text, items: list(whatsNewItem) });
 
-/** These requests also work when the user is signed out, so that everybody gets updates. */
+/** Updates must also reach users who are signed out. */
 const anonymous = (timeoutMs: number) => ({ anonymous: true, timeoutMs });
 
 export const appReleaseCalls = {

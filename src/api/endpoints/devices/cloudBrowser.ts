@@ -50,7 +50,7 @@ export const browserState = record(
     handoff_pending: flag,
     reason: nameText,
     teach: browserTeach,
-    /** In the answer to an input: false if it was refused. */
+    /** False if the browser refused the input. */
     accepted: flag,
   },
 );
@@ -59,7 +59,7 @@ export type BrowserState = Read<typeof browserState>;
 const control = record({}, { accepted: flag, resumed: flag, asked: flag });
 export type BrowserControlReply = Read<typeof control>;
 
-/** Positions are in pixels of the page. `ms` is the time of the event, by a monotonic clock. */
+/** Positions are in pixels of the page. `ms` comes from a monotonic clock. */
 export type BrowserInputEvent = { readonly ms?: number } & (
   | { readonly t: 'click'; readonly x: number; readonly y: number; readonly hold?: number }
   | { readonly t: 'down' | 'move' | 'up'; readonly x: number; readonly y: number }
@@ -91,7 +91,7 @@ const autofill = record(
     card,
     bank,
     contact: list(record({}, { value: text })),
-    /** The maximum number of cards, and of accounts. */
+    /** The maximum number of cards, and of bank accounts. */
     max: either(number, text),
   },
 );
@@ -101,7 +101,7 @@ export type AutofillEntry = { id?: string; label?: string; default?: boolean };
 
 type BrowserFrameOptions = {
   chat?: string;
-  /** These three only work together with `chat`. */
+  /** `bind`, `own` and `prepare` only work together with `chat`. */
   bind?: boolean;
   own?: boolean;
   prepare?: boolean;
@@ -109,12 +109,9 @@ type BrowserFrameOptions = {
 };
 const on = (wanted: boolean | undefined) => (wanted ? 1 : undefined);
 
-/** `app` and `chat` select the browser of an app or chat; without them it is the account's own. */
+/** `app` and `chat` select the browser of an app or chat. If both are empty, the account's own browser is used. */
 export const cloudBrowserCalls = {
-  /**
-   * The state, without a picture, if it has changed since change number `after`. The server may wait up to
-   * `wait` for a change.
-   */
+  /** `after` is the `seq` of the last known state; `wait` is how long the server may wait for a newer one. */
   browserFrame(
     after: number,
     wait: number,
@@ -154,13 +151,12 @@ export const cloudBrowserCalls = {
   browserTab: (op: 'new' | 'activate' | 'close', id = '', url = '', app = '', chat = '') =>
     post(`/browser/tab${browserAppQuery(app, chat)}`, { op, id, url }, orNull(browserState)),
 
-  /** Without `sessionId`: the running session. */
+  /** Defaults to the running session. */
   browserTeachState: (sessionId?: string | null) =>
     get(
       withQuery('/browser/teach', { session_id: sessionId || undefined }),
       record({}, { teach: browserTeach }),
     ),
-  /** Servers answer with the session itself or with a record that contains it. */
   browserTeachStop: (sessionId?: string | null, cancel = false) =>
     post(
       '/browser/teach/stop',

@@ -5,7 +5,7 @@ const WORK_FOLDER = '/workspace/';
 const leadsAstray = (piece: string) =>
   piece === '' || piece === '.' || piece === '..' || piece.includes('\\') || piece.includes('\0');
 
-/** The API path of a file on the cloud computer. Fails if the path leads out of the work folder. */
+/** Fails if the path leads out of the work folder. */
 export function computerFilePath(path: string): string {
   const pieces = (path.startsWith(WORK_FOLDER) ? path.slice(WORK_FOLDER.length) : path).split('/');
   if (pieces.some(leadsAstray)) throw new Error('Invalid computer file path');

@@ -33,13 +33,13 @@ const localDevice = record(
     platform: text,
     /** Seconds since 1970. */
     last_seen: number,
-    /** Whether the user can control the computer from this device, and whether press-and-hold works there. */
+    /** `state`: whether this device may control the computer. `hold`: whether press-and-hold works there. */
     control: record({}, { state: text, hold: flag }),
   },
 );
 export type LocalDevice = Read<typeof localDevice>;
 
-/** The computers that a chat may use; missing until the user has chosen. */
+/** The computers that a chat may use. Missing until the user has chosen. */
 const allowed = either(oneOf('all'), list(id));
 export const computerChoice = { allowed, cloud: flag };
 
@@ -95,7 +95,7 @@ const folderPage = record(
     offset: number,
     entries: list(folderEntry),
     total: number,
-    /** This field and those below are only sent with the first page. */
+    /** This field and the following ones are only sent with the first page. */
     recent: list(folderEntry),
     hidden: record({}, { count: number, size: number }),
     root: text,
@@ -122,7 +122,7 @@ const screenReply = record(
 );
 export type DeviceScreenReply = Read<typeof screenReply>;
 
-/** Returns the server's refusal as an answer, so that the remote control can display it and go on. */
+/** Turns a refusal into an answer, so that the remote control can show it and continue. */
 function refusedAction(error: unknown): DeviceScreenReply {
   if (!(error instanceof ApiError)) throw error;
   const body = isRecord(error.responseBody) ? error.responseBody : {};
@@ -143,8 +143,8 @@ export const computerCalls = {
   searchComputerFiles: (query: string, signal?: Signal) =>
     get(withQuery('/computer/search', { q: query }), foundFiles, { signal }),
   /**
-   * Pass a `stamp` that changes with the file, so that the new file is fetched. Fails if the path leads out
-   * of the work folder.
+   * `stamp` must change with the file, so that caches fetch the new version. Fails if the path leads out of
+   * the work folder.
    */
   computerFileUrl: (file: string, stamp?: string, thumbWidth?: number) =>
     mediaUrl(
@@ -183,7 +183,7 @@ export const computerCalls = {
       screenReply,
       { signal },
     ).catch(refusedAction),
-  /** The answer to a step on a linked computer that waits for the user's approval. */
+  /** For a step on a linked computer that waits for the user's approval. */
   answerLocalConfirm: (confirmId: string, decision: 'once' | 'always' | 'deny') =>
     post('/session/local-tools/confirm/answer', { confirm_id: confirmId, decision }, anything),
 

@@ -4,7 +4,10 @@ import { anything } from '@/lib/readers';
 
 const REPORT_MS = 8000;
 
-/** Uses the given token instead of the session's: it may belong to an account that has just signed out. */
+/**
+ * The session's token may be the wrong one: pushes are also unregistered for an account that has just signed
+ * out.
+ */
 const bearer = (accessToken: string): RequestOptions => ({
   anonymous: true,
   headers: { Authorization: `Bearer ${accessToken}` },

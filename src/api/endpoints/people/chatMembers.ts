@@ -24,7 +24,7 @@ const members = record(
   {
     my_role: oneOf('owner', 'viewer', 'member'),
     owner: person,
-    /** Without the owner. */
+    /** The owner isn't in this list. */
     members: list(member),
     /** Members added by this request. */
     added: list(anything),
@@ -39,7 +39,7 @@ const memberComputers = record(
   {},
   {
     my_role: text,
-    /** For the owner: false until a choice has been saved. `default` is then only a suggestion. */
+    /** False until the owner has saved a choice; `default` is only a suggestion. */
     set: flag,
     ...choice,
     default: record({}, choice),
@@ -68,7 +68,7 @@ export const chatMemberCalls = {
     retryOnce(() =>
       patch(path`/conversations/${conversationId}/members/${userId}`, { role }, orNull(members), opts),
     ),
-  /** With the user's own id, the user leaves the chat. */
+  /** Passing the user's own id leaves the chat. */
   removeConversationMember: (conversationId: string, userId: string, opts?: CallOptions) =>
     retryOnce(() => remove(path`/conversations/${conversationId}/members/${userId}`, orNull(members), opts)),
   /** Settings of a shared chat that apply only to this guest. */

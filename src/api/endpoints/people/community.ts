@@ -38,7 +38,7 @@ export type CommunityUser = Read<typeof communityUser>;
 const communityPost = record(
   { id },
   {
-    /** "app" or "file": only that one of the two records below is set. */
+    /** "app" or "file": tells which of the two records below is set. */
     kind: text,
     title: nameText,
     headline: nameText,

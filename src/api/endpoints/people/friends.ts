@@ -34,7 +34,7 @@ const friendLists: typeof sentLists = (value) => {
 
 /** The change only happened if `success` is true. */
 export const confirmation = record({}, { success: flag });
-/** With a `room_id`, the two are friends now; without one, a request was sent. */
+/** `room_id` is set if the two are friends now, and missing if a friend request was sent. */
 const befriended = record({}, { room_id: id });
 
 export const friendCalls = {

@@ -2,10 +2,7 @@ import { createParser } from 'eventsource-parser';
 import { type RoomEvent, roomEvent } from '@/api/records/room';
 import { parseJson } from '@/lib/parseJson';
 
-/**
- * Returns a function that takes a stream's text in pieces of any size and calls `onEvent` for each complete
- * event.
- */
+/** The returned function accepts the stream's text in chunks of any size. */
 export function createRoomEventDecoder(onEvent: (event: RoomEvent) => void): (piece: string) => void {
   const parser = createParser({
     onEvent({ data }) {

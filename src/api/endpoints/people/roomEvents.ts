@@ -13,10 +13,7 @@ import { createRoomEventDecoder } from './roomEventDecoder';
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 15_000;
 
-/**
- * Subscribes to the live events of one room. When the stream ends, `onDrop` is called and the stream opened
- * again, after growing delays while that fails. Stops when another account signs in.
- */
+/** Calls `onDrop` whenever the stream ends, and reconnects with growing delays until another account signs in. */
 export function subscribeRoom(
   roomId: string,
   onEvent: (event: RoomEvent) => void,

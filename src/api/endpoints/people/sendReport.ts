@@ -6,10 +6,7 @@ import { randomUuid } from '@/platform/system/random';
 
 const unconfirmed = new Map<string, string>();
 
-/**
- * Sends a report about `target`. A retry after a lost answer uses the same id, so that the server counts it
- * once.
- */
+/** A retry after a lost answer uses the same id, so that the server counts the report once. */
 export async function sendReport(
   address: string,
   target: Readonly<Record<string, string | undefined>>,

@@ -39,7 +39,7 @@ const sharedWithMeItem = record(
     mime_type: text,
     granted_at: text,
     owner: record({}, { name: nameText }),
-    /** Servers send one of the two. */
+    /** Servers send either the token or the URL. */
     share_token: text,
     url: text,
   },
@@ -60,7 +60,7 @@ const sharedConversation = record(
           id,
           role: text,
           text,
-          /** Only for messages that somebody else than the owner wrote in a chat with several members. */
+          /** Only set if another member than the owner wrote the message. */
           writer: record({}, { user_id: id, name: nameText }),
           imported_history: flag,
           attachments: list(record({ id }, { name: text, mime_type: text })),
@@ -75,7 +75,7 @@ const sharedFile = record(
   {},
   {
     name: text,
-    /** For a "folder", the other fields describe its content. */
+    /** For a "folder", `count` and `items` describe its content. */
     type: text,
     mime_type: text,
     count: number,
@@ -84,7 +84,7 @@ const sharedFile = record(
 );
 export type SharedFileInfo = Read<typeof sharedFile>;
 
-/** The value for the unlock header of a password-protected share. Never store it. */
+/** The value for `SHARE_UNLOCK_HEADER`. Never store it. */
 const unlocked = record({}, { unlock: text });
 
 type Viewing = { signal?: AbortSignal | null };
@@ -133,7 +133,7 @@ export const sharingCalls = {
       anything,
       opts,
     ),
-  /** Updates the link, which shows a copy of the chat, to the chat's current state. */
+  /** The link shows a copy of the chat. This updates the copy. */
   refreshConversationShare: (conversationId: string, token: string, opts?: CallOptions) =>
     post(
       path`/conversations/${conversationId}/share/${token}/refresh`,

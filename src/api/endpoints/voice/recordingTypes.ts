@@ -8,7 +8,7 @@ const AUDIO: Readonly<Record<string, string>> = {
   ogg: 'audio/ogg',
 };
 
-/** The MIME types that each of the three services for recordings accepts, by extension. */
+/** The MIME types that each service accepts, by extension. */
 const TYPES = {
   library: { ...AUDIO, mp4: 'audio/mp4' },
   dictation: { ...AUDIO, mp4: 'audio/mp4', '3gp': 'audio/3gpp' },
@@ -27,14 +27,13 @@ const TYPES = {
 
 const LONGEST_EXTENSION = 5;
 
-/** Android's content:// URIs have no extension. */
+/** Returns "m4a" if the URI has no extension, like Android's content:// URIs. */
 function extensionOf(uri: string): string {
   const [address = ''] = uri.split(/[?#]/, 1);
   const ending = address.slice(address.lastIndexOf('.') + 1).toLowerCase();
   return ending && ending.length <= LONGEST_EXTENSION && !ending.includes('/') ? ending : 'm4a';
 }
 
-/** Name and MIME type for the upload of a recording. `name` gets the extension of the file. */
 export function recordingFile(uri: string, name: string, service: keyof typeof TYPES) {
   const extension = extensionOf(uri);
   const types: Readonly<Record<string, string>> = TYPES[service];

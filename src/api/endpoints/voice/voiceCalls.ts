@@ -63,7 +63,7 @@ const avatar = record(
     voice: id,
     default_voice: id,
     voice_name: text,
-    /** A description of the background; empty: the photo's own. */
+    /** Describes the background; empty: the photo's own background. */
     scene: text,
     version: id,
   },
@@ -80,7 +80,7 @@ const chosen = record({}, { selected: id });
 const clonedVoice = record({}, { clone, selected: id });
 const madeAvatar = record({}, { avatar });
 
-/** Moves the reason of a refusal from the answer's body into the error. */
+/** Puts the server's reason for a refusal into the error. */
 const explained = <T>(call: Promise<T>): Promise<T> =>
   call.catch((error: unknown) => {
     throw withVoiceCallError(error);

@@ -16,7 +16,6 @@ import {
   text,
 } from '@/lib/readers';
 
-/** The tested service itself can be slow. */
 const TEST_CALL_MS = 90_000;
 
 const param = record(
@@ -49,7 +48,7 @@ const endpoint = record(
 );
 export type ConnectorEndpoint = Read<typeof endpoint>;
 
-/** View box and inner markup of an SVG. */
+/** `vb` is the view box of an SVG, `body` its inner markup. */
 const logo = record({}, { vb: text, body: text });
 
 const platform = record(
@@ -77,7 +76,7 @@ const platform = record(
 );
 export type ConnectorPlatform = Read<typeof platform>;
 
-/** The catalogue comes without logos; `logo_rev` identifies the set of logos that belongs to it. */
+/** `logo_rev` identifies the set of logos, which is loaded separately. */
 const catalog = record({}, { platforms: list(platform), logo_rev: text });
 export type ConnectorCatalog = Read<typeof catalog>;
 
@@ -91,7 +90,7 @@ export type ConnectorCallResult = Read<typeof callResult>;
 
 const LONG_IDS = /("[^"\\]*(?:\\.[^"\\]*)*")|(?<![\d.])-?\d{16,}(?![\d.e])/gi;
 
-/** Reads ids of more than 15 digits as text: JSON.parse would round them. */
+/** Reads ids of more than 15 digits as text, because JSON.parse would round them. */
 const withLongIds =
   <T>(read: Reader<T>): Reader<T> =>
   (json) =>

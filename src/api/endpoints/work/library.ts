@@ -91,10 +91,9 @@ export const libraryCalls = {
       _cache_v: rendering.cacheVersion || undefined,
       conversation_id: rendering.conversationId || undefined,
     }),
-  /** Pass a `stamp` that changes with the file, so that the new picture is fetched. */
+  /** `stamp` must change with the file, so that caches fetch the new picture. */
   kbThumbUrl: (fileId: string, stamp?: string) =>
     fileUrl('preview', { file_id: fileId, as: 'image-thumb-v1', w: 128, _cache_v: stamp || undefined }),
-  /** A picture of the first page. The server has two widths ready. */
   kbPageThumbUrl: (fileId: string, stamp?: string, width = 240) =>
     fileUrl('preview', {
       file_id: fileId,
@@ -126,7 +125,7 @@ export const libraryCalls = {
     if (!file_id && !filePath) throw new ApiError(400, 'Nothing to delete');
     return remove(withQuery('/knowledge-base/delete', file_id ? { file_id } : { path: filePath }), anything);
   },
-  /** The chat and message to which the file belongs; empty if the chat was deleted. */
+  /** Empty if the chat was deleted. */
   locateLibraryFile: (fileId: string) =>
     get(path`/files/locate/${fileId}`, record({}, { conversation_id: id, message_id: id }), short),
   saveComputerFileToLibrary: (filePath: string) =>

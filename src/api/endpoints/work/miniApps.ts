@@ -95,7 +95,7 @@ const openReply = record(
     ),
     app_url: text,
     launch_url: text,
-    /** The first page of the app; the address also gives this user access. */
+    /** Opening this address also gives the user access to the app. */
     access_url: text,
     site_url: text,
     site_access_url: text,

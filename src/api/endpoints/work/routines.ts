@@ -22,7 +22,7 @@ const RUNS_SHOWN = 100;
 const schedule = record(
   {},
   {
-    /** "once", or anything else for a repeated routine. */
+    /** "once"; all other values mean a repeated routine. */
     kind: text,
     /** For "once": the local time in the routine's time zone, unless the text contains an offset. */
     at: text,
@@ -50,7 +50,7 @@ const routine = record(
     cadence: text,
     next_run_at: text,
     last_run: record({}, { at: text, status: text, reason: text }),
-    /** Older servers send these two instead. */
+    /** Older servers send the next two fields instead. */
     last_run_at: text,
     last_status: text,
     /** "cloud", "my_computer" or "my_computer_only". */
@@ -64,7 +64,7 @@ const routine = record(
     /** Null: the same connectors as in chats. */
     connector_ids: list(id),
     skip_confirmations: flag,
-    /** "thread": all runs write into the chat below. */
+    /** "thread": all runs write into the chat `deliver_conversation_id`. */
     context_mode: text,
     deliver_conversation_id: id,
     /** "always", or "changes" to notify only when the result has changed. */

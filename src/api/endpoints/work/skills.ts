@@ -30,11 +30,11 @@ const skill = record(
     source_url: text,
     pushed_at: text,
     instructions: text,
-    /** The repository to which the skill belongs, and the skills of a repository. */
+    /** `repo_entry` is the repository that contains this skill; `parts` are the skills of a repository. */
     repo_entry: skillPart,
     parts: list(skillPart),
     skill_count: number,
-    /** Only in search results: the skills of a repository that matched. */
+    /** Only in search results: the matching skills of a repository. */
     matched: list(skillPart),
     imported: number,
   },

@@ -42,14 +42,14 @@ const agendaEntry = record(
     title: text,
     at: text,
     text,
-    /** "failed", "blocked"; other values aren't marked. */
+    /** Only "failed" and "blocked" are displayed. */
     state: text,
     paused: flag,
     count: number,
     running: flag,
     once: flag,
     cadence: text,
-    /** "screen" or "reply": where the run waits for the user. */
+    /** Where the run waits for the user: "screen" or "reply". */
     handle: text,
     conversation_id: id,
     message_id: id,

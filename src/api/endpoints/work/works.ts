@@ -20,7 +20,7 @@ const workIcons = otherwise(record({ app: mapOf(workIcon), doc: mapOf(workIcon) 
 
 export const workCalls = {
   listWorkDocs: () => get('/works/docs', otherwise(list(workDoc), [])),
-  /** The server sorts the list by when things were last opened. */
+  /** The server sorts works by when they were last opened. */
   markWorkOpened: (kind: 'app' | 'doc', workId: string | number) =>
     inBackground(post('/works/opened', { kind, id: String(workId) }, anything)),
   getWorkIcons: (appIds: readonly string[], docIds: readonly string[]) =>

@@ -1,9 +1,10 @@
 import { noteFault } from '@/lib/faults';
 
-// The server accepts some requests only from users who have verified a phone number or agreed to share data with
-// AI services. `request` then asks the user through these functions, and sends the request again.
+// The server accepts some requests only from users who have verified a phone number or agreed to share data
+// with AI services. If it refuses, `request` asks the user through these functions and sends the request
+// again.
 
-/** Resolves to true if the user has consented. `force`: ask even if the app believes that they have. */
+/** `force` asks even if the app believes that the user has consented. */
 type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
 
 export type PhoneAsker = {
@@ -12,7 +13,7 @@ export type PhoneAsker = {
   request(force: boolean): Promise<boolean>;
 };
 
-/** Holds the function of the screen that asks the user. A newer one replaces it. */
+/** Holds one function at a time: the one installed last. */
 function requesterSlot<T>() {
   let held: T | null = null;
   return {
@@ -32,7 +33,7 @@ const phoneAsker = requesterSlot<PhoneAsker>();
 export const installAiDataConsentRequester = consentRequester.install;
 export const installPhoneAsker = phoneAsker.install;
 
-/** False if no screen is there to ask the user. */
+/** False if no screen can ask the user. */
 export async function requestAiDataConsent(force = false): Promise<boolean> {
   try {
     return (await consentRequester.get()?.(force)) ?? false;
@@ -51,7 +52,7 @@ export function phoneOwed(): boolean {
   }
 }
 
-/** True if no screen is there to ask the user: the server refuses by itself what needs a phone number. */
+/** True if no screen can ask the user, because the server checks the phone number as well. */
 export async function requestPhoneVerification(force = false): Promise<boolean> {
   try {
     return (await phoneAsker.get()?.request(force)) ?? true;

@@ -11,8 +11,8 @@ export function createStreamToken() {
       if (status < 400) renewed = false;
     },
     /**
-     * Call this before each opening. After a 401 it refreshes the token once, even if the token seems valid
-     * by the device's clock. If the new token is refused as well, the token isn't the reason.
+     * Call this each time before the stream is opened. After a 401 it refreshes the token once, even if the
+     * token isn't due by the device's clock.
      */
     async makeReady(): Promise<void> {
       if (refused && !renewed) {

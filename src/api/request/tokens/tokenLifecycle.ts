@@ -28,7 +28,7 @@ export function markAuthValid() {
   tokenRenewed.emit();
 }
 
-/** Signs the user out after the server refused their refresh token. Does nothing if a newer sign-in exists. */
+/** Signs out after the server has refused `failingToken`, unless a newer sign-in exists. */
 export async function invalidateAuth(reason: InvalidationReason, failingToken: string | null) {
   if (invalidated || session.getRefreshToken() !== failingToken) return;
   invalidated = true;
@@ -37,7 +37,7 @@ export async function invalidateAuth(reason: InvalidationReason, failingToken: s
   if (session.getRefreshToken() === null) authInvalidated.emit(reason);
 }
 
-/** Refreshes the tokens. Concurrent callers share one request. */
+/** Concurrent callers share one request. */
 export function doRefresh(): Promise<void> {
   refreshing ??= refreshTokens().finally(() => {
     refreshing = null;
@@ -45,23 +45,20 @@ export function doRefresh(): Promise<void> {
   return refreshing;
 }
 
-/**
- * Refreshes a token that the server refused, unless that has already happened: several requests may have been
- * sent with the same old token.
- */
+/** Several requests may be refused with the same old token: only the first one refreshes it. */
 export async function replaceToken(refused: string | null): Promise<void> {
   if (session.getAccessToken() === refused) await doRefresh();
 }
 
-/** Uses new tokens even if the device can't store them, because the server no longer accepts the old ones. */
+/** The server no longer accepts the old tokens, so the new ones are used even if they can't be stored. */
 export async function adoptTokens(access: string, refresh: string): Promise<void> {
   await session.setTokens(access, refresh).catch(() => {});
   markAuthValid();
 }
 
 /**
- * Wraps a change that makes the old tokens invalid, such as a new password: the server refuses them before
- * the answer brings the new ones.
+ * Wrap changes that make the old tokens invalid, such as a new password: requests refused meanwhile wait for
+ * the new tokens instead of signing out.
  */
 export async function whileTokensChange(change: () => Promise<void>): Promise<void> {
   const changing = change();
@@ -92,7 +89,6 @@ async function refreshTokens(): Promise<void> {
   if (!renewed && replacing && session.getRefreshToken() === token)
     await Promise.race([replacing, pause(REFRESH_TIMEOUT_MS)]);
   if (session.getRefreshToken() !== token) {
-    // A new password or another window has brought new tokens meanwhile.
     if (userId && session.getUserId() === userId) return;
     throw sessionChanged();
   }
@@ -107,8 +103,7 @@ type Tokens = { access: string; refresh: string };
 
 /**
  * Asks the current server, and also the next one if the origin changes before the answer. A refresh token
- * works only once: if the first server has already used it, the second one refuses, and the first one's
- * answer is still the right one.
+ * works only once, so the second server may refuse it while the first one's answer is still on its way.
  */
 function askForTokens(token: string): Promise<Tokens | null> {
   const answered = new AbortController();
@@ -125,7 +120,7 @@ function askForTokens(token: string): Promise<Tokens | null> {
       }
       waiting -= 1;
       if (waiting) return;
-      // A server that didn't answer may have used the token. The next refresh will find out.
+      // A server that didn't answer may have used the token: the next refresh will find out.
       if (failure) reject(failure);
       else resolve(null);
     };
@@ -134,7 +129,7 @@ function askForTokens(token: string): Promise<Tokens | null> {
   }).finally(() => answered.abort());
 }
 
-/** Returns the new tokens, or null if the server refuses the refresh token. */
+/** Returns null if the server refuses the refresh token. */
 async function askServer(token: string, signal: AbortSignal): Promise<Tokens | null> {
   const scope = createAbortScope(signal, REFRESH_TIMEOUT_MS);
   try {
@@ -160,7 +155,7 @@ async function askServer(token: string, signal: AbortSignal): Promise<Tokens | n
   }
 }
 
-/** A proxy can answer 400 or 403, too. Only our server sends JSON with `detail`. */
+/** Proxies also answer 400 or 403, but only our server sends JSON with `detail`. */
 async function refusesToken(answer: Response, signal: AbortSignal): Promise<boolean> {
   if (answer.status === 401) return true;
   if (answer.status !== 400 && answer.status !== 403) return false;
