@@ -6,7 +6,6 @@ export const GOOGLE_STATUS = {
   noPlayServices: 'PLAY_SERVICES_NOT_AVAILABLE',
 };
 
-/** The app signs in through Google's services on the phone, which browsers don't have. */
 export const googleAccount: GoogleAccount = {
   configure: () => {},
   isUsable: async () => false,

@@ -8,7 +8,6 @@ type NativeWeChat = {
   authorize(state: string): Promise<unknown>;
 };
 
-/** Null in browsers. */
 const native = requireOptionalNativeModule<NativeWeChat>('QelWeChat');
 
 export type WeChatAuthorization = { code: string; state: string };
@@ -28,7 +27,6 @@ export const weChatApp = {
       return false;
     }
   },
-  /** Opens WeChat, where the user confirms. Errors have a `code` such as "ERR_WECHAT_CANCELLED". */
   async authorize(state: string): Promise<WeChatAuthorization> {
     if (!native) throw Object.assign(new Error('No WeChat'), { code: 'ERR_WECHAT_NOT_CONFIGURED' });
     const answer = await native.authorize(state);

@@ -10,7 +10,7 @@ export async function appendToFile(from: string, to: string): Promise<void> {
     try {
       for (let left = source.size ?? 0; left > 0; left -= BLOCK_BYTES) {
         target.writeBytes(source.readBytes(Math.min(left, BLOCK_BYTES)));
-        // Copying a block blocks the scripts, so the screen gets a chance to redraw after each one.
+        // Each block is copied synchronously; the pause lets the screen redraw.
         await pause(0);
       }
     } finally {

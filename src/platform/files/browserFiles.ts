@@ -1,12 +1,11 @@
 import { answerOf, inDatabase } from '../storage/browserDatabase';
 
-/** An entry in the browser's database, by path without a trailing "/". `content` is null for a folder. */
+/** Stored in IndexedDB under the file's path. `content` is null for a folder. */
 type Entry = { content: Blob | null; modifiedAt: number };
 
 const isEntry = (value: unknown): value is Entry =>
   typeof value === 'object' && value !== null && 'content' in value && 'modifiedAt' in value;
 
-/** The path of a file URI, still percent-encoded and without query, as on the phone. */
 export function pathOf(uri: string): string {
   const [, path] = /^file:\/*(\/[^?#]*)/.exec(uri) ?? [];
   if (path === undefined) throw new Error(`Not a file of the app: ${uri}`);

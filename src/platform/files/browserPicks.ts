@@ -18,10 +18,7 @@ const lengthOf = (file: File) =>
     video.src = address;
   });
 
-/**
- * Copies the file into the app's storage, because a chosen file can't be read any more after a reload of the
- * page.
- */
+/** After a reload, the page can no longer read the chosen file, so its content is copied. */
 async function keep(file: File): Promise<PickedMedia> {
   const uri = addressIn(datedFolder(PICKED_COPIES), file.name || 'file');
   const isVideo = file.type.startsWith('video/');
@@ -42,7 +39,6 @@ export const keepBrowserFiles = (files: Iterable<File>): Promise<PickedMedia[]> 
 
 type Choice = { accept?: string; limit?: number; capture?: string };
 
-/** Returns nothing if the user cancels. */
 export async function chooseFiles({
   accept = '',
   limit = Number.POSITIVE_INFINITY,
@@ -63,7 +59,7 @@ export async function chooseFiles({
 
 const carriesFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') === true;
 
-/** Handles files dropped anywhere on the page. Otherwise the browser would leave the app to open them. */
+/** Without `preventDefault`, the browser would leave the app to open the dropped files. */
 export function watchDrops(take: (files: FileList) => void): () => void {
   const over = (event: DragEvent) => {
     if (carriesFiles(event)) event.preventDefault();

@@ -1,13 +1,12 @@
 import { nameText } from '@/lib/readers';
 import { withoutLoneSurrogates } from '@/lib/uriPart';
 
-/** Well below the 255 bytes that most file systems allow. */
+/** Most file systems allow 255 bytes. */
 const MOST_BYTES = 180;
 const LONGEST_ENDING = 12;
 
 const bytesOf = (text: string) => new TextEncoder().encode(text).length;
 
-/** Replaces characters that some file systems refuse, and shortens long names but keeps the extension. */
 export function safeFileName(name: string): string {
   const clean = (nameText(withoutLoneSurrogates(name)) ?? '').replace(/[\\/:*?"<>|]/g, '_');
   if (!clean || /^\.+$/.test(clean)) return 'file';
@@ -29,10 +28,9 @@ export type AlbumKind = 'image' | 'video';
 
 const ALBUM_ENDING = /\.(jpe?g|png|gif|webp|hei[cf]|avif|bmp|mp4|mov|m4v|3gp|webm)$/i;
 
-/** The extension in lower case, if the photo album accepts it; else null. */
 export const albumExtension = (name: string): string | null =>
   ALBUM_ENDING.exec(name)?.[1]?.toLowerCase() ?? null;
 
-/** The album finds a file by its URI, in which "#" and "%" have a special meaning. */
+/** The photo album decodes the file's URI, so the name may not contain "#" or "%". */
 export const albumFileName = (name: string, extension: string, kind: AlbumKind): string =>
   safeFileName(`${name.replace(ALBUM_ENDING, '').replace(/[#%]/g, '_').trim() || kind}.${extension}`);

@@ -2,7 +2,6 @@ import { readStart } from '@/platform/files/fileSystem';
 
 const HEIF_BRANDS = ['heic', 'heix', 'hevc', 'mif1', 'msf1'];
 
-/** The extension of a picture or video according to its first bytes; null if unknown. */
 export async function sniffExtension(uri: string): Promise<string | null> {
   const bytes = await readStart(uri, 16).catch(() => new Uint8Array());
   const text = String.fromCharCode(...bytes);

@@ -15,11 +15,10 @@ import {
 import { fromBase64 } from '@/lib/base64';
 import { folderOf } from './fileAddress';
 
-// All URIs here are file:// URIs with percent-encoded names (see `addressIn`). Those of folders end with "/".
+// All URIs here are file:// URIs with percent-encoded names. URIs of folders end with "/".
 
-/** For files that must stay until the app removes them. */
 export const documentFolder = documentDirectory ?? '';
-/** For files that the system may delete when storage runs low. */
+/** The system may delete these files when storage runs low. */
 export const cacheFolder = cacheDirectory ?? '';
 
 export type FileInfo =
@@ -28,7 +27,6 @@ export type FileInfo =
       exists: true;
       folder: boolean;
       size: number;
-      /** In milliseconds. */
       modifiedAt: number;
     };
 
@@ -44,7 +42,6 @@ export const readText = (uri: string): Promise<string> => readAsStringAsync(uri)
 export const readBase64 = (uri: string): Promise<string> =>
   readAsStringAsync(uri, { encoding: EncodingType.Base64 });
 
-/** Returns fewer bytes if the file is shorter. */
 export const readStart = async (uri: string, length: number): Promise<Uint8Array> =>
   fromBase64(await readAsStringAsync(uri, { encoding: EncodingType.Base64, position: 0, length }));
 
@@ -67,7 +64,7 @@ export async function listFolder(uri: string): Promise<string[]> {
 
 export const removeFile = (uri: string): Promise<void> => deleteAsync(uri, { idempotent: true });
 
-/** Replaces an existing file in one step, so that a crash leaves either the old or the new one. */
+/** Replaces an existing file in one step, so that a crash leaves either the old file or the new one. */
 export async function moveFile(from: string, to: string): Promise<void> {
   await makeFolder(folderOf(to));
   const target = await fileInfo(to);
@@ -83,7 +80,7 @@ export async function copyFile(from: string, to: string): Promise<void> {
     () => copy.size > 0,
     () => false,
   );
-  // Some apps only offer a stream, and `copy` then writes nothing. `copyAsync` can read streams, but it
+  // Some apps offer only a stream, from which `copy` writes an empty file. `copyAsync` can read streams, but
   // blocks all requests to the server until it is done.
   if (!isCopied) await copyAsync({ from, to });
 }

@@ -82,7 +82,7 @@ export const moveFile = (from: string, to: string): Promise<void> =>
 export const copyFile = async (from: string, to: string): Promise<void> =>
   writeContent(to, await readContent(from));
 
-/** Object URLs of shown files. The browser keeps their content in memory until they are released. */
+/** The browser keeps the content of an object URL in memory until the URL is revoked. */
 const shown = new Map<string, { modifiedAt: number; address: string }>();
 
 function release(uri: string) {
@@ -91,17 +91,13 @@ function release(uri: string) {
   shown.delete(uri);
 }
 
-/**
- * An object URL for `img`, `video` or `audio`. HTML gets no type: opened in a tab, it would run with the
- * app's origin.
- */
+/** HTML gets no type: opened in a new tab, a typed page would run with the app's origin. */
 async function addressFor(content: Blob): Promise<string> {
   if (content.type.startsWith('image/svg'))
     return `data:image/svg+xml,${encodeURIComponent(await content.text())}`;
   return URL.createObjectURL(/html|xml/.test(content.type) ? content.slice() : content);
 }
 
-/** Returns the same object URL until the file changes. */
 export async function displayUri(uri: string): Promise<string> {
   if (!uri.startsWith('file:')) return uri;
   const info = await fileInfo(uri);

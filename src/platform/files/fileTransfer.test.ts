@@ -19,7 +19,7 @@ afterAll(() => {
   server.close();
 });
 
-// The browser version and the double used in other tests must behave like the phone version.
+// The browser version and the test double must behave like the phone version.
 describe.each([
   ['browser', browserTransfer, browserFiles],
   ['double', deviceTransfer, deviceFiles],

@@ -15,11 +15,10 @@ export type { UploadAnswer };
 
 const REAL_TYPE = /^[\w.+-]+\/[\w.+*-]+(?:$|;)/;
 
-/** Adds a file to a form. It is read from disk while the form is being sent. */
 export function appendFile(form: FormData, fieldName: string, { uri, name, mime }: FormFile) {
   // Android refuses to send a file with a malformed type.
   const file: unknown = { uri, name, type: REAL_TYPE.test(mime) ? mime : 'application/octet-stream' };
-  // React Native's forms accept an object with a URI where browsers expect a Blob.
+  // React Native's `FormData` takes an object with a URI in place of a Blob.
   form.append(fieldName, file as Blob);
 }
 
@@ -27,10 +26,7 @@ type Part = { fieldName: string; name?: unknown; headers: Readonly<Record<string
 
 const quoted = (name: string) => `"${name.replace(/["\r\n]/g, encodeURIComponent)}"`;
 
-/**
- * React Native percent-encodes file names, and servers would store them that way. Browsers send them
- * unencoded.
- */
+/** React Native percent-encodes file names, and the server would store the encoded names. */
 function withPlainNames(form: FormData): FormData {
   const phoneForm = form as FormData & { getParts(): Part[] };
   const parts = phoneForm.getParts().map((part) => {
@@ -47,7 +43,7 @@ export const uploadForm = ({ form, ...options }: FormUpload): Promise<UploadAnsw
 
 const CONTINUED = 206;
 
-/** Saves the response body for any status. A failed download leaves an existing file unchanged. */
+/** Also saves the body of an error response. If the connection breaks, an existing file stays unchanged. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
   const { url, toUri, headers, onProgress, signal, continues } = options;
   const unfinished = `${toUri}.download`;
@@ -65,7 +61,7 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
         onProgress(totalBytesWritten, totalBytesExpectedToWrite)),
     begunBytes ? String(begunBytes) : undefined,
   );
-  // Called after success as well, to remove the task's event listeners.
+  // Also called after success, to remove the task's event listeners.
   const stop = () => {
     task.cancelAsync().catch(() => {});
   };
@@ -74,7 +70,8 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
     const answer = await task.downloadAsync();
     if (!answer || signal?.aborted) throw abortError();
     if (begunBytes && answer.status !== CONTINUED) {
-      // The server didn't continue the download, so the file may have changed: start again.
+      // The server didn't send only the missing part, so the file may have changed and the download starts
+      // again.
       await removeFile(unfinished);
       return await downloadFile(options);
     }

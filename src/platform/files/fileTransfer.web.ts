@@ -14,7 +14,6 @@ export type { UploadAnswer };
 
 const filesOf = new WeakMap<FormData, { fieldName: string; file: FormFile }[]>();
 
-/** Adds a file to a form. Its content is read when the form is sent. */
 export function appendFile(form: FormData, fieldName: string, file: FormFile) {
   filesOf.set(form, [...(filesOf.get(form) ?? []), { fieldName, file }]);
 }
@@ -30,7 +29,6 @@ export async function uploadForm(options: FormUpload): Promise<UploadAnswer> {
   return sendForm(options);
 }
 
-/** Saves the response body for any status. A failed download leaves an existing file unchanged. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
   const { url, toUri, headers, onProgress, signal } = options;
   const answer = await fetch(url, { headers, signal });

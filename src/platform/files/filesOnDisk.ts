@@ -6,13 +6,11 @@ export async function sizeOnDisk(uri: string): Promise<number | undefined> {
   return info?.exists && !info.folder ? info.size : undefined;
 }
 
-/** Removes files that were last changed more than `keptMs` ago. */
 export async function removeOldFiles(folder: string, keptMs: number): Promise<void> {
   const oldest = Date.now() - keptMs;
   for (const name of await listFolder(folder)) {
     const uri = addressIn(folder, name);
     const info = await fileInfo(uri).catch(() => null);
-    // `modifiedAt` is 0 when the time is unknown.
     const isOld = info?.exists && info.modifiedAt > 0 && info.modifiedAt < oldest;
     if (isOld) await removeFile(uri).catch(() => {});
   }

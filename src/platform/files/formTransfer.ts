@@ -24,7 +24,7 @@ export type FileDownload = {
   /** `total` is -1 when the server doesn't send the length. */
   onProgress?: TransferProgress;
   signal?: AbortSignal;
-  /** Continues an interrupted download where it stopped, even after a restart of the app. Phones only. */
+  /** Continues an interrupted download where it stopped, even after an app restart. Ignored in browsers. */
   continues?: boolean;
 };
 
@@ -40,7 +40,7 @@ const readHeaders = (lines: string): Record<string, string> =>
     }),
   );
 
-/** Uses XMLHttpRequest, because `fetch` reports no upload progress. */
+/** `fetch` reports no upload progress. */
 export const sendForm = ({
   url,
   form,

@@ -5,7 +5,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { LONGEST_TEXT } from '@/platform/storage/textStorage';
 
 const FOLDER = `${documentFolder}duriv-long-texts/`;
-/** Stored in place of a text that is too long for the key-value storage and lies in a file instead. */
+/** Stored in the key-value storage when the text itself is too long and lies in a file. */
 const IN_FILE = 'in a file';
 
 const fileOf = (key: string) => `${FOLDER}${stableFileName(key)}.json`;

@@ -24,8 +24,8 @@ async function removeOld() {
 export const canShareFiles = isAvailableAsync;
 
 /**
- * Opens the system's share sheet for a file, under the given name. `isCurrent` is checked again before the
- * sheet opens, because the user may have signed out during a download.
+ * `isCurrent` is checked again right before the share sheet opens, because the user may have signed out
+ * meanwhile.
  */
 export async function shareFileAs(
   uri: string,
@@ -48,7 +48,7 @@ export async function shareFileAs(
             () => uri,
           );
     removeOld().catch(() => {});
-    // While the app is in the background, Android silently opens no sheet.
+    // In the background, Android ignores the request to open the share sheet.
     await untilInFront();
     if (isCurrent()) await duringSystemDialog(() => shareAsync(named, mime ? { mimeType: mime } : {}));
     else await removeFile(addressIn(SHARE_COPIES, folder));

@@ -3,10 +3,9 @@ import { downloadAs } from './browserDownload';
 import { safeFileName } from './fileNames';
 import { displayUri } from './fileSystem';
 
-/** True even without a share dialog, because the file can be downloaded instead. */
+/** Without a share dialog, the browser downloads the file. */
 export const canShareFiles = async (): Promise<boolean> => true;
 
-/** Opens the browser's share dialog, or downloads the file. */
 export async function shareFileAs(
   uri: string,
   name: string,

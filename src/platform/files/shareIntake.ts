@@ -6,16 +6,13 @@ import { readPayload, type SharedFile, type SharedPayload, withSkippedShare } fr
 export { describeFile } from '../system/launchIntent';
 export type { SharedFile, SharedPayload };
 
-/** The app's id in lower case, with which the names of its own file providers begin. */
+/** The names of the app's own file providers begin with this id. */
 export const ownAppId: string = (applicationId ?? '').toLowerCase();
 
-/** Host of the link by which the system opens the app after something was shared with it. */
+/** Content shared by another app arrives as a link with this host. */
 export const SHARE_INTENT_HOST = 'expo-sharing';
 
-/**
- * What another app has just shared. Files have the other app's content:// URIs, because the library deletes
- * its own copies as soon as the payloads are cleared.
- */
+/** Files keep the other app's content:// URIs, because the library deletes its copies with the payloads. */
 export const readSharedPayloads = async (): Promise<readonly SharedPayload[]> =>
   withSkippedShare(getSharedPayloads().map(readPayload), await takeSkippedShare());
 

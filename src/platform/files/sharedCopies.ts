@@ -1,6 +1,5 @@
 import { cacheFolder, removeFile } from '@/platform/files/fileSystem';
 
-/** Copies under readable names, for other apps and for the photo album. */
 export const SHARE_COPIES = `${cacheFolder}share-named/`;
 export const ALBUM_COPIES = `${cacheFolder}save-photos/`;
 

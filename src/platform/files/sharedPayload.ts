@@ -2,7 +2,6 @@ export type SharedFile = { uri: string; mimeType: string | null };
 
 export type SharedPayload = { kind: 'text'; text: string } | ({ kind: 'file' } & SharedFile);
 
-/** Null for what the other app doesn't tell. */
 export type OfferedFile = { name: string | null; mimeType: string | null };
 
 type ReportedPayload = { value: string; shareType: string; mimeType?: string };
@@ -10,9 +9,8 @@ type ReportedPayload = { value: string; shareType: string; mimeType?: string };
 const isContentAddress = (text: string) => /^content:\/\/\S+$/i.test(text);
 
 /**
- * The library reports text files, such as CSV or HTML, as a text that contains the file's URI. Real text is
- * always text/plain. So are several plain text files shared at once, which are recognised by their content://
- * URI.
+ * The library reports files such as CSV or HTML as "text" whose value is the file's URI. Real text is always
+ * text/plain; several plain text files are text/plain, too, but have content:// URIs.
  */
 export function readPayload({ value, shareType, mimeType }: ReportedPayload): SharedPayload {
   const given = value.trim();
@@ -23,10 +21,7 @@ export function readPayload({ value, shareType, mimeType }: ReportedPayload): Sh
 
 export type SkippedShare = { file: SharedFile | null; words: string };
 
-/**
- * Adds what the sharing library leaves out: a single plain text file, text shared along with pictures, and
- * formatted text.
- */
+/** The sharing library omits a single plain text file, text shared along with pictures, and formatted text. */
 export function withSkippedShare(
   payloads: readonly SharedPayload[],
   { file, words }: SkippedShare,

@@ -23,21 +23,19 @@ export type PickedDocument = {
   uri: string;
   name: string | null;
   mimeType: string | null;
-  /** In bytes; null if unknown. */
   size: number | null;
 };
 
 export type PickedMedia = PickedDocument & {
   isVideo: boolean;
   durationMs: number | null;
-  /** The item's id in the photo library, if known. */
   libraryId: string | null;
 };
 
 export type PickerSource = 'camera' | 'library';
 export type PickerAccess = {
   granted: boolean;
-  /** False if access can only be granted in the system's settings. */
+  /** False if access can be granted only in the system's settings. */
   canAsk: boolean;
 };
 
@@ -67,9 +65,9 @@ const toMedia = (asset: ImagePickerAsset): PickedMedia => ({
 export type MediaChoice = {
   kinds: readonly ('images' | 'videos')[];
   limit: number;
-  /** From 0 to 1; with 1, the files stay unchanged. */
+  /** From 0 to 1; at 1 the files stay unchanged. */
   quality: number;
-  /** Lets the user crop the picture to a square, where the device supports this. */
+  /** Ignored where the system offers no cropping. */
   square?: boolean;
 };
 
@@ -92,13 +90,13 @@ export async function pickMedia({
 
 export async function takePhoto({ quality }: { quality: number }): Promise<PickedMedia | null> {
   const { assets } = await launchCameraAsync({ mediaTypes: ['images'], quality });
-  // The library would give it a random name.
+  // The camera's file has a random name.
   return assets?.[0] ? { ...toMedia(assets[0]), name: null } : null;
 }
 
 type Offered = { uri: string; name?: string | null; mimeType?: string | null; size?: number };
 
-/** Copies the file, because Android may withdraw the permission to read the original. */
+/** Android may soon withdraw the permission to read the original. */
 async function copyOf({ uri, name = null, mimeType = null, size }: Offered): Promise<PickedDocument> {
   const copy = addressIn(datedFolder(PICKED_COPIES), safeFileName(name ?? nameOf(uri)));
   await copyFile(uri, copy);
@@ -106,8 +104,8 @@ async function copyOf({ uri, name = null, mimeType = null, size }: Offered): Pro
 }
 
 /**
- * Copies the files itself: the picker's own copying blocks the screen, even for minutes if a file has to be
- * downloaded first.
+ * With `copyToCacheDirectory`, the picker would block the screen while it copies, even for minutes if a file
+ * must be downloaded first.
  */
 async function pickCopies(
   choice: { multiple: boolean; type?: string[] },
@@ -121,7 +119,7 @@ async function pickCopies(
   return Promise.all(copies);
 }
 
-/** Files above `largest` bytes aren't copied, because they will be refused and could fill the device. */
+/** Files above `largest` bytes aren't copied: they will be refused and could fill the device's storage. */
 export const pickAnyFiles = (largest: number) => pickCopies({ multiple: true }, largest);
 
 export async function pickAnyFile(): Promise<PickedDocument | null> {
@@ -129,7 +127,6 @@ export async function pickAnyFile(): Promise<PickedDocument | null> {
   return file ?? null;
 }
 
-/** Chooses an audio file or, with `inVideos`, a video with sound. */
 export async function pickSound({ inVideos }: { inVideos: boolean }): Promise<PickedDocument | null> {
   const [file] = await pickCopies({ multiple: false, type: inVideos ? ['audio/*', 'video/*'] : ['audio/*'] });
   return file ?? null;
@@ -142,21 +139,18 @@ const mediaOf = (file: PickedDocument): PickedMedia => ({
   libraryId: null,
 });
 
-/** Finds a photo that was taken with the camera while Android ended the app. */
+/** Android may end the app while the camera is open; the photo then only lies in the library's folder. */
 async function photoTakenSince(time: number): Promise<PickedMedia[]> {
   for (const uri of (await listFolder(TAKEN_PHOTOS)).map((name) => addressIn(TAKEN_PHOTOS, name))) {
     const info = await fileInfo(uri);
-    // The file is empty if no photo was taken.
+    // The camera leaves an empty file if the user takes no photo.
     if (info.exists && info.size > 0 && info.modifiedAt >= time)
       return [mediaOf({ uri, name: null, mimeType: null, size: info.size })];
   }
   return [];
 }
 
-/**
- * The files that were chosen in a picker while Android ended the app or recreated its window. `openedAt` is
- * when the picker was opened. Returns the files only once.
- */
+/** Returns files that the user picked while Android ended the app; each file is returned only once. */
 export async function interruptedPick(openedAt: number): Promise<PickedMedia[]> {
   const result = await getPendingResultAsync();
   if (result && 'assets' in result) return (result.assets ?? []).map(toMedia);

@@ -9,14 +9,13 @@ export type {
   PickerSource,
 } from './systemPickers';
 
-/** Browsers ask for no permission: the user chooses each file. */
 export const readAccess = async (): Promise<PickerAccess> => ({ granted: true, canAsk: true });
 export const askForAccess = async (): Promise<boolean> => true;
 
 export const pickMedia = ({ kinds, limit }: MediaChoice): Promise<PickedMedia[]> =>
   chooseFiles({ accept: kinds.map((kind) => (kind === 'videos' ? 'video/*' : 'image/*')).join(), limit });
 
-/** Opens the camera on phones, and a file dialog elsewhere. */
+/** On computers, `capture` is ignored and a file dialog opens. */
 export async function takePhoto(_: { quality: number }): Promise<PickedMedia | null> {
   const [photo] = await chooseFiles({ accept: 'image/*', limit: 1, capture: 'environment' });
   return photo ?? null;

@@ -4,9 +4,8 @@ import { Platform } from 'react-native';
 export type NetworkState = {
   connected: boolean | null;
   reachable: boolean | null;
-  /** "wifi", "cellular", "none" etc. */
   type: string;
-  /** Whether the connection is metered, as far as the device knows. */
+  /** Whether the connection is metered; false if unknown. */
   expensive: boolean;
 };
 
@@ -25,12 +24,12 @@ const subscriptions = new Set<Subscription>();
 const listen = (listener: Listener) => NetInfo.addEventListener((state) => listener(stateOf(state)));
 
 if (Platform.OS === 'web') {
-  // Some browsers report a lost network only by these events, to which the library doesn't listen.
+  // Some browsers report a lost network only by these events, which the library ignores.
   for (const change of ['online', 'offline']) window.addEventListener(change, () => NetInfo.refresh());
 }
 
 export const network = {
-  /** From now on, `reachable` means that this URL answers with status 200. Before, the device decides. */
+  /** Replaces the device's own test: `reachable` then means that `statusUrl` answers with status 200. */
   configure({ statusUrl }: { statusUrl: string }) {
     NetInfo.configure({
       reachabilityUrl: statusUrl,
@@ -42,13 +41,13 @@ export const network = {
       reachabilityShouldRun: () => true,
       useNativeReachability: false,
     });
-    // Configuring the library removes its listeners.
+    // `NetInfo.configure` removes all listeners.
     for (const subscription of subscriptions) subscription.end = listen(subscription.listener);
   },
 
   current: async (): Promise<NetworkState> => stateOf(await NetInfo.fetch()),
 
-  /** Calls the listener with the current state, too, shortly after subscribing. */
+  /** The listener also gets the current state, shortly after subscribing. */
   subscribe(listener: Listener): () => void {
     const subscription: Subscription = { listener, end: listen(listener) };
     subscriptions.add(subscription);

@@ -14,7 +14,7 @@ test('a socket that was closed while it opened does not stay open', () => {
   const opened = jest.fn();
   socket.onopen = opened;
   socket.close();
-  // A socket that isn't open yet can't be closed.
+  // The native module ignores `close` until the socket is open.
   mockDevice.close.mockClear();
   DeviceEventEmitter.emit('websocketOpen', { id: mockDevice.connect.mock.lastCall?.[3], protocol: '' });
   expect(mockDevice.close).toHaveBeenCalledTimes(1);

@@ -2,7 +2,6 @@ export type StreamingAnswer = {
   status: number;
   /** Names are in lower case. */
   headers: Readonly<Record<string, string>>;
-  /** Yields pieces of the body. Throws if the connection breaks or the signal aborts. */
   text: AsyncIterable<string>;
 };
 
@@ -44,7 +43,6 @@ async function* piecesOf(body: ReadableStream<Uint8Array>): AsyncGenerator<strin
   }
 }
 
-/** A signal that aborts together with the caller's signal or by `stop`. */
 function ownSignal(signal: AbortSignal | undefined) {
   const source = new AbortController();
   const stop = () => source.abort();
@@ -63,8 +61,7 @@ export async function openStream(
     try {
       if (body) yield* piecesOf(body);
     } finally {
-      // If the reader stops early, only an abort closes the connection: on phones, cancelling the body
-      // doesn't.
+      // Only an abort closes the connection: on phones, cancelling the body doesn't.
       call.release();
       call.stop();
     }

@@ -3,9 +3,9 @@ import { openStream, type StreamingAnswer, type StreamingRequest } from './strea
 
 export type { StreamingAnswer };
 
-/** By default, phones also accept Brotli, and then deliver the whole body only at its end. */
+/** With Brotli, which phones also accept by default, the body arrives only when it is complete. */
 const ENCODING = { 'Accept-Encoding': 'gzip' };
 
-// Uses Expo's `fetch`, because React Native's delivers the body only when it is complete.
+// Expo's `fetch`; React Native's own returns the body only when it is complete.
 export const streamingRequest = ({ headers, ...options }: StreamingRequest): Promise<StreamingAnswer> =>
   openStream(fetch, { ...options, headers: { ...ENCODING, ...headers } });

@@ -2,6 +2,6 @@ import { requireOptionalNativeModule } from 'expo';
 
 const native = requireOptionalNativeModule<{ unsentBytes(socketId: number): number }>('CallSound');
 
-/** Bytes that were passed to a socket and haven't been sent. React Native's `bufferedAmount` doesn't tell. */
+/** React Native never updates `WebSocket.bufferedAmount`, so our own module in `modules/` counts the bytes. */
 export const unsentBytes = (socket: WebSocket): number =>
   native?.unsentBytes((socket as WebSocket & { _socketId: number })._socketId) ?? 0;

@@ -8,8 +8,8 @@ import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
 /**
- * The only component that shows a web page inside the app. Every capability is off unless it is granted by a
- * prop.
+ * The only component that shows web pages inside the app. A page has no capability that `rights` doesn't
+ * grant.
  */
 export function LockedWebView({
   ref,
@@ -49,15 +49,14 @@ export function LockedWebView({
   const page = framed ? framePage(url) : html;
   return (
     <WebView<{ profileName?: string }>
-      // Remounted for each address, or its back button would lead to the previous one.
+      // Remounts for each address, so that the back button can't lead to the previous page.
       key={html ?? url}
       ref={view}
       source={page === undefined ? { uri: url } : { html: page, baseUrl: framed ? config.webOrigin : url }}
       containerStyle={style}
-      // Visible until the page has drawn its own background.
       style={{ backgroundColor: StyleSheet.flatten(style)?.backgroundColor ?? 'transparent' }}
-      // With a narrower list, the library would open all other addresses in the system's browser without
-      // calling the function below.
+      // With a narrower list, the library would open other addresses in the system's browser without asking
+      // `mayOpen`.
       originWhitelist={['*']}
       onShouldStartLoadWithRequest={({ url: address, isTopFrame, navigationType }) =>
         mayOpen(address, isTopFrame, navigationType === 'click')
@@ -72,7 +71,7 @@ export function LockedWebView({
       setSupportMultipleWindows={false}
       domStorageEnabled={rights.storage ?? false}
       cacheEnabled={rights.storage ?? false}
-      // Added by our patch of the library: each profile has its own storage and cookies.
+      // Our patch of the library adds this prop: each profile has its own storage and cookies.
       profileName={storageProfile}
       thirdPartyCookiesEnabled={rights.cookiesOfOtherSites ?? false}
       sharedCookiesEnabled={false}
@@ -92,14 +91,14 @@ export function LockedWebView({
       setBuiltInZoomControls={!unzoomable}
       setDisplayZoomControls={false}
       scalesPageToFit={!unzoomable}
-      // If true, Android's web view would claim each touch and cancel all gestures around it.
+      // When true, Android's web view claims each touch and cancels the gestures of the views around it.
       nestedScrollEnabled={!sharesTouches}
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
       onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data, originOf(nativeEvent.url)))}
       onLoad={() => onLoad?.()}
       onError={(event) => {
-        // Prevents the library's own error page.
+        // Suppresses the library's own error page.
         event.preventDefault();
         onError?.();
       }}

@@ -4,13 +4,10 @@ import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
-/** Some servers have the page but refuse HEAD requests. */
+/** Status of servers that have the page but don't support HEAD. */
 const REFUSES_HEAD = 405;
 
-/**
- * Moves one of our own pages to a subdomain, because a page with the app's origin could read the stored
- * session.
- */
+/** Our own pages move to a subdomain, because with the app's origin they could read the stored session. */
 function onOtherOrigin(url: string, name: string): string {
   const place = new URL(url);
   if (place.origin === location.origin) place.host = `${name}.${place.host}`;
@@ -18,8 +15,8 @@ function onOtherOrigin(url: string, name: string): string {
 }
 
 /**
- * The only component that shows a web page inside the app. The `frame-src` of the app's own page limits which
- * sites can be shown.
+ * The only component that shows web pages inside the app. The app's `frame-src` policy limits which sites can
+ * be shown.
  */
 export function LockedWebView({
   ref,
@@ -55,7 +52,7 @@ export function LockedWebView({
   useEffect(() => {
     start();
     if (isText) return;
-    // An iframe fires no event if its page can't be reached.
+    // An iframe fires no event when its page can't be reached, so a HEAD request tests the address.
     let isGone = false;
     fetch(address, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' }).then(
       ({ ok, type, status }) => isGone || ok || type === 'opaque' || status === REFUSES_HEAD || fail(),
@@ -74,11 +71,10 @@ export function LockedWebView({
   return (
     <View style={style}>
       <iframe
-        // Remounted for each address: loading one in the same iframe would add an entry to the browser's
-        // history.
+        // Remounts for each address: navigating the same iframe would add an entry to the browser's history.
         key={html ?? address}
         ref={frame}
-        // Without query and hash, which may contain a secret.
+        // Query and hash may contain secrets.
         title={url.replace(/[?#].*/s, '')}
         src={isText ? undefined : address}
         srcDoc={html}

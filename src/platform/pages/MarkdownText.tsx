@@ -13,12 +13,11 @@ type MarkdownTextProps = TouchEvents & {
   /** Whether text between "==" is highlighted. */
   marks: boolean;
   copyLabel: string;
-  /** Entries of the selection menu besides "copy". */
   menu: readonly { label: string; onPress: (selected: string) => void }[];
   onLinkPress: (target: string) => void;
 };
 
-/** Draws Markdown as one native text, in which the user can select across paragraphs. */
+/** One native text, so that the user can select across paragraphs. */
 export const MarkdownText = ({
   markdown,
   look,

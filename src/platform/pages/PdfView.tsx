@@ -2,20 +2,20 @@ import { useState } from 'react';
 import Pdf from 'react-native-pdf';
 
 type PdfViewProps = {
-  /** A file on this device. */
+  /** A file:// URI. */
   uri: string;
   gap: number;
-  /** `page` is the visible page, counted from 0. */
+  /** `page` is counted from 0. */
   onPage: (page: number, count: number) => void;
   onLink: (address: string) => void;
-  /** Called when the PDF needs a password. `wasTried`: the last one was wrong. */
+  /** The PDF needs a password. `wasTried`: the last password was wrong. */
   onLocked: (unlock: (password: string) => void, wasTried: boolean) => void;
   onError: () => void;
 };
 
 const ASKS_PASSWORD = /^Password required/;
 
-/** A native PDF view, because Android's web view can't show PDFs. */
+/** Android's web view can't show PDFs. */
 export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
   const [{ password, tries }, setKey] = useState({ password: '', tries: 0 });
   const fail = (error: object) => {

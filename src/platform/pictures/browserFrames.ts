@@ -1,6 +1,6 @@
 import { FRAME_QUALITY, FRAME_SIDE } from './pictureSizes';
 
-/** The current picture of a video as small JPEG in base64; null before the first one. */
+/** A small JPEG in base64; null before the video's first frame. */
 export function frameOf(video: HTMLVideoElement): string | null {
   const { videoWidth, videoHeight } = video;
   const scale = Math.min(1, FRAME_SIDE / Math.max(videoWidth, videoHeight, 1));

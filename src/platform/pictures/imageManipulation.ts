@@ -1,19 +1,17 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 
 export type SquareJpeg = { edge: number; quality: number };
-/** With only one side, the other one keeps the proportions. */
+/** If one side is missing, the picture keeps its proportions. */
 export type PictureSize = { width?: number; height?: number };
 
-/** JPEG has no transparency: transparent parts become black. */
 export type PictureFormat = 'jpeg' | 'webp';
 
 export type OpenPicture = {
   readonly width: number;
   readonly height: number;
   resize(size: PictureSize): Promise<void>;
-  /** Returns the URI of a new file in the cache. `quality` is from 0 to 1. */
   save(format: PictureFormat, quality: number): Promise<string>;
-  /** Frees the memory. Garbage collection would be too late for large pictures. */
+  /** Frees the memory; garbage collection comes too late for large pictures. */
   release(): void;
 };
 
@@ -21,7 +19,6 @@ export const OUTPUT_FOLDER = 'ImageManipulator/';
 
 const FORMATS = { jpeg: SaveFormat.JPEG, webp: SaveFormat.WEBP };
 
-/** Rejects if the file isn't a picture or has a format that the device can't read. */
 export async function openPicture(uri: string): Promise<OpenPicture> {
   const context = ImageManipulator.manipulate(uri);
   const held: { release(): void }[] = [context];
@@ -57,7 +54,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
   }
 }
 
-/** Scales a square picture and returns the URI of the JPEG. Rejects if the file isn't a picture. */
+/** The picture must already be square. */
 export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
   const picture = await openPicture(uri);
   try {

@@ -26,7 +26,7 @@ async function readPicture(uri: string): Promise<Picture> {
       height: bitmap.height,
       release: () => bitmap.close(),
     };
-  // `img` also shows incomplete files, as far as they go.
+  // `img` can also show incomplete files, which `createImageBitmap` refuses.
   const image = new Image();
   const address = URL.createObjectURL(content);
   image.src = address;
@@ -47,7 +47,7 @@ async function save(
   const pen = canvas.getContext('2d');
   if (pen) {
     if (format === 'jpeg') {
-      // JPEG has no transparency: without this, transparent parts would become black.
+      // JPEG would turn transparent parts black.
       pen.fillStyle = '#fff';
       pen.fillRect(0, 0, size.width, size.height);
     }
@@ -81,7 +81,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
   };
 }
 
-/** Crops to the centre square, because the browser's file dialog offers no cropping. */
+/** Crops to the centre, because browsers don't let the user crop the picture. */
 export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
   const picture = await readPicture(uri);
   const side = Math.min(picture.width, picture.height);

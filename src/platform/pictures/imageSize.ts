@@ -3,7 +3,7 @@ import { Image } from 'react-native';
 export type ImageSize = { width: number; height: number };
 
 export const imageSize = (address: string): Promise<ImageSize> =>
-  // On the web, `getSize` only supports callbacks.
+  // react-native-web's `getSize` supports only callbacks.
   new Promise((resolve, reject) => {
     Image.getSize(address, (width, height) => resolve({ width, height }), reject);
   });

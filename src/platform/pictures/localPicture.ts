@@ -1,2 +1,2 @@
-/** A URI that an image view can show; null until it is known. */
+/** Null until the URI is known. */
 export const useDisplayUri = (uri: string): string | null => uri;

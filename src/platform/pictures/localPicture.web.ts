@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { displayUri } from '../files/fileSystem';
 
-/** The app's files lie in the browser's database, so each one needs an object URL to be shown. */
+/** In browsers, a file:// URI leads to IndexedDB, so the image view needs an object URL. */
 export function useDisplayUri(uri: string): string | null {
   const isOurs = uri.startsWith('file:');
   const [shown, setShown] = useState<{ uri: string; address: string } | null>(null);
@@ -10,7 +10,7 @@ export function useDisplayUri(uri: string): string | null {
     let left = false;
     displayUri(uri).then(
       (address) => left || setShown({ uri, address }),
-      // With the original URI, the image view reports an error.
+      // The image view then reports the error.
       () => left || setShown({ uri, address: uri }),
     );
     return () => {

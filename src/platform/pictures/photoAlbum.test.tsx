@@ -11,8 +11,7 @@ test.each([
   ['shot', 'Two days', /save-photos\/[^/]+\/Two%20days\.png$/],
   ['shot', 'Clip.MOV', /\/Clip\.mov$/],
   ['Sea.png', 'Sea', /cache\/Sea\.png$/],
-  // With these characters in the URI, Android wouldn't recognise the extension and would take the video for a
-  // picture.
+  // If these characters weren't encoded, Android would save the video as a picture.
   ['shot', "Tom's day!.mp4", /\/Tom%27s%20day%21\.mp4$/],
 ])('%s goes into the album as %s', async (file, name, saved) => {
   const uri = `${cacheFolder}${file}`;

@@ -9,19 +9,17 @@ import { randomUuid } from '../system/random';
 
 const USUAL = { image: 'jpg', video: 'mp4' } as const;
 
-/** Whether the app may save to the photo library. Asks the user if possible. */
 export const photosAllowed = async (): Promise<boolean> =>
   (await getPermissionsAsync(true)).granted ||
   (await duringSystemDialog(() => requestPermissionsAsync(true))).granted;
 
 /**
- * Android recognises a video by the extension of its URI, but not if the name contains one of these
+ * Android recognises a video by its extension, which it doesn't find if the URI contains one of these
  * characters.
  */
 const intoLibrary = (uri: string) =>
   saveToLibraryAsync(uri.replace(/[!'~]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`));
 
-/** Saves a picture or video to the photo library, under a readable name. */
 export async function saveToPhotos(uri: string, name: string, kind: AlbumKind): Promise<void> {
   const extension =
     albumExtension(name) ?? albumExtension(nameOf(uri)) ?? (await sniffExtension(uri)) ?? USUAL[kind];

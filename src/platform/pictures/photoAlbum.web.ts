@@ -3,7 +3,6 @@ import { type AlbumKind, albumExtension, albumFileName } from '../files/fileName
 import { sniffExtension } from '../files/fileSignature';
 import { displayUri } from '../files/fileSystem';
 
-/** Browsers download the file instead, which needs no permission. */
 export const photosAllowed = async (): Promise<boolean> => true;
 
 export async function saveToPhotos(uri: string, name: string, kind: AlbumKind): Promise<void> {

@@ -15,15 +15,14 @@ export type LibraryItem = {
   kind: LibraryKind;
   name: string;
   uri: string;
-  /** 0 for a photo. */
   durationSec: number;
 };
 
 export type LibraryPage = { items: readonly LibraryItem[]; cursor: string; hasNext: boolean };
 
 /**
- * `granted` is also true if the user allowed only selected photos. `canAsk` is false if access can only be
- * granted in the system's settings.
+ * `granted` is also true if the user allowed only some photos. `canAsk` is false if access can be granted
+ * only in the system's settings.
  */
 export type LibraryAccess = { granted: boolean; canAsk: boolean };
 
@@ -32,7 +31,7 @@ const accessFrom = ({ granted, canAskAgain, accessPrivileges }: PermissionRespon
   canAsk: canAskAgain,
 });
 
-/** On Android 13 and later, store builds don't ask for access to the whole photo library. */
+/** On Android 13 and later, app store builds don't request access to the whole photo library. */
 export const OFFERS_LIBRARY_ACCESS = !(IS_PLAY_BUILD && Number(Platform.Version) >= 33);
 
 export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
@@ -41,13 +40,13 @@ export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<
 export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
   accessFrom(await duringSystemDialog(() => requestPermissionsAsync(false, [...kinds])));
 
-/** The library returns unencoded paths, in which "#" or "%" would break the URI. */
+/** The library returns unencoded paths, which may contain "#" or "%". */
 const addressOf = (uri: string) =>
   uri.startsWith('file://') ? encodeURI(uri).replace(/[?#]/g, encodeURIComponent) : uri;
 
 /**
- * Newest first. Uses only the data in the list: fetching an item's details fails without the permission to
- * read where a photo was taken.
+ * Newest first. Reads no further details of the items, which would need the permission to see where a photo
+ * was taken.
  */
 export async function readLibraryPage(
   kinds: readonly LibraryKind[],
@@ -58,8 +57,7 @@ export async function readLibraryPage(
     first: count,
     after,
     mediaType: [...kinds],
-    // Sorted by creation time, screenshots and received pictures would come last, because Android doesn't
-    // know theirs.
+    // Screenshots and received pictures have no creation time on Android and would come last.
     sortBy: 'modificationTime',
   });
   const items = assets.map(({ id, mediaType, filename, uri, duration }) => ({

@@ -2,7 +2,6 @@ import type { LibraryAccess, LibraryPage } from './photoLibrary';
 
 export type { LibraryAccess, LibraryItem, LibraryKind, LibraryPage } from './photoLibrary';
 
-/** Browsers give no access to a photo library; users choose files instead. */
 export const OFFERS_LIBRARY_ACCESS = false;
 export const readLibraryAccess = async (): Promise<LibraryAccess> => ({ granted: true, canAsk: true });
 export const askForLibrary = readLibraryAccess;

@@ -1,4 +1,4 @@
-/** Maximum length of the longer side, in pixels. The assistant gains nothing from larger pictures. */
+/** Longest side in pixels. The assistant sees no more detail in larger pictures. */
 export const FRAME_SIDE = 768;
 export const FRAME_QUALITY = 0.72;
 
@@ -7,7 +7,7 @@ const longerSide = (size: string) => {
   return Math.max(Number(width), Number(height));
 };
 
-/** The smallest of a camera's sizes, such as "1280x720", that is large enough. */
+/** Picks the smallest size that is large enough. Sizes look like "1280x720". */
 export function pictureSizeOf(offered: readonly string[]): string | undefined {
   const sizes = offered
     .filter((size) => longerSide(size) > 0)

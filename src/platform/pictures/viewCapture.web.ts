@@ -4,10 +4,7 @@ import { loadScripts } from '../system/lazyScripts';
 
 const LOADING_MS = 2000;
 
-/**
- * Images below the visible part load only when they are scrolled into view, unless they are set to load
- * eagerly.
- */
+/** Lazy images outside the visible part aren't loaded yet. */
 async function allLoaded(root: HTMLElement): Promise<void> {
   const loading = [...root.querySelectorAll('img')].map((picture) => {
     picture.loading = 'eager';
@@ -16,7 +13,7 @@ async function allLoaded(root: HTMLElement): Promise<void> {
   await Promise.race([Promise.allSettled(loading), pause(LOADING_MS)]);
 }
 
-/** Draws an image as it appears in its box; null if it comes from another origin and can't be read. */
+/** Returns null if the image comes from another origin and can't be read. */
 function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
   const { naturalWidth, naturalHeight, offsetWidth, offsetHeight } = picture;
   const canvas = document.createElement('canvas');
@@ -44,8 +41,8 @@ function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
 }
 
 /**
- * The capture library would load all images again, which may fail, and would stretch them. So it gets
- * canvases instead.
+ * The capture library would load all images again and stretch them, so canvases replace the images during the
+ * capture.
  */
 function withDrawings(root: HTMLElement): () => void {
   const changes = [...root.querySelectorAll('img')].map((picture) => {

@@ -1,6 +1,6 @@
-/** Screen readers ignore text that appears together with its live region. */
+/** Screen readers ignore text that is inserted together with its live region. */
 const READY_MS = 50;
-/** Long enough to be spoken. Removed afterwards, so that a screen reader doesn't find old texts. */
+/** Long enough to be spoken; a text that stayed could be found later by the screen reader. */
 const READ_MS = 5000;
 
 let region: HTMLElement | undefined;

@@ -3,14 +3,14 @@ import { createBackHandlers } from './backHandlers';
 const handlers = createBackHandlers();
 let listening = false;
 
-/** Escape works as back button, unless something in the page handles it. */
+/** In browsers, the Escape key is the back button. */
 function listen() {
   if (listening) return;
   listening = true;
   const hear = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.isComposing || event.repeat) return;
-    // React Native's text fields stop the event, so it is captured before them. The timeout lets them handle
-    // it first.
+    // React Native's text fields stop the event, so it is captured here first. The timeout lets the page
+    // handle Escape before the back handlers run.
     setTimeout(() => event.defaultPrevented || handlers.press());
   };
   window.addEventListener('keydown', hear, true);

@@ -1,4 +1,4 @@
-/** Calls handlers as the phone does: the newest first, until one returns true. */
+/** Same order as on Android: the newest handler first, until one returns true. */
 export function createBackHandlers() {
   let handlers: readonly { handle: () => boolean }[] = [];
   return {

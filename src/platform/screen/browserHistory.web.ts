@@ -1,13 +1,9 @@
-/** Browsers can also go back to pages that were open before a reload. */
 export const HAS_BROWSER_HISTORY: boolean = true;
 
 const placeInHistory = () => window.navigation?.currentEntry?.key;
 const loadedAt = placeInHistory();
 
-/**
- * Goes back to a page from before the last reload, which only the browser knows. Returns false if there is
- * none.
- */
+/** The router doesn't know pages from before the last reload. Returns false if there is no such page. */
 export function goBackBeforeReload(): boolean {
   if (!window.navigation?.canGoBack || placeInHistory() !== loadedAt) return false;
   history.back();

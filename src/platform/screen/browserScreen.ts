@@ -2,10 +2,7 @@ import { frameOf } from '@/platform/pictures/browserFrames';
 
 const PICTURE_EVERY_MS = 1000;
 
-/**
- * Lets the user choose a screen, window or tab to share. Returns a function that stops sharing, or null if
- * the user cancels.
- */
+/** Returns a function that stops sharing, or null if the user cancels the browser's dialog. */
 export async function shareBrowserScreen(
   onPicture: (jpeg: string) => void,
   onEnd: () => void,
@@ -27,7 +24,7 @@ export async function shareBrowserScreen(
     track.stop();
     video.srcObject = null;
   };
-  // Fires only when the user ends the sharing in the browser's own controls.
+  // Fires only when the user ends sharing in the browser's own controls, not after `track.stop()`.
   track.onended = () => {
     stop();
     onEnd();

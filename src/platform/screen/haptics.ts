@@ -11,13 +11,11 @@ export { ImpactFeedbackStyle, NotificationFeedbackType };
 
 const apiLevel = () => Number(Platform.Version);
 
-/** Errors are ignored, because haptic feedback is never essential. */
 async function play(feedback: AndroidHaptics): Promise<void> {
   if (appState.current() !== 'active') return;
   await performAndroidHapticsAsync(feedback).catch(() => {});
 }
 
-/** For moving through options, switches and selected rows. */
 export const selectionAsync = () =>
   play(apiLevel() >= 34 ? AndroidHaptics.Segment_Tick : AndroidHaptics.Clock_Tick);
 
@@ -33,7 +31,6 @@ export function impactAsync(style: ImpactFeedbackStyle = ImpactFeedbackStyle.Med
   }
 }
 
-/** For a long press that opens a menu. */
 export const longPressAsync = () => impactAsync(ImpactFeedbackStyle.Light);
 export const copiedAsync = () => impactAsync(ImpactFeedbackStyle.Light);
 

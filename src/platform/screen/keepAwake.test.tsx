@@ -4,7 +4,7 @@ import { useKeepAwakeWhile } from './keepAwake';
 
 jest.mock('expo-keep-awake', () => ({ activateKeepAwakeAsync: jest.fn(), deactivateKeepAwake: jest.fn() }));
 
-/** Like Android: the window changes only with the first and the last tag. */
+/** As on Android, only the first and the last tag change the window. */
 function createDevice() {
   const tags = new Set<string>();
   const device = { window: { staysOn: false } as { staysOn: boolean } | null };

@@ -9,8 +9,8 @@ function nextTag() {
 }
 
 /**
- * Tags that couldn't be released because the app had no window. Android still counts them, and a new tag then
- * has no effect until they are released.
+ * Tags that couldn't be released because the app had no window. Android still counts them, and a new tag has
+ * no effect until they are released.
  */
 const left = new Set<string>();
 
@@ -25,15 +25,11 @@ async function hold(tag: string) {
   await activateKeepAwakeAsync(tag);
 }
 
-/**
- * Keeps the display on while the condition is true. Each component has its own tag, so that one doesn't turn
- * off what another still needs.
- */
+/** Each component has its own tag, so that none turns off what another still needs. */
 export function useKeepAwakeWhile(condition: boolean) {
   const [tag] = useState(nextTag);
   useEffect(() => {
     if (!condition) return;
-    // If the device refuses, its display just turns off as usual.
     const held = hold(tag);
     held.catch(() => {});
     return () => {

@@ -3,10 +3,7 @@ import { keyboard } from './keyboard';
 
 const SCREEN = 800;
 
-/**
- * What Android reports for a keyboard of 300 points above a system bar of 24, and where the keyboard begins
- * in the window.
- */
+/** Android's reports for a keyboard of 300 points that includes a navigation bar of 24 points. */
 test.each([
   ['the whole screen', { height: SCREEN, told: { height: 276, screenY: 500 } }, 500],
   ['its upper half', { height: 400, told: { height: 0, screenY: 400 } }, 400],

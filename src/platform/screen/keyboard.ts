@@ -5,7 +5,6 @@ import { screenSize } from './screenSize';
 export type KeyboardFrame = { height: number; screenY: number };
 export type KeyboardEvent = 'show' | 'hide';
 
-/** "show" is also sent when the keyboard changes its height. */
 const EVENTS: Record<KeyboardEvent, KeyboardEventName> = {
   show: 'keyboardDidShow',
   hide: 'keyboardDidHide',
@@ -16,7 +15,8 @@ export const keyboard = {
     const shown = Keyboard.metrics();
     if (!shown) return null;
     const height = Math.max(0, shown.height);
-    // Android reports the position on the screen, but in split screen the window may begin further down.
+    // Android reports the position on the screen, but in split screen the app's window may begin further
+    // down.
     return { height, screenY: Math.min(shown.screenY, screenSize.window().height - height) };
   },
   subscribe(event: KeyboardEvent, listener: () => void): () => void {
@@ -24,6 +24,6 @@ export const keyboard = {
     return () => subscription.remove();
   },
   dismiss: () => Keyboard.dismiss(),
-  /** Hides the keyboard for a menu above the page. On the web it does nothing, and the field keeps the focus. */
+  /** Hides the on-screen keyboard before a menu opens. On computers the text field keeps its focus. */
   makeRoom: () => Keyboard.dismiss(),
 };

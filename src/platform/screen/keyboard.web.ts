@@ -1,7 +1,7 @@
 import { Keyboard } from 'react-native';
 import type { KeyboardEvent, KeyboardFrame } from './keyboard';
 
-/** Browsers make room for the keyboard themselves and don't report it. */
+/** Browsers resize the page for the keyboard and don't report its frame. */
 export const keyboard = {
   frame: (): KeyboardFrame | null => null,
   subscribe:

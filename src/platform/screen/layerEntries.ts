@@ -1,4 +1,3 @@
 export type LayerEntries = { setOpen(count: number): void };
 
-/** Phones have no browser history. */
 export const createLayerEntries = (_close: (count: number) => void): LayerEntries => ({ setOpen() {} });

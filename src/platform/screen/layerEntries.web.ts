@@ -1,10 +1,10 @@
 import { isRecord } from '@/lib/isRecord';
 import type { LayerEntries } from './layerEntries';
 
-/** A layer that was asked to close has done so by then, or it stays open. */
+/** `close` takes effect within this time, or the layer refused to close. */
 const CLOSED_WITHIN_MS = 600;
 
-/** The current history entry: the router's id of the page, and the number of layers above the page. */
+/** `page` is the router's id; `height` is the number of layers above the page. */
 function place() {
   const state: unknown = history.state;
   const { id, layers } = isRecord(state) ? state : {};
@@ -12,16 +12,16 @@ function place() {
 }
 
 /**
- * Gives each layer an entry in the browser's history, so that the Back button closes the layer. These entries
- * are hidden from the router. When a layer closes in another way, its entry stays until the next layer or
- * page reuses it, and Back skips it. Removing the entry at once is asynchronous and could collide with a
- * navigation by the router.
+ * Gives each open layer (sheet, menu or dialog) an entry in the browser's history, so that the browser's Back
+ * button closes the layer. The router doesn't see these entries. If a layer closes in another way, its entry
+ * stays until the next layer or page reuses it, because removing an entry is asynchronous and could collide
+ * with a navigation.
  */
 export function createLayerEntries(close: (count: number) => void): LayerEntries {
   const push = history.pushState.bind(history);
   const replace = history.replaceState.bind(history);
   const go = history.go.bind(history);
-  /** The newest address of each page, because a page may change its address while layers are open above it. */
+  /** A page may change its address while layers are open above it, so the newest address of each page is kept. */
   const addresses = new Map<unknown, string>();
   let open = 0;
   let shown = place();
@@ -50,7 +50,8 @@ export function createLayerEntries(close: (count: number) => void): LayerEntries
     shown = place();
     const address = addresses.get(shown.page);
     if (address && address !== location.href) replace(history.state, '', address);
-    // Layers that opened during the navigation have their entries above the old page, so they get new ones.
+    // Layers that opened during the navigation have their entries above the old page, so they get new
+    // entries.
     if (shown.page !== before.page) return void setTimeout(enterLayers, CLOSED_WITHIN_MS);
 
     event.stopImmediatePropagation();
@@ -59,7 +60,7 @@ export function createLayerEntries(close: (count: number) => void): LayerEntries
     close(Math.max(1, open - shown.height));
     setTimeout(enterLayers, CLOSED_WITHIN_MS);
   };
-  // In the capture phase, to run before the router's listener.
+  // Capturing, to run before the router's listener.
   window.addEventListener('popstate', followBrowser, true);
 
   return {

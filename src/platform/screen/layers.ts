@@ -4,19 +4,19 @@ import { createLayerEntries, type LayerEntries } from './layerEntries';
 
 type Layer = { close: () => void };
 
-/** Open layers, the newest last. */
+/** Sheets, menus and dialogs that are open above the page; the newest is last. */
 let layers: readonly Layer[] = [];
 let stopListening = () => {};
 let entries: LayerEntries | undefined;
 
-/** Must be called before the router starts, because it wraps the history functions that the router uses. */
+/** Call before the router starts: this wraps the history functions that the router uses. */
 export function followBrowserHistory() {
   entries = createLayerEntries((count) => {
     for (const { close } of layers.slice(-count).reverse()) close();
   });
 }
 
-/** Native modals receive the back button themselves and call this function. */
+/** Native modals receive the back button themselves and must call this function. */
 export function closeTopLayer(): boolean {
   const top = layers.at(-1);
   top?.close();
@@ -35,9 +35,9 @@ function openLayer(layer: Layer): () => void {
 }
 
 /**
- * Lets the back button of the phone or browser, and Escape, call `close` while something is open above the
- * page. The newest layer closes first. `isOpen` must be false while the page is behind another one. A layer
- * that contains others passes `useLayoutEffect`, to be registered before them.
+ * Lets the back button and Escape call `close` while something is open above the page. `isOpen` must be false
+ * while the page is behind another one. A layer that contains other layers passes `useLayoutEffect`, so that
+ * it is registered before them.
  */
 export function useBackCloses(isOpen: boolean, close: () => void, useOpening: typeof useEffect = useEffect) {
   const newest = useRef(close);

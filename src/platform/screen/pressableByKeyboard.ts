@@ -1,2 +1,1 @@
-/** Needed only in browsers; see the `.web` file. */
 export const pressableByKeyboard: object = {};

@@ -1,7 +1,4 @@
-/**
- * Keys that press a control of this role. react-native-web leaves them to the browser, which handles only
- * native controls.
- */
+/** react-native-web passes no key presses to controls with these roles. */
 const KEYS: Readonly<Record<string, string>> = {
   switch: ' ',
   tab: ' ',

@@ -1,6 +1,5 @@
 import { lockAsync, OrientationLock } from 'expo-screen-orientation';
 
-/** "any" allows every orientation that the system's settings allow. */
 export type ScreenOrientation = 'portrait' | 'landscape' | 'any';
 
 const LOCKS: Record<ScreenOrientation, OrientationLock> = {
@@ -9,6 +8,5 @@ const LOCKS: Record<ScreenOrientation, OrientationLock> = {
   any: OrientationLock.DEFAULT,
 };
 
-/** Rejects if the device can't lock its orientation, as on most computers. */
 export const requestOrientation = (orientation: ScreenOrientation): Promise<void> =>
   lockAsync(LOCKS[orientation]);

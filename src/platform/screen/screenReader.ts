@@ -1,7 +1,7 @@
 import { AccessibilityInfo, Platform } from 'react-native';
 import { systemSwitch } from './systemSwitch';
 
-/** Always false in browsers, which don't tell. */
+/** Browsers don't tell whether a screen reader is running. */
 export const useScreenReader = systemSwitch(
   'screenReaderChanged',
   async () => Platform.OS !== 'web' && AccessibilityInfo.isScreenReaderEnabled(),

@@ -1,7 +1,6 @@
 import { AccessibilityInfo } from 'react-native';
 import { createStore } from '@/lib/store';
 
-/** A hook for an accessibility setting. It reads the setting once and then follows its change event. */
 export function systemSwitch(
   change: 'reduceMotionChanged' | 'screenReaderChanged',
   ask: () => Promise<boolean>,

@@ -1,4 +1,4 @@
-/** On phones, the outermost view of the page listens to touches instead. */
+/** On phones, the page's outermost view listens to touches instead. */
 export const onUserInput =
   (_listener: () => void): (() => void) =>
   () => {};

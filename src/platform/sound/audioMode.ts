@@ -3,7 +3,10 @@ import { createQueue } from '@/lib/queue';
 import { announceRecording, voiceCallInProgress } from './callInProgress';
 import { silenceOtherApps } from './otherApps';
 
-/** Does nothing during a call: Android would move the call to the loudspeaker and end its echo cancellation. */
+/**
+ * Does nothing during a call, because Android would move the call to the loudspeaker and end its echo
+ * cancellation.
+ */
 export const changeAudioMode = async (mode: Partial<AudioMode>): Promise<void> => {
   if (!voiceCallInProgress()) await setAudioModeAsync(mode);
 };
@@ -11,7 +14,7 @@ export const changeAudioMode = async (mode: Partial<AudioMode>): Promise<void> =
 /** Runs changes one after another, so that the end of one recording can't mute the next. */
 const inTurn = createQueue();
 
-/** Must be on while recording, or phones deliver no sound from the microphone. */
+/** Phones deliver no sound from the microphone unless this is on. */
 export function switchRecording(on: boolean): Promise<void> {
   if (on) announceRecording();
   return inTurn(() => {

@@ -33,7 +33,7 @@ test('a sound that is let go falls silent, and gives back what it held', () => {
   const player = {
     play: () => (device.sounds = true),
     pause: () => (device.sounds = false),
-    // On Android, `remove` only takes the player off a list.
+    // On Android, `remove` doesn't stop the sound.
     remove() {},
     release: () => (device.isHeld = false),
   };
@@ -62,7 +62,7 @@ test('a sound that broke stays broken until it is there again', () => {
 
 test('a sound that has ended stays silent when it is taken back to its start', async () => {
   let tell = (_: object) => {};
-  /** Like Android's player: once asked to play, it continues whenever there is something left to play. */
+  /** Like Android's player: after `play`, it continues whenever there is something left to play. */
   const device = { isAskedToPlay: false, left: 1 };
   const player = {
     play: () => (device.isAskedToPlay = true),

@@ -25,7 +25,6 @@ const statusOf = ({ error, duration, currentTime, ...status }: AudioStatus): Man
   failed: Boolean(error),
 });
 
-/** One sound. Call `release` when it is no longer needed. */
 export class ManagedAudioPlayer {
   private readonly player: AudioPlayer;
   private listening: { remove(): void } | null = null;
@@ -52,10 +51,7 @@ export class ManagedAudioPlayer {
     this.isOnLockScreen = false;
   }
 
-  /**
-   * Also removes the lock screen controls, so that the sound can't be resumed there during a recording or
-   * call.
-   */
+  /** Without lock screen controls, the sound can't be resumed during a recording or call. */
   private makeWay = () => {
     this.pause();
     this.clearLockScreenControls();
@@ -67,10 +63,9 @@ export class ManagedAudioPlayer {
     let hasFailed = false;
     this.listening = this.player.addListener('playbackStatusUpdate', (news) => {
       const status = statusOf(news);
-      // The error is only in one status and missing from the next, so it is remembered until the sound is
-      // loaded.
+      // Only one status contains the error; the next ones don't, although the sound still isn't loaded.
       hasFailed = status.failed || (hasFailed && !status.isLoaded);
-      // At its end, Android's player stays in play mode and would start again after seeking back.
+      // At the end, Android's player stays in play mode and would start again after seeking back.
       if (status.didJustFinish) this.player.pause();
       listener({ ...status, failed: hasFailed });
     });
@@ -82,14 +77,13 @@ export class ManagedAudioPlayer {
     for (const stop of this.stopWaiting) stop();
     this.listening?.remove();
     this.clearLockScreenControls();
-    // A player that is removed without a pause would keep playing on Android.
+    // On Android, a player that is removed without a pause keeps playing.
     this.player.pause();
     this.player.remove();
     this.player.release();
   }
 }
 
-/** Plays through the loudspeaker, even if the phone is muted, and lowers the sound of other apps. */
 export const playAloud = (): Promise<void> =>
   changeAudioMode({
     allowsRecording: false,

@@ -5,7 +5,7 @@ import { Platform } from 'react-native';
 export type FileRecorder = {
   prepare(): Promise<void>;
   record(): void;
-  /** `level` is in decibels, undefined if unknown. */
+  /** `level` is in decibels; undefined if unknown. */
   status(): { level: number | undefined; durationMs: number };
   stop(): Promise<void>;
   uri(): string | null;
@@ -22,7 +22,7 @@ export function useFileRecorder(): FileRecorder {
         try {
           recorder.record();
         } catch (error) {
-          // Android would still count this recorder as active and refuse all others.
+          // Unless it is stopped, Android counts this recorder as active and refuses all others.
           recorder.stop().catch(() => {});
           throw error;
         }

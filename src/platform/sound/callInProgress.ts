@@ -5,7 +5,6 @@ let runs = false;
 const begins = createEvent();
 const ends = createEvent();
 
-/** While a call is running, nothing else may record or play. */
 export const voiceCallInProgress = (): boolean => runs;
 
 export const onVoiceCallBegin = begins.subscribe;
@@ -14,7 +13,10 @@ export const onVoiceCallEnd = ends.subscribe;
 const recordings = createEvent();
 export const announceRecording = recordings.emit;
 
-/** For players: called when a recording or a call begins, which would pick up their sound. */
+/**
+ * Called when a recording or call begins; players must pause, because the microphone would pick up their
+ * sound.
+ */
 export function onMicrophoneUse(listener: () => void): () => void {
   return combineUnsubscribes(onVoiceCallBegin(listener), recordings.subscribe(listener));
 }

@@ -22,20 +22,19 @@ declare class NativeCallSound extends SharedObject<NativeEvents> {
   stop(): void;
 }
 
-/** Our own module in `modules/`, because no library uses Android's call mode, which cancels echo. */
+/** Our own module in `modules/`: no library offers Android's call mode, which cancels echo. */
 const native = requireOptionalNativeModule<{ CallSound: typeof NativeCallSound }>('CallSound');
 
 export const voiceCallSupported = (): boolean => native !== null;
 export const screenShareSupported = (): boolean => native !== null;
 export const voiceCallCanRunInBackground = (): boolean => native !== null;
 
-/** The current call. An earlier one that was ended while starting may still be closing. */
+/** The current call. An earlier call that was ended while starting may still be closing. */
 let open: NativeCallSound | null = null;
-/** Ends the headless task that keeps the scripts running in the background. */
 let finishTask = () => {};
 
-// Without a running headless task, Android pauses the scripts' timers in the background. The task starts
-// shortly after the call.
+// Android pauses the scripts' timers in the background unless a headless task is running. The native module
+// starts this task shortly after the call.
 AppRegistry.registerHeadlessTask('CallSound', () => async () => {
   finishTask();
   if (open) await new Promise<void>((resolve) => (finishTask = resolve));

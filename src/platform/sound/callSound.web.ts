@@ -3,7 +3,6 @@ import type { CallSound, CallSoundEvents, CallSoundOptions } from './callSoundTy
 import { createPcmCapture, voiceCaptureSupportsStreaming } from './pcmCapture';
 import { PCM_RATE } from './pcmSamples';
 
-/** False on pages without https, where browsers give no access to the microphone. */
 export const voiceCallSupported = voiceCaptureSupportsStreaming;
 
 export const screenShareSupported = (): boolean =>
@@ -11,7 +10,7 @@ export const screenShareSupported = (): boolean =>
 
 export const voiceCallCanRunInBackground = (): boolean => true;
 
-/** Delay before playback starts when the queue is empty, so that the next piece can arrive in time. */
+/** Delay before playback when the queue is empty, so that the next piece arrives in time. */
 const LEAD_SECONDS = 0.05;
 
 function samplesOf(pcm: Uint8Array): Float32Array<ArrayBuffer> {
@@ -22,12 +21,12 @@ function samplesOf(pcm: Uint8Array): Float32Array<ArrayBuffer> {
   return samples;
 }
 
-/** Browsers cancel the echo of the page's own sound. */
+/** Browsers cancel the echo of the page's own sound, so `hearsItself` is always false. */
 export async function openCallSound(_: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
   const capture = createPcmCapture((pcm) => events.onHeard(pcm, false));
   const speaker = new AudioContext();
   const sources = new Set<AudioBufferSourceNode>();
-  /** When the last queued piece ends, in seconds of the audio context. */
+  /** End of the last queued piece, in seconds of the audio context. */
   let endsAt = 0;
   let stopScreen = () => {};
 

@@ -1,18 +1,14 @@
-/** Events of a call's audio. PCM data has 16 kHz, one channel and 16 bits. */
+/** PCM data has 16 kHz, one channel and 16 bits. */
 export type CallSoundEvents = {
-  /**
-   * Sound from the microphone. `hearsItself`: it contains the loudspeaker's sound, because the device can't
-   * cancel echo.
-   */
+  /** `hearsItself`: the device can't cancel echo, so the microphone also picks up the loudspeaker. */
   onHeard(pcm: Uint8Array, hearsItself: boolean): void;
-  /** Called when the system takes the audio away, e.g. for a phone call, and when it returns it. */
+  /** The system takes the audio away, e.g. for a phone call, and later returns it. */
   onHold(isHeld: boolean): void;
-  /** Called when the call is ended from its notification or, with `isBroken`, by an audio failure. */
+  /** The user ended the call in its notification or, with `isBroken`, the audio failed. */
   onEnd(isBroken: boolean): void;
 };
 
 export type CallSoundOptions = {
-  /** Whether the call should continue in the background. */
   background: boolean;
   notificationTitle: string;
   notificationText: string;
@@ -28,8 +24,8 @@ export type CallSound = {
   hush(): void;
   waitingMs(): number;
   /**
-   * Asks the user and resolves to whether they agreed. `onPicture` gets a JPEG in base64 about once a second.
-   * `onEnd` is called if the sharing is ended outside the app.
+   * Resolves to whether the user agreed. `onPicture` gets a JPEG in base64 about once a second. `onEnd` is
+   * called if the user ends sharing outside the app.
    */
   shareScreen(onPicture: (jpeg: string) => void, onEnd: () => void): Promise<boolean>;
   stopSharing(): void;

@@ -2,13 +2,9 @@ import { type NativeModule, requireOptionalNativeModule } from 'expo';
 
 declare class CallSound extends NativeModule<{ headphonesGone(): void }> {}
 
-/** Null in browsers, where the operating system handles headphones. */
 const native = requireOptionalNativeModule<CallSound>('CallSound');
 
-/**
- * Called when headphones are unplugged or disconnected. Without a pause, the sound would continue through the
- * loudspeaker.
- */
+/** Called when headphones are disconnected; a player that doesn't pause continues through the loudspeaker. */
 export function onHeadphonesGone(listener: () => void): () => void {
   const subscription = native?.addListener('headphonesGone', listener);
   return () => subscription?.remove();

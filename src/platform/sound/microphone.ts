@@ -3,7 +3,7 @@ import { duringSystemDialog } from '../system/appLeft';
 
 export type MicrophoneAccess = {
   granted: boolean;
-  /** Whether the system would still show its permission dialog. */
+  /** False if the system no longer shows its permission dialog. */
   askable: boolean;
 };
 

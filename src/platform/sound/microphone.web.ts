@@ -1,16 +1,13 @@
 import type { MicrophoneAccess } from './microphone';
 
-/**
- * Doesn't use the library, which would open the permission dialog at once and doesn't tell a refusal from a
- * missing microphone.
- */
+/** The library would open the permission dialog at once, and reports a missing microphone as a refusal. */
 export async function readMicrophoneAccess(): Promise<MicrophoneAccess> {
-  // Some browsers tell nothing before the microphone is used.
+  // Some browsers don't know this permission.
   const known = await navigator.permissions?.query({ name: 'microphone' }).catch(() => null);
   return { granted: known?.state === 'granted', askable: known?.state !== 'denied' };
 }
 
-/** Rejects if there is no microphone, which isn't a refusal by the user. */
+/** Rejects if there is no microphone. */
 export async function requestMicrophoneAccess(): Promise<MicrophoneAccess> {
   try {
     const sound = await navigator.mediaDevices.getUserMedia({ audio: true });

@@ -4,7 +4,7 @@ import type { SoundSource } from './openSound';
 
 export type { SoundSource } from './openSound';
 
-/** The source follows later, because getting its URL is asynchronous. `play` can be called before. */
+/** Getting the file's URL is asynchronous, so the source is set later. `play` may be called before. */
 export function openSound({ uri, ...source }: SoundSource, updateInterval: number) {
   const player = createAudioPlayer(null, { updateInterval });
   let isHere = true;

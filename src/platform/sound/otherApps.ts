@@ -2,5 +2,5 @@ import { requireOptionalNativeModule } from 'expo';
 
 const native = requireOptionalNativeModule<{ silenceOthers(on: boolean): void }>('CallSound');
 
-/** Pauses other apps' sound while recording: it would be transcribed together with the user's speech. */
+/** Pauses other apps while recording, because speech recognition would transcribe their sound, too. */
 export const silenceOtherApps = (on: boolean): void => native?.silenceOthers(on);

@@ -1,2 +1,1 @@
-/** Browsers can't pause other apps. */
 export const silenceOtherApps = (_on: boolean): void => {};

@@ -1,6 +1,6 @@
 import { createPcmCapture } from './pcmCapture';
 
-/** Opens with a delay. A stream that isn't open can't be closed. */
+/** As on phones, `stop` has no effect until the stream is open. */
 const mockMicrophone = { isOpen: false, open: () => {} };
 jest.mock('expo-audio', () => ({
   AudioModule: {

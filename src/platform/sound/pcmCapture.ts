@@ -16,7 +16,6 @@ function asFloats(data: ArrayBuffer, channels: number): Float32Array {
   return samples;
 }
 
-/** Streams the microphone's sound as PCM with 16 kHz, one channel and 16 bits. */
 export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
   const stream = new AudioModule.AudioStream({ sampleRate: PCM_RATE, channels: 1, encoding: 'int16' });
   // Some phones deliver another sample rate than requested.

@@ -3,7 +3,6 @@ import { createPcmReducer } from './pcmSamples';
 
 const CHUNK_MS = 100;
 
-/** Runs in the browser's audio thread and posts the samples to the page. */
 const WORKLET = `registerProcessor('samples', class extends AudioWorkletProcessor {
   process([input]) {
     if (input[0]) this.port.postMessage(input[0].slice());
@@ -17,7 +16,7 @@ export const voiceCaptureSupportsStreaming = (): boolean =>
 
 export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
   let running: { context: AudioContext; sound: MediaStream } | null = null;
-  /** Counts starts and stops. A start that was overtaken by a stop releases the microphone. */
+  /** Incremented by each start and stop. A start that was overtaken releases the microphone again. */
   let newest = 0;
 
   const release = (context: AudioContext, sound: MediaStream) => {

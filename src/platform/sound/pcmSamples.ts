@@ -1,10 +1,8 @@
-/** Samples per second. Speech recognition expects one channel of signed 16-bit samples. */
+/** The rate that speech recognition expects. */
 export const PCM_RATE = 16_000;
 
-/** Converts samples between -1 and 1 from any rate to 16-bit PCM at `PCM_RATE`. */
 export function createPcmReducer(rate: number): (samples: Float32Array) => Uint8Array {
   const step = rate / PCM_RATE;
-  /** Samples left over from the last piece. */
   let rest = new Float32Array(0);
   let next = 0;
 

@@ -18,12 +18,11 @@ async function openDatabase(): Promise<IDBDatabase> {
     for (const table of TABLES) opening.result.createObjectStore(table);
   };
   const database = await answerOf(opening);
-  // The browser may close the connection at any time.
   database.onclose = forget;
   return database;
 }
 
-/** Runs all requests in one transaction, so that either all changes are stored or none. */
+/** One transaction: either all changes are stored or none. */
 export async function inDatabase<T>(
   table: (typeof TABLES)[number],
   mode: IDBTransactionMode,
@@ -37,7 +36,7 @@ export async function inDatabase<T>(
     transaction.onabort = () => reject(transaction.error ?? new Error('The browser stored nothing'));
   });
   const working = work(transaction.objectStore(table)).catch((error: unknown) => {
-    // A failed request has already aborted the transaction.
+    // After a failed request, the transaction is already aborted.
     if (!transaction.error) transaction.abort();
     throw error;
   });

@@ -4,7 +4,7 @@ import type { KeyValueStorage } from './textStorage';
 const change = (work: (store: IDBObjectStore) => void) =>
   inDatabase('texts', 'readwrite', async (store) => work(store));
 
-/** Uses IndexedDB, because local storage is too small. */
+/** IndexedDB, because local storage is too small. */
 export const keyValueStorage: KeyValueStorage = {
   async getItem(key) {
     const value: unknown = await inDatabase('texts', 'readonly', (store) => answerOf(store.get(key)));

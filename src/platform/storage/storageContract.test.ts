@@ -6,7 +6,7 @@ import { appendToFile as browserAppend } from '../files/appendToFile.web';
 import * as browserFiles from '../files/fileSystem.web';
 import { keyValueStorage as browserTexts } from './keyValueStorage.web';
 
-// The browser version and the double used in other tests must behave like the phone version.
+// The browser version and the test double must behave like the phone version.
 
 describe.each([
   ['browser', browserTexts],

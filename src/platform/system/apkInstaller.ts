@@ -4,17 +4,13 @@ import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 
 const READ_ACCESS = 1;
-/** Android refuses a file within this time. Without a refusal, the installer is open. */
+/** If Android refuses the file, it does so within this time. */
 const REFUSAL_MS = 800;
 const ACTIONS = ['android.intent.action.INSTALL_PACKAGE', 'android.intent.action.VIEW'];
 
-/** Whether the app can install its own updates. */
 export const installsInApp: boolean = true;
 
-/**
- * Opens Android's installer and resolves to whether it opened. Android only replaces an app by one with the
- * same signature.
- */
+/** Resolves to whether the installer opened. */
 export async function openInstaller(uri: string): Promise<boolean> {
   try {
     const data = await getContentUriAsync(uri);
@@ -27,7 +23,7 @@ export async function openInstaller(uri: string): Promise<boolean> {
       if (await Promise.race([isOpen, pause(REFUSAL_MS).then(() => true)])) return true;
     }
   } catch {
-    // No content:// URI could be created for the file.
+    // The file has no content:// URI.
   }
   return false;
 }

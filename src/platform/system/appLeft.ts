@@ -9,15 +9,15 @@ let questions = 0;
 const answered = createEvent();
 
 /**
- * Wrap every system dialog in this function. Android reports "background" for some of them, which must not
- * count as leaving the app.
+ * Every system dialog must be wrapped in this function: Android reports "background" for some of them, which
+ * mustn't count as leaving the app.
  */
 export async function duringSystemDialog<T>(question: () => Promise<T>): Promise<T> {
   questions += 1;
   try {
     return await holdWhile(question);
   } finally {
-    // Android reports the app as active again shortly after the dialog has closed.
+    // Android reports the app as active again only shortly after the dialog has closed.
     setTimeout(() => {
       questions -= 1;
       answered.emit();
@@ -25,10 +25,9 @@ export async function duringSystemDialog<T>(question: () => Promise<T>): Promise
   }
 }
 
-/** Whether a system dialog is open or has just closed. */
 const isSystemDialogOpen = (): boolean => questions > 0;
 
-/** Called when the app goes to the background, but not for its own system dialogs. */
+/** Ignores system dialogs, for which Android also reports "background". */
 export function onAppLeft(listener: () => void): () => void {
   const look = () => {
     if (!isSystemDialogOpen() && appState.current() === 'background') listener();
@@ -36,7 +35,7 @@ export function onAppLeft(listener: () => void): () => void {
   return combineUnsubscribes(appState.subscribe(look), answered.subscribe(look));
 }
 
-/** Called when the app returns from the background, even if it was there when subscribing. */
+/** Also called if the app was already in the background when subscribing. */
 export function onAppReturn(listener: () => void): () => void {
   let wasAway = appState.current() === 'background';
   return appState.subscribe((phase) => {

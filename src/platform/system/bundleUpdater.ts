@@ -1,15 +1,14 @@
 import * as Updates from 'expo-updates';
 
 export type UpdaterState = {
-  /** Whether the device is still checking for a new version on its own, as it does at the start. */
+  /** The device checks for a new version by itself when the app starts. */
   readonly isStarting: boolean;
   readonly isChecking: boolean;
   readonly isDownloading: boolean;
   readonly isRestarting: boolean;
   readonly isAvailable: boolean;
-  /** A new version has been downloaded and will run after the next start. */
+  /** A downloaded version will run after the next start. */
   readonly isPending: boolean;
-  /** How often the scripts were restarted in this process. */
   readonly restartCount: number;
   readonly hasChecked: boolean;
   readonly checkError: string | null;
@@ -21,7 +20,6 @@ export type UpdaterState = {
   readonly downloadedCreatedAt: number | null;
 };
 
-/** What is shown while the scripts restart. */
 export type ReloadLook = {
   readonly color: string;
   readonly image: string | null;
@@ -42,10 +40,9 @@ const timeOf = (date: string | Date | null | undefined) => {
 const createdAt = (manifest: Updates.Manifest | undefined) =>
   manifest && 'createdAt' in manifest ? timeOf(manifest.createdAt) : null;
 
-/** Downloads new versions of the app's scripts and starts them. */
 export const bundleUpdater = {
   isEnabled: Updates.isEnabled,
-  /** False on phones: the scripts restart in the same process, so screens must be closed before. */
+  /** On phones the scripts restart in the same process, so screens must be closed first. */
   endsScreens: false,
   running: {
     /** Null for the version that was installed with the app. */
@@ -77,26 +74,23 @@ export const bundleUpdater = {
     return () => subscription.remove();
   },
 
-  /** Resolves to whether there is a new version. */
   check: async (): Promise<boolean> => {
     const { isAvailable, isRollBackToEmbedded } = await Updates.checkForUpdateAsync();
     return isAvailable || isRollBackToEmbedded;
   },
 
-  /** Resolves to whether a new version was downloaded. */
   download: async (): Promise<boolean> => {
     const { isNew, isRollBackToEmbedded } = await Updates.fetchUpdateAsync();
     return isNew || isRollBackToEmbedded;
   },
 
-  /** Resolves when the restart was accepted; the scripts continue for a moment. */
+  /** Resolves when the restart was accepted; the scripts still run for a moment. */
   reload: ({ color, image, fit, fades }: ReloadLook): Promise<void> =>
     Updates.reloadAsync({
       reloadScreenOptions: {
         backgroundColor: color,
         fade: fades,
         spinner: { enabled: false },
-        // The device finds out the image's size itself.
         ...(image && { image: { url: image }, imageResizeMode: fit, imageFullScreen: false }),
       },
     }),

@@ -6,9 +6,8 @@ import type { ReloadLook, UpdaterLogEntry, UpdaterState } from './bundleUpdater'
 export type { ReloadLook, UpdaterLogEntry, UpdaterState } from './bundleUpdater';
 
 const PATIENCE_MS = 15_000;
-/** The build for which this tab was last reloaded. */
+/** The served build for which this tab was last reloaded. */
 const LOADED_FOR = 'duriv.loadedForBuild';
-/** Set while the page reloads, so that the next one knows about it. */
 const RESTARTING = 'duriv.restarting';
 
 const readBuild = record({ id: text, createdAt: number });
@@ -19,7 +18,7 @@ const own = config.webBuild;
 const isRestarted = sessionStorage.getItem(RESTARTING) !== null;
 sessionStorage.removeItem(RESTARTING);
 
-/** A page that was loaded from the server, not from a cache, is the newest version. */
+/** `transferSize` is 0 if the page came from the browser's cache. */
 function isPageFresh(): boolean {
   const [visit] = performance.getEntriesByType('navigation');
   return visit instanceof PerformanceNavigationTiming && visit.transferSize > 0;
@@ -51,7 +50,7 @@ async function ask(address: string): Promise<Response> {
 const servedBuild = async (): Promise<Build | undefined> =>
   readBuild(await (await ask('/build.json')).json());
 
-/** If a cache still returns the old page after a reload, the same build must not cause another one. */
+/** If a cache still returns the old page after a reload, the same build must not cause another reload. */
 const isNew = (served: Build | undefined): served is Build =>
   served !== undefined &&
   own !== null &&
@@ -62,10 +61,9 @@ const messageOf = (error: unknown) => (error instanceof Error ? error.message : 
 
 let found: Build | null = null;
 
-/** Compares the running build with the server's. Reloading the page starts the new one. */
 export const bundleUpdater = {
   isEnabled: own !== null,
-  /** True in browsers: a reload closes all screens, and the page's address restores them. */
+  /** A reload closes all screens; the page's address restores them. */
   endsScreens: true,
   running: { id: own?.id ?? null, createdAt: own?.createdAt ?? null },
   state: state.get,
@@ -109,7 +107,7 @@ export const bundleUpdater = {
     return true;
   },
 
-  /** Throws without a connection, because the page couldn't be loaded again. */
+  /** Throws while offline, when the page couldn't be loaded again. */
   async reload(_look: ReloadLook): Promise<void> {
     const served = await servedBuild();
     sessionStorage.setItem(LOADED_FOR, served?.id ?? '');

@@ -4,9 +4,7 @@ import { Platform } from 'react-native';
 
 export { onUrgentUpdateHint, readUpdateHint } from './updateHint';
 
-/** The installed app's version, such as "1.0.0"; "" if unknown. */
 export const clientVersion: string = nativeApplicationVersion ?? Constants.expoConfig?.version ?? '';
-/** The build number; "" in browsers. */
 export const clientBuild: string = nativeBuildVersion ?? '';
 
 const headers = {

@@ -4,10 +4,8 @@ import { clientVersionHeaders } from '@/platform/system/clientVersion';
 const reported = new WeakSet<object>();
 
 const NAMED = /((?:token|ticket|password|authorization)["']?\s*[=:]\s*["']?(?:Bearer\s+)?)[^&#\s"',;]+/gi;
-/** Finds our access tokens, which are JWTs. */
 const SIGNED = /\beyJ[\w.-]+/g;
 
-/** Removes tokens, so that nobody can sign in with the data of a crash report. */
 const withoutSecrets = (text: string) => text.replace(NAMED, '$1[redacted]').replace(SIGNED, '[redacted]');
 
 function described(error: unknown) {
@@ -15,10 +13,6 @@ function described(error: unknown) {
   return { name: error.name, message: error.message, stack: error.stack };
 }
 
-/**
- * Reports an unexpected error, but each error object only once. Does nothing if no `crashReportAddress` is
- * set.
- */
 export function captureException(error: unknown, tags: Readonly<Record<string, string>> = {}) {
   const address = config.crashReportAddress;
   if (!address) return;

@@ -10,12 +10,12 @@ const native = requireOptionalNativeModule<{
   describeFile(uri: string): Promise<unknown>;
 }>('LaunchIntent');
 
-/** Whether Android had ended the app in the background and the user now returns to it. True only once. */
+/** True only for the first call after Android has ended the app in the background. */
 export const wasEndedInBackground = (): boolean => native?.takeReturn() === true;
 
 const rest = record({}, { file: text, words: text });
 
-/** What the sharing library leaves out of the last shared content. Returned only once; never rejects. */
+/** Shared content that the sharing library omits. Returned only once; never rejects. */
 export async function takeSkippedShare(): Promise<SkippedShare> {
   const { file, words } = rest(await native?.takeSkippedShare().catch(() => null)) ?? {};
   return { file: file ? { uri: file, mimeType: null } : null, words: words?.trim() ?? '' };
@@ -23,7 +23,6 @@ export async function takeSkippedShare(): Promise<SkippedShare> {
 
 const about = record({}, { name: text, mimeType: text });
 
-/** Name and type of another app's file. Never rejects. */
 export async function describeFile(uri: string): Promise<OfferedFile> {
   const { name = null, mimeType = null } = about(await native?.describeFile(uri).catch(() => null)) ?? {};
   return { name, mimeType };
@@ -31,5 +30,5 @@ export async function describeFile(uri: string): Promise<OfferedFile> {
 
 const picks = list(record({ uri: text }, { name: text, mimeType: text }));
 
-/** Files that were chosen in a picker while Android ended the app. Returned only once. */
+/** Files that the user picked while Android ended the app. Returned only once. */
 export const takeInterruptedPicks = async () => picks(await native?.takeInterruptedPicks()) ?? [];

@@ -1,4 +1,3 @@
-// Sets up the loading of scripts by `import()`.
 import 'expo';
 import { pause } from '@/lib/pause';
 
@@ -6,10 +5,10 @@ const PAUSES_MS = [300, 1500];
 
 let coming = 0;
 
-/** While true, other downloads should wait, because they would delay the scripts on a slow connection. */
+/** Other downloads should wait while this is true: on a slow connection they would delay the scripts. */
 export const areScriptsLoading = () => coming > 0;
 
-/** Loads scripts that aren't part of the first page in browsers. Retries after short network failures. */
+/** `load` calls `import()`, which browsers answer by a download. Retries after short network failures. */
 export async function loadScripts<T>(load: () => Promise<T>): Promise<T> {
   coming += 1;
   try {

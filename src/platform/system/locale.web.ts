@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
-// Uses the browser's own API: the library for phones also computes the number formats of every language,
-// which would delay the first screen.
+// The library for phones would delay the first screen: it computes the number formats of every language.
 
 export const deviceLocaleTag = (): string => navigator.languages[0] ?? navigator.language;
 

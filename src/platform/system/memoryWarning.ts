@@ -2,7 +2,7 @@ import { type NativeModule, requireOptionalNativeModule } from 'expo';
 
 declare class MemoryWarning extends NativeModule<{ short(): void }> {}
 
-/** Our own module in `modules/`, because React Native's event for this never fires on Android. */
+/** Our own module in `modules/`, because React Native's "memoryWarning" event never fires on Android. */
 const native = requireOptionalNativeModule<MemoryWarning>('MemoryWarning');
 
 export function onMemoryWarning(listener: () => void): () => void {

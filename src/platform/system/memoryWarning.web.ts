@@ -1,2 +1,1 @@
-/** Browsers don't report low memory. */
 export const onMemoryWarning = (_listener: () => void) => () => {};

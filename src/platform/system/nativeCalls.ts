@@ -1,4 +1,4 @@
-/** Rejects after `ms`. The work itself continues. */
+/** The work itself continues after the timeout. */
 export function withTimeout<T>(work: Promise<T>, ms: number, error?: Error): Promise<T> {
   return new Promise<T>((resolve, reject) => {
     const timer = setTimeout(() => reject(error ?? new Error('timeout')), ms);
@@ -6,15 +6,12 @@ export function withTimeout<T>(work: Promise<T>, ms: number, error?: Error): Pro
   });
 }
 
-/**
- * The number of calls that never returned and whose worker was reused. `max` limits them for all users of a
- * worker.
- */
+/** `leaked` counts native calls that never returned and whose worker was reused anyway; `max` limits them. */
 export type HungCalls = { leaked: number; readonly max: number };
 
 /**
- * Frees a worker when its native call returns. After `ms` the worker is freed even if the call still hangs,
- * unless the pool already has too many hanging calls; then it is checked again later.
+ * Calls `free` when the native call returns. After `ms`, a hanging call is given up and `free` is called,
+ * unless `pool` already has too many hanging calls.
  */
 export function freeAfterNative(
   call: Promise<unknown> | null | undefined,

@@ -1,4 +1,4 @@
-/** The app's own data in a notification. Each reader has to validate it. */
+/** Comes from outside: each reader has to validate it. */
 export type NotificationData = Readonly<Record<string, unknown>>;
 
 /** "askable": the system would still show its permission dialog. */
@@ -15,9 +15,8 @@ export type NotificationPlan = {
 };
 
 export type NotificationTap = {
-  /** The notification's id. */
   id: string;
-  /** Whether the notification itself or one of its buttons was tapped. */
+  /** Tells whether the notification itself or one of its buttons was tapped. */
   actionId: string;
   data: NotificationData | null;
 };
@@ -27,11 +26,9 @@ type NotificationChannel = { id: string; name: string; vibration: readonly numbe
 export type Notifications = {
   permission(): Promise<NotificationPermission>;
   askPermission(): Promise<boolean>;
-  /** Creates a channel whose notifications pop up with sound and vibration. */
+  /** Notifications in this channel pop up with sound and vibration. */
   makeChannel(channel: NotificationChannel): Promise<void>;
-  /** The token to which the server sends push messages; null if the device has none. */
   pushToken(): Promise<string | null>;
-  /** Invalidates the push token, so that later messages aren't delivered. Rejects without a network. */
   dropPushToken(): Promise<void>;
 
   scheduled(): Promise<readonly ScheduledNotification[]>;
@@ -40,13 +37,13 @@ export type Notifications = {
   cancelAll(): Promise<void>;
 
   setBadge(count: number): Promise<void>;
-  /** Removes the app's notifications from the tray: all, or those for which `goes` returns true. */
+  /** Removes all notifications from the tray, or only those for which `goes` returns true. */
   dismissDelivered(goes?: (data: NotificationData) => boolean): Promise<void>;
 
   /** Decides whether a notification that arrives while the app is open is shown. */
   setDisplayRule(shows: (data: NotificationData) => boolean): void;
   onArrival(listener: (data: NotificationData) => void): () => void;
-  /** The last tap until `forgetLastTap` is called. It may have started the app. */
+  /** The tap may have started the app. */
   lastTap(): NotificationTap | null;
   forgetLastTap(): void;
   onTap(listener: (tap: NotificationTap) => void): () => void;

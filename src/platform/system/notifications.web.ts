@@ -18,7 +18,6 @@ new MutationObserver(showBadge).observe(document.head, {
   subtree: true,
 });
 
-/** Browsers show only the badge: a page receives no push messages and can't schedule notifications. */
 export const notifications: Notifications = {
   permission: async () => 'denied',
   askPermission: async () => false,

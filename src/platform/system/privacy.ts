@@ -12,10 +12,7 @@ function hide(change: 1 | -1) {
   native?.hidePicture(hiding > 0).catch(() => {});
 }
 
-/**
- * Hides the app's screenshot in the list of recent apps. Android takes it too early for the app to draw
- * something else.
- */
+/** Android takes the picture for the list of recent apps too early for the app to draw something else. */
 export function useHiddenScreenshot(condition: boolean) {
   useEffect(() => {
     if (!condition) return;

@@ -1,4 +1,4 @@
-/** A page can't close its own tab, so it returns to the start page. */
+/** A page can't close its own tab. */
 export function quitApp() {
   window.location.replace('/');
 }

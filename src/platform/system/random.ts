@@ -2,7 +2,7 @@ import { getRandomValues } from 'expo-crypto';
 
 export const randomBytes = (count: number): Uint8Array => getRandomValues(new Uint8Array(count));
 
-/** Doesn't use `crypto.randomUUID`, which browsers offer only on https pages. */
+/** `crypto.randomUUID` exists only on https pages. */
 export function randomUuid(): string {
   const bytes = randomBytes(16);
   const hex = Array.from(bytes, (byte, index) => {

@@ -1,7 +1,6 @@
 import { requireOptionalNativeModule } from 'expo';
 
-/** The store's dialog for reviews. The store decides whether it is really shown. */
 export type ReviewDialog = { isAvailableAsync(): Promise<boolean>; requestReview(): Promise<void> };
 
-/** Null in older installed apps without this module, in which newer scripts can run. */
+/** Null in installed apps that are older than this module but have updated scripts. */
 export const reviewDialog = requireOptionalNativeModule<ReviewDialog>('ExpoStoreReview');

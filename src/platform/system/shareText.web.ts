@@ -2,7 +2,6 @@ import { shareInBrowser } from './browserShare';
 import { copyText } from './clipboard';
 import type { ShareWay } from './shareText';
 
-/** Copies the text if the browser has no share dialog or refuses the text. */
 export async function shareText(text: string, title: string): Promise<ShareWay> {
   if (await shareInBrowser({ text, title })) return 'shared';
   await copyText(text);

@@ -2,7 +2,6 @@ import { Alert } from 'react-native';
 
 export type SystemQuestion = { title: string; message: string; cancel: string; confirm: string };
 
-/** Resolves to true only if the user taps `confirm`. */
 export const askInSystemAlert = ({ title, message, cancel, confirm }: SystemQuestion): Promise<boolean> =>
   new Promise((answer) => {
     Alert.alert(

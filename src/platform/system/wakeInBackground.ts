@@ -2,7 +2,7 @@ import { requireOptionalNativeModule } from 'expo';
 
 const native = requireOptionalNativeModule<{ pause(ms: number): Promise<void> }>('Connections');
 
-/** Calls `wake` after `ms`, even in the background, where Android pauses the scripts' timers. */
+/** Android pauses the scripts' timers in the background, so a native timer calls `wake`. */
 export function wakeInBackground(ms: number, wake: () => void) {
   native?.pause(ms).then(wake, () => {});
 }

@@ -8,7 +8,6 @@ import type { CallCameraProps } from './callCameraTypes';
 
 const TAKEN_QUALITY = 0.6;
 
-/** Returns a photo as small JPEG in base64 and leaves no file behind. */
 async function small(uri: string): Promise<string> {
   const picture = await openPicture(uri);
   try {

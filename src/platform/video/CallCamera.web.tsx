@@ -45,7 +45,6 @@ export function CallCamera({ ref, facing, onReady, onFailed, onRefused }: CallCa
         width: '100%',
         height: '100%',
         objectFit: 'cover',
-        // Mirrored, as people are used to seeing themselves.
         transform: facing === 'front' ? 'scaleX(-1)' : undefined,
       }}
     />

@@ -7,9 +7,8 @@ export type VideoStatus = Exclude<PlayerStatus, 'idle'>;
 
 type VideoPlayerViewProps = VideoSource & {
   autoPlay?: boolean;
-  /** False while another page is in front, which pauses the video. */
+  /** False while another page is in front; the video is then paused. */
   active?: boolean;
-  /** Called with the current status at once and after each change. */
   onStatus?: (status: VideoStatus) => void;
   onFullscreenEnter?: () => void;
   onFullscreenExit?: () => void;

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 
 export type CallCameraHandle = {
-  /** The camera's current picture as small JPEG in base64; null if there is none. */
+  /** A small JPEG in base64; null if the camera has no picture. */
   frame(): Promise<string | null>;
 };
 
@@ -10,6 +10,6 @@ export type CallCameraProps = {
   facing: 'front' | 'back';
   onReady: () => void;
   onFailed: () => void;
-  /** The user or the browser refuses access. Not called on phones, where permission is requested before. */
+  /** Not called on phones, where permission is requested before. */
   onRefused: () => void;
 };

@@ -14,7 +14,6 @@ const STATUS = {
   error: 'failed',
 } as const satisfies Record<DevicePlayer['status'], VideoStatus>;
 
-/** The native player behind each of the app's players. */
 const devices = new WeakMap<VideoPlayer, DevicePlayer>();
 
 const managed = (device: DevicePlayer): VideoPlayer => ({
@@ -41,7 +40,7 @@ function useSilence(device: DevicePlayer) {
   useEffect(() => {
     return combineUnsubscribes(
       onHeadphonesGone(() => device.pause()),
-      // Pauses for calls: a video with sound takes the audio focus for good, and the call would stay on hold.
+      // A playing video keeps the audio focus, and the call would stay on hold.
       onVoiceCallBegin(() => {
         device.pause();
         device.muted = true;
@@ -53,7 +52,7 @@ function useSilence(device: DevicePlayer) {
   }, [device]);
 }
 
-/** A player that is released when the component unmounts. A new source creates a new player. */
+/** Each new source creates a new player; the old one is released. */
 export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
   const device = useDevicePlayer(source, (made) => {
     made.muted = voiceCallInProgress();
@@ -67,7 +66,6 @@ export function useVideoPlayer(source: VideoSource | null, autoPlay = false): Vi
   }, [device]);
 }
 
-/** The video with native controls, and bars where its proportions differ from the view's. */
 export function VideoStage({
   ref,
   player,

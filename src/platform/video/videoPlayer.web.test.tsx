@@ -6,7 +6,6 @@ jest.mock('../files/fileSystem', () => ({
   displayUri: (uri: string) => new Promise<string>((resolve) => mockAddresses.set(uri, resolve)),
 }));
 
-/** The part of the browser's video element that the player uses. */
 class Video extends EventTarget {
   style = {};
   src = '';

@@ -7,7 +7,7 @@ import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './v
 
 const elements = new WeakMap<VideoPlayer, HTMLVideoElement>();
 
-/** The player keeps its video element, so that playback continues when the video moves to another view. */
+/** The player owns its video element, so that playback continues when the video moves to another view. */
 function managed(): VideoPlayer & { release(): void } {
   const element = document.createElement('video');
   element.controls = true;
@@ -36,12 +36,12 @@ function managed(): VideoPlayer & { release(): void } {
       loads += 1;
       const load = loads;
       const address = await displayUri(uri);
-      // Another video was loaded meanwhile, or none is wanted any more.
+      // Another video was loaded meanwhile, or the player was released.
       if (load !== loads) return;
       element.src = address;
       become('loading')();
     },
-    /** Browsers refuse to play sound before the first tap or click; the controls are visible then. */
+    /** Browsers refuse to play sound before the user's first tap or click; the user can then press play. */
     play: () => void element.play().catch(() => {}),
     pause: () => element.pause(),
     seek(position: number) {
@@ -66,7 +66,7 @@ function managed(): VideoPlayer & { release(): void } {
 
 export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
   const uri = source?.uri;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another source makes another player
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each source needs a new player
   const player = useMemo(managed, [uri]);
   const start = useEffectEvent(() => {
     if (autoPlay) player.play();
@@ -90,7 +90,7 @@ export function VideoStage({
   const element = elements.get(player);
   useImperativeHandle(ref, () => ({ enterFullscreen: async () => element?.requestFullscreen() }));
   useLayoutEffect(() => {
-    // In browsers, a view's ref is its DOM element.
+    // In react-native-web, a view's ref is its DOM element.
     const holder: unknown = place.current;
     if (element && holder instanceof HTMLElement) holder.append(element);
     return () => element?.remove();

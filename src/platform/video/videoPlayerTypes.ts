@@ -12,7 +12,6 @@ export type VideoSource = {
 
 /** Times are in seconds. */
 export type VideoPlayer = {
-  /** Replaces the current video. Doesn't start playback. */
   load(uri: string): Promise<void>;
   play(): void;
   pause(): void;

@@ -34,7 +34,6 @@ export function AppRunScreen() {
   const { user, initializing } = useAuth();
   const startUrl = normalizeInitialWebUrl(url);
   const userId = user?.id ?? null;
-  // Whether the user owns the app decides what is shown, so nothing starts before the session is restored.
   if (initializing) return null;
   return (
     <Runner

@@ -26,17 +26,15 @@ type RunnerWebViewProps = {
   ref: Ref<LockedWebViewHandle>;
   runner: AppRunner;
   address: string;
-  /** Whether the back button first goes back within the app's pages. */
   goesBack: boolean;
   isInFront: boolean;
 };
 
-/** A web view that asks the runner before it opens an address. */
 export function RunnerWebView({ ref, runner, address, goesBack, isInFront }: RunnerWebViewProps) {
   const { user } = useAuth();
   const { app } = runner.state.get();
   useEffect(() => {
-    // In a browser, pages of other sites open in a new tab instead.
+    // In browsers, only mini apps are shown inside the app; other web pages open in a new tab.
     if (!app.isMiniApp && Platform.OS === 'web') runner.openInBrowser();
   }, [app.isMiniApp, runner]);
   return (

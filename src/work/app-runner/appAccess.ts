@@ -4,7 +4,6 @@ import type { ShareGate } from '@/sharing/viewer/shareGate';
 
 export type RunnerGate = ShareGate;
 
-/** What to show for an app that is private or needs a password; null for any other failure. */
 export function runnerGateFor(failure: unknown): RunnerGate | null {
   switch (readFailure(failure).code) {
     case 'APP_PASSWORD_REQUIRED':

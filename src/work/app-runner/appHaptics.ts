@@ -7,7 +7,7 @@ import {
 } from '@/platform/screen/haptics';
 import type { AppHaptic } from './appMessages';
 
-/** Pulses that follow each other faster feel like one long buzz, so they are skipped. */
+/** Pulses that follow each other faster would feel like one long buzz, so they are skipped. */
 const APART_MS = 30;
 
 const PLAYED: Readonly<Record<AppHaptic, () => Promise<void>>> = {

@@ -13,11 +13,10 @@ export const DEFAULT_APP_RUNTIME: AppRuntime = { display: 'standard', orientatio
 const HAPTICS = ['light', 'medium', 'heavy', 'success', 'warning', 'error', 'select'] as const;
 export type AppHaptic = (typeof HAPTICS)[number];
 
-/** A message that an app's page posts to us. */
 export type AppHostMessage =
   | { readonly type: 'runtime'; readonly runtime: AppRuntime }
   | { readonly type: 'haptic'; readonly kind: AppHaptic }
-  /** Asks us to show the cloud browser, where the user has something to do. */
+  /** The user has something to do in the cloud browser, which we should show. */
   | { readonly type: 'browser'; readonly reason: string };
 
 export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
@@ -34,7 +33,7 @@ export function normalizeAppRuntime(value: unknown): AppRuntime {
   };
 }
 
-/** Returns null for any other message: pages post messages of their own, too. */
+/** Returns null for messages that aren't meant for us; pages also post messages to themselves. */
 export function readAppMessage(text: string): AppHostMessage | null {
   const message = fieldsOf(parseJson(text));
   switch (message.type) {

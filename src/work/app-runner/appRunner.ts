@@ -26,17 +26,16 @@ import {
 } from './runnerAddresses';
 import type { RunnerState } from './runnerState';
 
-/** A web page that hasn't loaded by then is opened in the system's browser. */
+/** A web page that takes longer to load opens in the system's browser. */
 const PAGE_PATIENCE_MS = 12_000;
 
-/** Callbacks by which the runner makes the screen navigate. */
 export type RunnerScreen = {
-  /** Leaves the screen with a message: the app can't be opened. */
+  /** The app can't be opened: shows a message and leaves the screen. */
   giveUp(): void;
   runAnother(address: string): void;
   /**
-   * Opens an address in the system's browser. With `instead`, the runner has nothing to show and its screen
-   * closes.
+   * Opens an address in the system's browser. With `instead`, the runner's screen closes, because it has
+   * nothing to show.
    */
   openExternally(address: string, instead: boolean): void;
   showBrowser(token: string, reason: string): void;
@@ -44,9 +43,8 @@ export type RunnerScreen = {
 };
 
 /**
- * One running app or web page. `runnerAddresses.ts` decides which address is loaded, `navigationRules.ts`
- * where its pages may lead, `appMessages.ts` what they may ask of us. What counts as the user's wish is a
- * tap, not a script.
+ * One running app or web page. `runnerAddresses.ts` chooses the address to load, `navigationRules.ts` decides
+ * which addresses the page may open, and `appMessages.ts` reads the page's messages.
  */
 export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: () => RunnerScreen) {
   const isMiniApp = isMiniAppUrl(startUrl);
@@ -93,7 +91,6 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     if (!isMiniApp) patience = setTimeout(openInBrowser, PAGE_PATIENCE_MS);
   }
 
-  /** Opens a web page that can't be shown here in the system's browser. */
   function openInBrowser() {
     clearTimeout(patience);
     set({ isLoading: false });
@@ -120,10 +117,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     });
   }
 
-  /**
-   * Reloads at the page that the user is on. The access ticket of the first page may have expired, so a new
-   * one is requested.
-   */
+  /** Reloads the page that the user is on. Its access ticket may have expired, so a new one is requested. */
   async function reload(next: Partial<RunnerState> = {}) {
     if (places.lastSitePageUrl) places = { ...places, resumeUrl: places.lastSitePageUrl };
     if (!hasGrant(places.resumeUrl)) return load(next);
@@ -152,7 +146,6 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     }
   }
 
-  /** Rejects when the password is wrong or the server can't be reached. */
   async function unlock(password: string) {
     try {
       const reply = await api.openSharedApp(startUrl, password);
@@ -169,7 +162,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     open,
     unlock,
     reload,
-    /** The address without this user's access ticket, for sharing and reporting. */
+    /** For sharing and reporting: the address without this user's access ticket. */
     publicAddress: withoutGrant(startUrl),
 
     mayOpen(navigation: Navigation): boolean {
@@ -190,8 +183,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       set({ isLoading: false });
     },
     /**
-     * `status` is the HTTP status, 0 without an answer. On a 4xx the server's own page stays visible: it
-     * explains the refusal and may ask for a password.
+     * `status` is the HTTP status, or 0 without a response. After a 4xx the server's own page stays visible,
+     * because it explains the refusal and may ask for a password.
      */
     noteFailed(status = 0) {
       clearTimeout(patience);
@@ -201,13 +194,13 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
 
     hear(text: string, origin: string, isInFront: boolean) {
       const { app, load } = state.get();
-      // Frames of other origins inside the page can post messages, too.
+      // Iframes of other origins inside the page can post messages, too.
       if (origin !== parseUrl(load?.address ?? '')?.origin) return;
       const message = readAppMessage(text);
       if (message?.type === 'haptic' && isMiniApp && isInFront) playAppHaptic(message.kind);
       if (message?.type === 'runtime') {
-        // After each load, a page first repeats the display mode that it was opened with. Only a later
-        // request brings full screen back after the user has left it.
+        // The page's first request after a load only repeats how the page was opened. A later request brings
+        // back full screen after the user has left it.
         set({ runtime: message.runtime, ...(hasRequestedDisplay && { hasLeftFullScreen: false }) });
         hasRequestedDisplay = true;
       }

@@ -11,12 +11,11 @@ export type Navigation = {
 type Verdict =
   | 'stay'
   | 'refuse'
-  /** Opens another app in a runner on top of this one. */
+  /** Opens another mini app in a new runner screen. */
   | 'run'
-  /** Opens the address in the system's browser. */
   | 'open externally';
 
-/** Whether a page may open an address. Apps can't lead to other people's sites. */
+/** A mini app may open its own pages and, after a tap, other mini apps. */
 export function decideNavigation(app: RunningApp, { address, isTopFrame, isClick }: Navigation): Verdict {
   if (address === 'about:blank') return app.isMiniApp ? 'refuse' : 'stay';
   if (app.siteHost && isTopFrame && miniAppSiteHost(address) === app.siteHost) return 'stay';

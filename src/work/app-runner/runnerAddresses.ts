@@ -4,20 +4,17 @@ import { isMiniAppDocumentUrl, isProductUrl, miniAppSiteHost } from '@/render/li
 const VIEW_PATH = '/api/apps/view/';
 /** Query parameter with an access ticket that belongs to one user. */
 const GRANT = 'duriv_access';
-/** Query parameter that differs with each load, so that no cached page is shown. */
+/** Query parameter that differs with each load, to bypass caches. */
 const LOADED_AT = '_duriv_preview';
 
-/**
- * The parsed address if it may be loaded: over https, or from our own server with any protocol. Otherwise
- * null.
- */
+/** Returns null unless the address uses https or belongs to our own server. */
 export function strictHttpsUrl(address: string): URL | null {
   const target = parseUrl(address);
   const isSafe = target?.protocol === 'https:' || isProductUrl(address);
   return target?.hostname && isSafe && !target.username && !target.password ? target : null;
 }
 
-/** The address from the route's parameter, with http raised to https; "" when it can't be loaded. */
+/** Upgrades http to https. Returns "" for an address that may not be loaded. */
 export function normalizeInitialWebUrl(given: unknown): string {
   const typed = typeof given === 'string' ? given.trim() : '';
   return strictHttpsUrl(isProductUrl(typed) ? typed : typed.replace(/^http:\/\//i, 'https://'))?.href ?? '';
@@ -25,7 +22,7 @@ export function normalizeInitialWebUrl(given: unknown): string {
 
 export const hasGrant = (address: string): boolean => parseUrl(address)?.searchParams.has(GRANT) === true;
 
-/** Removes the access ticket: anybody who gets the address would enter as this user. */
+/** Removes the access ticket, with which anybody could open the app as this user. */
 export function withoutGrant(address: string): string {
   const target = parseUrl(address);
   if (!target?.searchParams.has(GRANT)) return address;
@@ -36,15 +33,13 @@ export function withoutGrant(address: string): string {
 export type RunningApp = {
   readonly startUrl: string;
   readonly isMiniApp: boolean;
-  /** "" for web pages, and for a site until the server has named its app. */
+  /** "" for web pages, and for an app with its own site until the server has sent the token. */
   readonly token: string;
-  /** The host of the app's own site; "" when the app runs on our server. */
+  /** "" if the app has no site of its own but runs on our server. */
   readonly siteHost: string;
 };
 
-/** The addresses at which a reload may start. */
 type RunnerPlaces = {
-  /** The address of the next load. */
   readonly resumeUrl: string;
   readonly lastAppPageUrl: string;
   readonly lastSitePageUrl: string;
@@ -52,7 +47,7 @@ type RunnerPlaces = {
 
 export const NO_PLACES: RunnerPlaces = { resumeUrl: '', lastAppPageUrl: '', lastSitePageUrl: '' };
 
-/** Remembers the page that was opened. Addresses with an access ticket are skipped, because the ticket expires. */
+/** Addresses with an access ticket are skipped, because the ticket expires. */
 export function placesAfter(places: RunnerPlaces, app: RunningApp, address: string): RunnerPlaces {
   if (!parseUrl(address) || hasGrant(address)) return places;
   if (app.siteHost)
@@ -97,7 +92,7 @@ export function addressToLoad(
     ? dashboardAddress(app, resumeUrl, dashboard)
     : resumeUrl || lastAppPageUrl || app.startUrl;
   const target = strictHttpsUrl(address);
-  // The address of a site or web page may carry a signature, which an added parameter would break.
+  // These addresses may carry a signature, which an added parameter would invalidate.
   if (!target || !app.isMiniApp || app.siteHost) return address;
   target.searchParams.set(LOADED_AT, String(loadedAt));
   return target.href;

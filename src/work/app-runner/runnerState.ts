@@ -4,22 +4,17 @@ import type { Dashboard, RunningApp } from './runnerAddresses';
 
 export type RunnerState = {
   readonly app: RunningApp;
-  /** What is shown instead of the app when the server refuses access, e.g. a password form. */
+  /** Shown in place of the app when the server refuses access, e.g. a password form. */
   readonly gate: RunnerGate | null;
-  /**
-   * The web view's first address; `at` is the time of the load, and a new one remounts the web view. Null
-   * until the server grants access.
-   */
+  /** Null until the server grants access. `at` is the time of the load; a new value remounts the web view. */
   readonly load: { readonly address: string; readonly at: number } | null;
   readonly isLoading: boolean;
   readonly hasFailed: boolean;
-  /** Whether this user owns the app; null until the server has answered. */
   readonly isOwned: boolean | null;
   readonly runtime: AppRuntime;
-  /** The user has left full screen, though the app asks for it. */
   readonly hasLeftFullScreen: boolean;
   readonly pageTitle: string;
-  /** The public address of the app's site; "" without a site. */
+  /** Public address of the app's own site; "" if it has none. */
   readonly shareUrl: string;
   readonly dashboard: Dashboard | null;
   readonly isEditing: boolean;
@@ -35,8 +30,8 @@ export const wantedOrientation = ({ dashboard, runtime }: RunnerState) =>
   dashboard ? 'portrait' : runtime.orientation;
 
 /**
- * The name under which a page's storage is kept, so that apps and accounts don't share data. In browsers it
- * becomes a host name, whose labels have at most 63 characters.
+ * Separates the stored data of apps and accounts. In browsers this name becomes part of a host name, whose
+ * labels have at most 63 characters.
  */
 export const storageName = ({ isMiniApp, token, siteHost }: RunningApp, userId = ''): string =>
   `${isMiniApp ? token || siteHost : 'pages'}-${userId.slice(-12)}`.replace(/-$/, '');

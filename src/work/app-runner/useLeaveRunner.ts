@@ -6,7 +6,6 @@ import { turnUprightBeforeLeaving } from '@/ui/orientation/orientationPolicy';
 
 const LEAVES_AGAIN_MS = 2000;
 
-/** Leaves the runner. Repeated taps count once. */
 export function useLeaveRunner(isSignedIn: boolean): () => void {
   const router = useRouter();
   const isLeaving = useRef(false);

@@ -55,7 +55,7 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
                 </Text>
               }
             />
-            {/* Errors and the save button stand right below the field: the keyboard may cover the end of the page. */}
+            {/* Error and save button stand right below the field, because the keyboard may cover the end of the page. */}
             <View style={styles.below}>
               <ErrorLine text={page.error} style={styles.error} />
               {page.isRenamed && (

@@ -9,10 +9,9 @@ const RISE = 156;
 const MOST_DATES = 6;
 
 type Trend = {
-  /** Three horizontal lines: at zero, at half and at the highest value. */
   readonly grid: readonly { readonly part: number; readonly value: number; readonly y: number }[];
   readonly dates: readonly { readonly x: number; readonly text: string }[];
-  /** Both lines are `points` of an SVG polyline. */
+  /** `pageviews` and `visitors` are `points` of an SVG polyline. */
   readonly pageviews: string;
   readonly visitors: string;
 };

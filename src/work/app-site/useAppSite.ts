@@ -21,7 +21,7 @@ export function useAppSite(appId: string) {
     enabled: appId !== '',
     ...pollEvery(READ_AGAIN_MS),
   });
-  // The typed address is kept apart from the record, so that a refetch doesn't overwrite it.
+  // Kept apart from the fetched record, so that a refetch doesn't overwrite what the user types.
   const name = `site-address:${appId}`;
   const [typed, keep] = useKeptText(name);
   const { busy, error, attempt, clearingError } = useAttempt(
@@ -29,15 +29,15 @@ export function useAppSite(appId: string) {
   );
 
   /**
-   * `saved` is the address that this change stores. If the user has typed another one meanwhile, it stays in
-   * the field.
+   * `saved` is the address that this change stores. If the user has typed another address meanwhile, the
+   * typed one stays in the field.
    */
   const write = (change: () => Promise<AppSite>, isDone: (site: AppSite) => boolean, saved = '') =>
     void attempt(async () => {
       try {
         const answer = await change().catch(async (failure: unknown) => {
-          // The server may have made the change although its answer was lost, so the site is read again
-          // before the change counts as failed.
+          // If only the response was lost, the server has made the change, so the site is fetched before an
+          // error is shown.
           const found = await api.getAppSite(appId).catch(() => null);
           if (!found || !isDone(found)) throw failure;
           return found;

@@ -7,10 +7,6 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { buildNews } from './buildNews';
 import { watchBuilds } from './watchBuilds';
 
-/**
- * Notifies the user when an app or file has been built, unless its chat is on screen, and refreshes the
- * library.
- */
 export function BuildTracker({
   isChatOnScreen,
 }: {

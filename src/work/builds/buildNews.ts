@@ -22,7 +22,6 @@ const WORDS: Readonly<Record<ContentLanguage, Words>> = inlineCopy({
   },
 });
 
-/** The text of the notice; null for a build that failed or was cancelled. */
 export function buildNews({ status, title, kind }: BuildJob, language: ContentLanguage): string | null {
   if (status === 'failed' || status === 'cancelled') return null;
   const { untitled, made, changed } = WORDS[language];

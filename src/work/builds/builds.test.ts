@@ -59,7 +59,6 @@ describe('watching', () => {
     await wait(14_000);
     expect(asked).toBe(3);
 
-    // A second watch begins, as after a restart of the app.
     stop();
     answer = async () => done('a', 'c', 'd');
     stop = watch();

@@ -9,11 +9,11 @@ const WHILE_QUIET_MS = 15_000;
 type BuildWatch = {
   ownerId: string;
   readBuilds: () => Promise<ActiveBuilds>;
-  /** Each build is reported once, even if the app restarts. */
+  /** Called once for each build, even if the app restarts. */
   onEnded: (jobs: readonly BuildJob[]) => void;
 };
 
-/** Polls for builds that have ended, while the app is in the foreground. Returns a function that stops. */
+/** Polls only while the app is in the foreground. */
 export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () => void {
   let reported: Set<string> | undefined;
   let stopped = false;
@@ -22,7 +22,7 @@ export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () =>
 
   const concernsUser = () => !stopped && session.getUserId() === ownerId && appState.current() === 'active';
 
-  /** Returns how many builds are still running. */
+  /** Returns the number of builds that are still running. */
   async function look(): Promise<number> {
     if (!concernsUser()) return 0;
     const { building, done } = await readBuilds();

@@ -29,7 +29,6 @@ type FilesListHeaderProps = {
   onRetry: () => void;
 };
 
-/** What scrolls above the list: the active filter, errors and apps that are being generated. */
 export function FilesListHeader({ tab, list, changes, sourceChats, onRetry }: FilesListHeaderProps) {
   const { t } = useTranslation();
   return (

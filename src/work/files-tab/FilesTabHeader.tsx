@@ -89,10 +89,12 @@ export const CATEGORY_NAMES = {
 } as const satisfies Record<WorkCategory, keyof WorksCopy>;
 const CATEGORIES = ['all', 'docs', 'images', 'videos', 'apps'] as const satisfies readonly WorkCategory[];
 
-/** Width of the gradient in which the tabs fade out before the folder button. */
 const FADE = 24;
 
-/** Only hidden in selection mode, not removed: the list would jump under the finger. */
+/**
+ * In selection mode the tabs are hidden but keep their space, so that the list doesn't jump under the user's
+ * finger.
+ */
 export function CategoryRow({ tab }: { tab: FilesTab }) {
   const copy = useWorksCopy();
   const { colors } = useTheme();

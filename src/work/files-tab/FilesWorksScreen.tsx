@@ -48,7 +48,6 @@ function FilesWorks({ userId }: { userId: string }) {
   const data = useWorksData(userId, tab.filter.sourceId);
   const changes = useWorkChanges(userId, tab);
   const { filter, selectedKeys, selMode } = tab;
-  // Deferred, so that typing stays fast with thousands of works.
   const searchText = useDeferredValue(tab.searchText);
   const list = useWorksList(data, {
     filter,
@@ -66,9 +65,8 @@ function FilesWorks({ userId }: { userId: string }) {
   }, []);
   useFocusEffect(useCallback(() => setShownAt(Date.now()), []));
 
-  // A new filter, search or order starts at the top of the list.
   const flatList = useRef<FlatList<WorkCell>>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of these makes another list
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new filter, search text or order scrolls to the top
   useEffect(
     () => flatList.current?.scrollToOffset({ offset: 0, animated: false }),
     [filter, searchText, sortBy],
@@ -93,7 +91,7 @@ function FilesWorks({ userId }: { userId: string }) {
         <CategoryRow tab={tab} />
       </View>
       <FlatList<WorkCell>
-        // Rows and tiles differ in height, so the list must forget its measurements.
+        // Remounts the list, because rows and tiles differ in height and the list caches heights.
         key={view}
         ref={flatList}
         data={list.cells}
@@ -155,7 +153,7 @@ function FilesWorks({ userId }: { userId: string }) {
   );
 }
 
-/** Returns the same object on every render: a new one would redraw every cell. */
+/** Returns the same object on every render; a new object would redraw every cell. */
 function useEntryActions(tab: ReturnType<typeof useFilesTab>): EntryActions {
   const client = useQueryClient();
   const viewer = useAttachmentViewer();

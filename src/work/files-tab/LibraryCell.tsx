@@ -10,9 +10,8 @@ import { useWorksCopy } from './worksCopy';
 type LibraryCellProps = {
   cell: WorkCell;
   look: EntryLook;
-  /** One character for each work in the cell: "1" selected, "0" not. "" outside of selection mode. */
+  /** One character for each work in the cell: "1" if selected, else "0". "" outside of selection mode. */
   ticks: string;
-  /** Must be the same object on every render, or all cells are redrawn. */
   actions: EntryActions;
 };
 
@@ -50,7 +49,6 @@ function LibraryCellImpl({ cell, look, ticks, actions }: LibraryCellProps) {
   return cell.type === 'row' ? entries : <View style={styles.line}>{entries}</View>;
 }
 
-/** Memoized, because the list may hold thousands of cells. */
 export const LibraryCell = memo(
   LibraryCellImpl,
   (one, other) =>

@@ -24,7 +24,6 @@ type SourceChatPickerProps = {
   onRetry: () => void;
 };
 
-/** Chooses a chat, to list only files from this chat. */
 export function SourceChatPicker(props: SourceChatPickerProps) {
   const { tab } = props;
   const copy = useWorksCopy();
@@ -44,7 +43,7 @@ export function SourceChatPicker(props: SourceChatPickerProps) {
   );
 }
 
-/** A component of its own, so that its search text is cleared whenever the sheet opens. */
+/** Mounted only while the sheet is open, so that the search text is cleared each time. */
 function ChatList({ tab, chats, loading, failed, onRetry }: SourceChatPickerProps) {
   const copy = useWorksCopy();
   const { t } = useTranslation();

@@ -7,7 +7,6 @@ import { sharedFileExt } from '@/work/works-list/workCategories';
 import type { LibraryDoc, WorkRow } from '@/work/works-list/workRecords';
 import { isDisabled } from './workLines';
 
-/** Height divided by width of an app's preview. Only its top part is visible. */
 const PREVIEW_RATIO = 2.2;
 
 type Box = { width: number; height: number; large: boolean };

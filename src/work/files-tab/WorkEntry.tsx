@@ -17,12 +17,12 @@ import { WorkArt } from './WorkArt';
 import { isDisabled, workLines } from './workLines';
 import { useWorksCopy } from './worksCopy';
 
-/** Shared by all entries: a new object redraws every one. */
+/** One object for all entries; a new object redraws all of them. */
 export type EntryLook = {
   readonly grid: WorkGrid;
   readonly sortBy: WorkSort;
   readonly isOneChat: boolean;
-  /** When the list came on screen; ages such as "5 min ago" refer to this time. */
+  /** When the list appeared. Texts such as "5 min ago" refer to this time. */
   readonly shownAt: number;
 };
 
@@ -156,7 +156,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.6)',
   },
   badgeText: { fontSize: 12, lineHeight: 16, color: '#FFFFFF' },
-  // Dark background, so that the white ring is visible on a white page.
   tick: { position: 'absolute', top: 8, left: 8, borderRadius: 12, backgroundColor: 'rgba(0,0,0,0.35)' },
   words: { paddingHorizontal: 10, paddingVertical: 8 },
 });

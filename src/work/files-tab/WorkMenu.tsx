@@ -21,7 +21,6 @@ import { useWorksCopy } from './worksCopy';
 
 type WorkMenuProps = { tab: FilesTab; changes: WorkChanges };
 
-/** Only a running app can be opened and shared. */
 const isRunning = ({ status, app_url }: Pick<MyApp, 'status' | 'app_url'>) => status === 'live' && !!app_url;
 
 const isOwn = ({ kind }: WorkTarget) => kind === 'app' || kind === 'doc';
@@ -117,7 +116,7 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
   );
 }
 
-/** Names the whole app even if the row is one of its views, because the menu's actions affect the whole app. */
+/** A row may show one view of an app, but the menu's actions affect the whole app. */
 const titleOf = ({ kind, item }: WorkTarget) => {
   if (kind === 'doc') return shownFileName(item.name) || '—';
   return shownFileName((kind === 'app' && item.repo_title) || item.title) || '—';

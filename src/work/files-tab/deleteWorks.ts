@@ -27,10 +27,7 @@ const deleteWork = ({ kind, item }: WorkTarget, ownerId: string): Promise<unknow
   }
 };
 
-/**
- * Deletes the user's own works and removes those of others from the list. Returns those that the server
- * refused to delete.
- */
+/** Works of other people are only removed from the list. Returns the works that the server refused to delete. */
 export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[], ownerId: string) {
   const keys = new Set(targets.map(keyOf));
   return deleteEach(client, targets, {

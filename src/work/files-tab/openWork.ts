@@ -8,7 +8,6 @@ import { shareViewerToken } from '@/render/links/shareViewerLinks';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 import type { LibraryDoc, MyApp, WorkDoc, WorkTarget } from '@/work/works-list/workRecords';
 
-/** Moves the file up in the list right away, before the server's next answer. */
 function noteOpenedDoc(client: QueryClient, file_id: string) {
   const opened_at = new Date().toISOString();
   client.setQueryData<readonly WorkDoc[]>(['work-docs'], (docs) =>
@@ -32,7 +31,6 @@ function openDoc(client: QueryClient, viewer: AttachmentViewer, doc: LibraryDoc)
   viewer.open(libraryFilePreview({ fileId, name: name ?? '', mime, modified, size }));
 }
 
-/** Returns false if the work can't be opened any more. */
 export function openWork(client: QueryClient, viewer: AttachmentViewer, { kind, item }: WorkTarget): boolean {
   switch (kind) {
     case 'doc':

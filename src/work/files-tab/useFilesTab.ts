@@ -23,7 +23,6 @@ type FilesSheet =
   | { readonly shows: 'sortAndFilter'; readonly anchor: MenuAnchor | null }
   | { readonly shows: 'sharing'; readonly work: WorkToShare }
   | { readonly shows: 'sources' }
-  /** "picked" stands for all selected works. */
   | { readonly shows: 'deletion'; readonly of: WorkTarget | 'picked' };
 
 /** A new `sourceNonce` applies the filter again, even for the same chat. */
@@ -42,7 +41,7 @@ export function useFilesTab() {
     if (typeof q === 'string') setSearchText(q);
   }, [q]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the nonce alone makes a request new
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new `sourceNonce` applies the filter again
   useEffect(() => {
     if (!source) return setFilters((now) => ({ ...now, sourceChat: null }));
     setFilters({ ...NO_FILTERS, sourceChat: { id: source, title: sourceTitle ?? '' } });
@@ -118,7 +117,7 @@ export function useFilesTab() {
       for (const kind of ['app-saves', 'shared-with-me'] as const)
         void client.refetchQueries({ queryKey: [kind] });
     },
-    /** Called after a shared app was added. `isOwn`: it turned out to be the user's own app. */
+    /** `isOwn`: the added link led to one of the user's own apps. */
     showAdded(isOwn: boolean) {
       setSearchText('');
       dropSource();

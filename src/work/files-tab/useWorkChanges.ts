@@ -27,7 +27,7 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
     if (status === 400 || status === 404) return copy.invalidLink;
     return status === 403 ? copy.unavailableLink : copy.opFail;
   });
-  // A toast, because the top of the list, where other errors stand, may be scrolled away.
+  // A toast, because the top of the list, where other errors are shown, may be scrolled away.
   const fail = () => toast.error(copy.opFail);
 
   const isWanted = useStillWanted(userId);
@@ -43,7 +43,6 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
   };
 
   return {
-    /** Why the typed link couldn't be added. */
     inlineError: link.error,
     linkText,
     setLinkText,

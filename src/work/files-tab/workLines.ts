@@ -20,7 +20,7 @@ type Wording = {
   readonly language: UiLanguage;
   readonly copy: WorksCopy;
   readonly sortBy: WorkSort;
-  /** Whether the list is filtered to one chat, whose name then isn't repeated in each row. */
+  /** The list shows files of one chat only, so rows don't repeat the chat's name. */
   readonly isOneChat: boolean;
 };
 
@@ -85,6 +85,5 @@ export function workLines(row: WorkRow, wording: Wording): WorkLines {
   };
 }
 
-/** True for apps that aren't running. */
 export const isDisabled = ({ kind, item }: WorkRow): boolean =>
   (kind === 'app' || kind === 'save') && item.status !== 'live';

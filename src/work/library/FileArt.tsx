@@ -10,11 +10,10 @@ import { hasPageThumb, isImageFile, SLIDE_EXTS } from './fileThumbnails';
 
 /** The server may still be rendering the first page of a new file. */
 const PAGE_RETRIES_MS = [8000, 20_000];
-/** Height divided by width of a page. Only its top part is visible. */
+/** Height divided by width. Only the top of the page is visible. */
 const PAGE_RATIO = Math.SQRT2;
 
 type FileArtProps = {
-  /** Without an id only a paper icon is shown, no preview. */
   fileId?: string | null;
   name: string;
   mime?: string | null;
@@ -22,11 +21,9 @@ type FileArtProps = {
   size?: number | null;
   width: number;
   height: number;
-  /** True in a tile, false in a row. */
   large?: boolean;
 };
 
-/** A preview of the file, or a paper icon with its extension. */
 export function FileArt({ fileId, name, mime, modified, size, width, height, large = false }: FileArtProps) {
   const stamp = cacheVersion({ modified, size });
   if (fileId && isImageFile(name, mime)) {
@@ -76,7 +73,6 @@ export function FileGlyph({ label = '', icon, large = false }: FileGlyphProps) {
             ellipsizeMode="clip"
             style={[
               large ? styles.largeLabel : styles.smallLabel,
-              // Longer labels get a smaller font, to fit on the sheet.
               !large && label.length > 3 && styles.longLabel,
               { color: colors.textDim },
             ]}

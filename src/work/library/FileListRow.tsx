@@ -18,7 +18,6 @@ type FileListRowProps = {
   framed?: boolean;
   title?: string | null;
   subtitle?: string;
-  /** The name of the chat that the file comes from. */
   source?: string;
   access?: AccessLine;
   value?: string;

@@ -4,7 +4,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Bottom padding for lists while this bar covers their end. */
+/** Bottom padding for lists under this bar. */
 export const SELECT_BAR_ROOM = 84;
 
 type LibraryMultiSelectBarProps = {

@@ -28,19 +28,17 @@ import type { LibraryFile } from './libraryFiles';
 
 type LibraryPickerProps = {
   visible: boolean;
-  /** Ids of files that the host already has; they aren't offered. */
   exclude: ReadonlySet<string>;
   onClose: () => void;
   /**
-   * `ids` are in the order of selection, `files` in that of the list. If the promise rejects, the selection
-   * stays.
+   * `ids` are in the order of selection, `files` in the order of the list. If the promise rejects, the
+   * selection stays.
    */
   onDone: (ids: readonly string[], files: readonly LibraryFile[]) => Promise<unknown>;
-  /** Shows a button for uploading files instead. */
   onUpload?: () => void;
 };
 
-/** Selects files from the library. The selection starts empty each time; the host closes the picker. */
+/** Unmounted while closed, so that each selection starts empty. */
 export const LibraryPicker = ({ visible, ...picker }: LibraryPickerProps) => (
   <KeyboardModal visible={visible} animationType="slide" onRequestClose={picker.onClose}>
     {visible && <Picker {...picker} />}
@@ -63,7 +61,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
   const library = useQuery({
     queryKey: ['kb-all-files'],
     queryFn: api.kbAllFiles,
-    // Never cached: the picker must not offer files that were deleted since it was last open.
+    // Not cached, so that files deleted since the last opening aren't offered.
     gcTime: 0,
   });
   const { data } = library;

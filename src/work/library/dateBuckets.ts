@@ -6,7 +6,6 @@ export type DateBucket = (typeof DATE_BUCKETS)[number];
 /** How many days ago each bucket begins. */
 const REACH = { today: 0, yesterday: 1, week: 6, month: 29 } as const;
 
-/** When each bucket begins, in the device's time zone. Computed once for a whole list. */
 export function bucketStarts(now = new Date()) {
   const here = inLocalTimeZone(now);
   const zoneShift = here.getTime() - now.getTime();
@@ -21,6 +20,6 @@ export function bucketStarts(now = new Date()) {
   };
 }
 
-/** `time` in milliseconds; 0 means unknown and counts as older. */
+/** `time` is in milliseconds; 0 means unknown and counts as "older". */
 export const dateBucket = (time: number, starts = bucketStarts()): DateBucket =>
   (time && DATE_BUCKETS.find((bucket) => time >= starts[bucket])) || 'older';

@@ -7,11 +7,10 @@ import { UNKNOWN_MIME } from '@/files/mimeTypes';
 import { fetchFile } from '@/files/saving/fetchFile';
 import type { LibraryFile } from './libraryFiles';
 
-// Formats that chats accept as pictures or videos. Lists can preview more.
+// Chats accept only these formats as pictures and videos.
 const IMAGE = /^(?:png|jpe?g|gif|webp|hei[cf])$/;
 const VIDEO = /^(?:mp4|mov|m4v|webm)$/;
 
-/** Describes a downloaded library file (`uri`) for a chat or the system's share sheet. */
 export function pickedKind({ name, mime_type, size }: LibraryFile, uri: string): PickedFile {
   const mime = mime_type || UNKNOWN_MIME;
   const ext = fileExt(name ?? '');

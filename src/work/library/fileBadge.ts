@@ -2,7 +2,6 @@ import { fileExt } from '@/files/fileTypes';
 
 const USUAL_COLOR = '#15151a';
 
-/** Extensions whose badge isn't simply their first four letters. */
 const LABELS: ReadonlyMap<string, string> = new Map([
   ['docx', 'DOC'],
   ['xlsx', 'XLS'],

@@ -2,7 +2,6 @@ import { router } from 'expo-router';
 import { api } from '@/api/api';
 import { asHref } from '@/navigation/openRoutes';
 
-/** Opens the chat at the message that the file belongs to. Returns false if the chat has been deleted. */
 export async function openFileChat(fileId: string): Promise<boolean> {
   const { conversation_id, message_id } = await api.locateLibraryFile(fileId);
   if (!conversation_id) return false;

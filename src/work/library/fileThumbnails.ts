@@ -1,6 +1,6 @@
 import { fileExtOf } from '@/files/cards/fileCardNames';
 
-/** Formats for which the server makes thumbnails. */
+/** The server makes thumbnails for these formats. */
 const IMAGE_NAME = /\.(?:png|jpe?g|gif|webp|avif|bmp|hei[cf])$/i;
 
 export const isImageFile = (name: string, mime?: string | null): boolean =>
@@ -8,7 +8,6 @@ export const isImageFile = (name: string, mime?: string | null): boolean =>
 
 export const SLIDE_EXTS: ReadonlySet<string> = new Set(['ppt', 'pptx', 'odp']);
 
-/** Formats for which the server renders the first page. */
 export const PAGE_THUMB_EXTS: ReadonlySet<string> = new Set([
   ...SLIDE_EXTS,
   ...['pdf', 'doc', 'docx', 'odt', 'rtf', 'ai', 'xlsx', 'xls', 'ods'],

@@ -6,7 +6,7 @@ import type { CacheEdit } from '@/cache/optimistic';
 
 export type { LibraryFile } from '@/api/endpoints/work/library';
 
-/** Folders of the app itself: pictures in notes, notes of chats, daily updates, examples. */
+/** The app itself writes to these folders: pictures in notes, notes of chats, daily updates, examples. */
 const RESERVED_FOLDERS = ['/.note-assets', '/Chat notes', '/Today Update', '/.examples'];
 
 export function isWorkspaceFile({ type, path }: LibraryFile): boolean {
@@ -25,6 +25,5 @@ export const workspaceFilesQuery = queryOptions({
   queryFn: fetchWorkspaceFiles,
 });
 
-/** Removes files from cached lists before the server has answered. */
 export const dropLibraryFiles = (ids: ReadonlySet<string>): CacheEdit =>
   dropFromMember<LibraryFile>(WORKSPACE_FILES_QUERY_KEY, 'files', ({ file_id }) => ids.has(file_id ?? ''));

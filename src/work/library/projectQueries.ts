@@ -10,7 +10,7 @@ export const allProjectsQuery = queryOptions({
   queryFn: api.listProjectsPage,
 });
 
-/** Refetches the project, the lists of projects and the library, which also holds a project's files. */
+/** Also refetches the library, which holds the project's files. */
 export async function renewProject(client: QueryClient, projectId: string): Promise<void> {
   await client.invalidateQueries({ queryKey: ['project', projectId] });
   for (const queryKey of [['projects'] as const, WORKSPACE_FILES_QUERY_KEY]) {

@@ -2,7 +2,6 @@ import { cacheVersion } from '@/files/cacheVersion';
 import type { LibraryFileRef } from '@/files/saving/shareStoredFile';
 import type { LibraryFile } from './libraryFiles';
 
-/** What is needed to share a file; null if it has no id. */
 export const shareRef = (file: LibraryFile): LibraryFileRef | null =>
   file.file_id
     ? { fileId: file.file_id, name: file.name ?? '', mime: file.mime_type, cacheVersion: cacheVersion(file) }

@@ -20,7 +20,7 @@ export function librarySourceChats(files: readonly LibraryFile[] = []): LibraryS
     .map(({ id, title, count }) => ({ id, title, count }));
 }
 
-/** The server gives every account's first chat this name, in any language. */
+/** The server gives this name to every account's first chat, whatever the language. */
 const ASSISTANT_TITLE = 'AI 助手';
 
 export function sourceChatTitle(stored: string | null | undefined, t: Translate): string {

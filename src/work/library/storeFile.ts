@@ -9,7 +9,7 @@ type Files = readonly LibraryFile[];
 
 const sendOnce = createSendOrFind<Files>();
 
-/** Uploads a file to the library. If the answer is lost, looks for the file there instead of storing it twice. */
+/** If the response is lost, looks for the file in the library instead of uploading it twice. */
 export async function storeFile(client: QueryClient, file: PickedFile): Promise<Files> {
   const { name, size } = file;
   const listed = client.getQueryData(workspaceFilesQuery.queryKey)?.files;
@@ -23,6 +23,6 @@ export async function storeFile(client: QueryClient, file: PickedFile): Promise<
     return stored && [stored];
   };
   const send = () => api.uploadKbFiles([file]);
-  // Without a known size, another photo with the same name could be mistaken for this one.
+  // Without a size, another file with the same name could be mistaken for this one.
   return size ? sendOnce(`${name}\n${size}`, send, find) : sendOrFind(send, find);
 }

@@ -21,7 +21,6 @@ type AddTextSheetProps = {
   onAdded: () => void;
 };
 
-/** Adds typed text to a project as a file. Unsaved text is still there when the sheet opens again. */
 export function AddTextSheet({ visible, project, onClose, onAdded }: AddTextSheetProps) {
   const { t } = useTranslation();
   const titleField = useRef<TextInputHandle>(null);

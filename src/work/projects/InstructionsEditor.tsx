@@ -17,7 +17,6 @@ type InstructionsEditorProps = {
   onClose: () => void;
 };
 
-/** Edits the instructions for all chats of a project. Unsaved text is kept when the user goes back. */
 export function InstructionsEditor({ visible, project, onClose }: InstructionsEditorProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -24,7 +24,6 @@ import { useProjectChats } from './useProjectChats';
 type ProjectChatsProps = {
   project: Project;
   header: ReactElement;
-  /** Shows that the project is loading or couldn't be loaded. */
   notice: ReactElement;
   onWriteInstructions: () => void;
   onShowFiles: () => void;
@@ -71,7 +70,8 @@ export function ProjectChats({
         keyOf={({ chat }) => chat.id}
         selecting={selecting}
         head={
-          // Hidden in selection mode, not removed: the rows would jump under the finger.
+          // In selection mode the summary is hidden but keeps its space, so that the rows don't jump under
+          // the user's finger.
           <View aria-hidden={selecting} style={selecting && styles.resting}>
             <ProjectSummary
               project={project}

@@ -14,7 +14,7 @@ const MAX_NAME = 120;
 
 type ProjectDetailsSheetProps = {
   visible: boolean;
-  /** The project to rename; undefined creates a new one. */
+  /** Undefined for a new project. */
   project?: Project;
   onClose: () => void;
   onDone: (project: Project) => void;
@@ -35,8 +35,7 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
   useEffect(() => {
     if (!visible) return;
     setError(null);
-    // Only the name of an existing project is reset. That of a new one is kept, in case the sheet was closed
-    // by mistake.
+    // The name of a new project stays, in case the sheet was closed by mistake.
     if (oldName !== undefined) rename(oldName ?? '');
   }, [visible, oldName, setError]);
 

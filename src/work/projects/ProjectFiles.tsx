@@ -27,7 +27,6 @@ import type { ProjectFileWork } from './useProjectFiles';
 
 type ProjectFilesProps = {
   project: Project;
-  /** Shows that the project is loading or couldn't be loaded. */
   notice: ReactElement;
   work: ProjectFileWork;
   onBack: () => void;

@@ -24,7 +24,10 @@ import { useProjectActions } from './useProjectActions';
 import { useProjectFiles } from './useProjectFiles';
 import { useProjectPage } from './useProjectPage';
 
-/** A project opened from the drawer. `at` differs with each opening and remounts the page. */
+/**
+ * Opened from the drawer, unlike `ProjectScreen`, which covers another page. `at` differs each time, to
+ * remount the page.
+ */
 export function ProjectTab() {
   const { id = '', at = '' } = useLocalSearchParams<{ id?: string; at?: string }>();
   return (
@@ -36,7 +39,6 @@ export function ProjectTab() {
 
 const ToProjects = () => <Redirect href={asHref('/(tabs)/projects')} />;
 
-/** A project opened on top of another page. */
 export function ProjectScreen() {
   const { id = '' } = useLocalSearchParams<{ id?: string }>();
   return <SignedInPage>{() => <ProjectPage key={id} projectId={id} />}</SignedInPage>;

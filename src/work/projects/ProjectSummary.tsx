@@ -12,7 +12,6 @@ type ProjectSummaryProps = {
   onShowFiles: () => void;
 };
 
-/** A project's instructions and files, which apply to all of its chats. */
 export function ProjectSummary({ project, onWriteInstructions, onShowFiles }: ProjectSummaryProps) {
   const { t, i18n } = useTranslation();
   const isChinese = i18n.language.startsWith('zh');

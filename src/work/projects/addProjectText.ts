@@ -7,12 +7,12 @@ import { parseJson } from '@/lib/parseJson';
 import { list, record, text } from '@/lib/readers';
 import { stableFileName } from '@/lib/stableFileName';
 
-/** The text being sent, and the ids of files that were there before. */
+/** `what` identifies the text being sent; `known` are the ids of the files that the project had before. */
 const readSent = record({ what: text, known: list(text) });
 
 /**
- * Adds text to a project as a file. If the answer is lost, looks for the file there instead of adding it
- * twice. The attempt is stored, so this also works after the app was restarted.
+ * If the response is lost, looks for the text among the project's files instead of adding it twice. The
+ * attempt is stored, so that this also works after an app restart.
  */
 export async function addProjectText(projectId: string, title: string, content: string): Promise<void> {
   const place = sentTextDraft(projectId);

@@ -7,7 +7,7 @@ import { allProjectsQuery, projectsQuery } from '@/work/library/projectQueries';
 
 const sendOnce = createSendOrFind<Project>();
 
-/** Creates a project. If the answer is lost, looks for the new project instead of creating a second one. */
+/** If the response is lost, looks for the new project instead of creating a second one. */
 export function createProject(client: QueryClient, name: string): Promise<Project> {
   // The projects page and the drawer cache separate lists.
   const lists = [projectsQuery, allProjectsQuery].flatMap(

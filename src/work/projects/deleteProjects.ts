@@ -9,10 +9,10 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 
 type InProject = { project_id?: unknown };
 
-/** Chats that the server keeps when their project is deleted. */
+/** The server keeps these chats when their project is deleted. */
 const staysWithoutProject = ({ kind, official }: ThreadItem) => kind === 'ai' || official === true;
 
-/** Chats that are deleted with the project. Only those known on this device. */
+/** Finds only chats that are cached on this device. */
 function chatsGoingWith(client: QueryClient, projectId: string): string[] {
   const threads = client.getQueryData(threadsQuery.queryKey)?.threads ?? [];
   const staying = new Set(threads.filter(staysWithoutProject).map(({ id }) => String(id)));
@@ -21,7 +21,7 @@ function chatsGoingWith(client: QueryClient, projectId: string): string[] {
   return [...new Set([...listed, ...onPage])].filter((id) => !staying.has(id));
 }
 
-/** Deletes projects with their chats and routines. Returns those that couldn't be deleted. */
+/** Also deletes the projects' chats and routines. Returns the projects that couldn't be deleted. */
 export function deleteProjects(
   client: QueryClient,
   projects: readonly Project[],

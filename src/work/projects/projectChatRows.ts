@@ -11,10 +11,7 @@ export type ProjectChatState = {
   canPick: boolean;
 };
 
-/**
- * Adds to each chat whether it is replying and how much is unread. The thread list is preferred, because it
- * is updated sooner than the project.
- */
+/** `threads` is updated sooner than the project, so its values take precedence. */
 export function projectChatRows(
   chats: readonly ProjectChat[],
   threads: readonly ThreadItem[],
@@ -37,7 +34,7 @@ export function projectChatRows(
   });
 }
 
-/** The server cuts off long messages, possibly in the middle of a link or a file card. */
+/** The server cuts off long messages, sometimes in the middle of a link or file card. */
 const CUT_LINK = /!?\[([^\][\n]*)\]\([^)\s]*$/;
 const CUT_CARD = /<qelbuild>(?!.*<\/qelbuild>).*"resourceType":\s*"file".*$/s;
 const TITLE = /"title":\s*"(?:[^"\\]|\\.)*"/;

@@ -21,7 +21,6 @@ export const useIsUploading = (projectId: string) => uploadingProjects.use((ids)
 
 type Refused = { readonly file: PickedFile; readonly failure: unknown };
 
-/** Ids of projects whose uploads were interrupted when the app last ended. */
 export async function projectsWithFiles(): Promise<readonly string[]> {
   await restoreComposerDrafts();
   return draftedConversations(session.getUserId() ?? '').flatMap((name) => {
@@ -31,8 +30,8 @@ export async function projectsWithFiles(): Promise<readonly string[]> {
 }
 
 /**
- * Uploads files into a project one by one. Files wait among the stored drafts until they are uploaded, so
- * closing the app loses none. Returns the files that were refused.
+ * Files are stored as a draft until they are uploaded, so that closing the app loses none. Returns the files
+ * that were refused.
  */
 export async function uploadToProject(
   client: QueryClient,
@@ -61,7 +60,7 @@ export async function uploadToProject(
   uploadingProjects.set([...uploadingProjects.get(), projectId]);
   for (let [file] = waiting(); file; [file] = waiting()) {
     const failure: unknown = await bring(file).catch((reason: unknown) => reason);
-    // If the user has signed out, the upload continues after the next sign-in.
+    // After a sign-out, the upload continues with the next sign-in.
     if (!isOwners()) break;
     keep(waiting().slice(1));
     if (failure) refused.push({ file, failure });

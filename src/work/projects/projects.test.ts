@@ -136,7 +136,8 @@ test('a text whose answer was lost is added once, and not taken for another one'
   const record = { path: `/projects/${id}`, method: 'GET' };
   await service.fail({ ...text, drop: 1 });
   await addProjectText(id, 'Seeds', 'Tea');
-  // The server drops the answer and refuses to list the files, so nobody knows whether the text has arrived.
+  // The server drops the response and then refuses to list the files, so the client can't know whether the
+  // text was added.
   await service.fail({ ...text, drop: 1 }, record, { ...record, status: 400 });
   await expect(addProjectText(id, 'Seeds', 'Pea')).rejects.toThrow();
   await addProjectText(id, 'Seeds', 'Pea');

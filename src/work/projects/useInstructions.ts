@@ -12,7 +12,6 @@ import { useAttempt } from '@/ui/controls/useAttempt';
 
 export const LONGEST_INSTRUCTIONS = 60_000;
 
-/** Edits and saves a project's instructions. `onSaved` is also called when there was nothing to save. */
 export function useInstructions({ id, instructions }: Project, onSaved: () => void) {
   const client = useQueryClient();
   const written = useReplacement({
@@ -36,10 +35,7 @@ export function useInstructions({ id, instructions }: Project, onSaved: () => vo
     busy,
     error,
     forgetError: () => setError(null),
-    /**
-     * True when another device has saved other instructions meanwhile: the user decides whether to replace
-     * them.
-     */
+    /** Another device has saved other instructions meanwhile; the user decides whether to replace them. */
     asks,
     closeQuestion: () => setAsks(false),
     async save() {
@@ -51,7 +47,6 @@ export function useInstructions({ id, instructions }: Project, onSaved: () => vo
         else await put();
       });
     },
-    /** Saves, even if that overwrites another device's instructions. */
     replace: () => attempt(put),
   };
 }

@@ -20,7 +20,7 @@ import { ProjectMemoryMenu } from './ProjectMemoryMenu';
 type Asking = { for: 'name' | 'memory' | 'deletion'; project: Project };
 type Options = {
   onDeleted?: (project: Project) => void;
-  /** Runs `open` after the host has closed, e.g. a drawer that would cover the new page. */
+  /** Closes what would cover the new page, such as the drawer, and then calls `open`. */
   leave?: (open: () => void) => void;
 };
 

@@ -17,7 +17,7 @@ export function useProjectChats({ id: projectId, chats = NONE }: Project) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();
-  // Only reads the cache: the drawer fetches this list.
+  // Reads only the cache; the drawer fetches this list.
   const { data: page } = useQuery({ ...threadsQuery, enabled: false });
   const streaming = useStreamingConversationIds();
   const rows = useMemo(

@@ -12,7 +12,6 @@ import { renewProject } from '@/work/library/projectQueries';
 import { useIsUploading } from './projectUploads';
 import { useProjectUploads } from './useProjectUploads';
 
-/** Adds files to a project and removes them. Removed files stay in the library. */
 export function useProjectFiles(projectId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();

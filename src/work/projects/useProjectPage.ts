@@ -9,7 +9,6 @@ import { readFailure } from '@/lib/failure';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { renewProject } from '@/work/library/projectQueries';
 
-/** A string that changes when a chat is added to the project, removed from it or continued. */
 const markOfChats = (page: ThreadsPage | undefined, projectId: string) =>
   (page?.threads ?? [])
     .filter(({ project_id }) => project_id === projectId)
@@ -17,7 +16,6 @@ const markOfChats = (page: ThreadsPage | undefined, projectId: string) =>
     .sort()
     .join();
 
-/** The project's record, refetched when its page comes to the front or its chats change. */
 export function useProjectPage(projectId: string) {
   const client = useQueryClient();
   const project = useQuery({
@@ -34,7 +32,7 @@ export function useProjectPage(projectId: string) {
     useCallback(() => {
       void readAgain();
       verifyLiveActivity();
-      // Changes made on other devices reach only the thread list.
+      // Chats from other devices appear first in the thread list, so a change there refetches the project.
       let known = markOfChats(client.getQueryData(threadsQuery.queryKey), projectId);
       return threadsRead.subscribe((page) => {
         const mark = markOfChats(page, projectId);

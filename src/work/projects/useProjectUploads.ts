@@ -24,10 +24,10 @@ export function useProjectUploads() {
   };
 }
 
-/** Continues uploads that were interrupted by a reload or the end of the app. */
+/** Continues uploads that were interrupted when the app ended. */
 export function HeldUploads() {
   const bring = useProjectUploads();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once when mounted
   useEffect(() => {
     void projectsWithFiles().then((ids) => ids.map((id) => bring(id, [])));
   }, []);

@@ -24,5 +24,4 @@ const tilesOf = memoize((app: MyApp): readonly AppTile[] => {
   }));
 });
 
-/** One tile for each view that others can open. Cached per record, so unchanged apps aren't redrawn. */
 export const expandOwnedAppTiles = (apps: readonly MyApp[]): AppTile[] => apps.flatMap(tilesOf);

@@ -4,7 +4,6 @@ import { api } from '@/api/api';
 import { runEach } from '@/lib/runEach';
 import type { AppGenJob } from './workRecords';
 
-/** Removes finished jobs from the server's list and refetches the apps that they made. */
 export function useFinishedJobs(jobs: readonly AppGenJob[] = []) {
   const client = useQueryClient();
   const dismissed = useRef(new Set<string>()).current;
@@ -16,8 +15,7 @@ export function useFinishedJobs(jobs: readonly AppGenJob[] = []) {
     void client.invalidateQueries({ queryKey: ['my-apps'] });
     void runEach(done, ({ job_id }) => api.dismissAppGenJob(job_id)).then((refused) => {
       for (const { job_id } of refused) dismissed.delete(job_id);
-      // If no job could be dismissed, the list isn't refetched: it would contain the same jobs and start an
-      // endless loop.
+      // If no job could be dismissed, a refetched list would contain the same jobs and start an endless loop.
       if (refused.length < done.length) void client.invalidateQueries({ queryKey: ['app-gen-jobs'] });
     });
   }, [jobs, client, dismissed]);

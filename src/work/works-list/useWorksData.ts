@@ -73,11 +73,10 @@ export function useWorksData(userId: string, sourceId: string | null) {
     files: files.data?.files,
     sourceFiles,
     /**
-     * True until every query has been answered. The list waits for all of them, because later works would
-     * push down the first ones.
+     * True until every query has loaded. The list waits for all of them, so that late works don't push down
+     * the first ones.
      */
     isComing: [jobs, apps, saves, shared, docs, files].some(isStillLoading),
-    /** For each kind of work: whether it is still loading, and whether loading failed. */
     loading: {
       app: isStillLoading(apps) || isStillLoading(jobs),
       save: isStillLoading(saves),

@@ -21,7 +21,7 @@ type ListView = {
 const NO_JOBS: readonly AppGenJob[] = [];
 const KINDS = ['app', 'save', 'grant', 'doc'] as const;
 
-/** Counts an app once, even if several of its views are listed. */
+/** All views of an app have the same key, so the app counts once. */
 const uniqueWorks = (rows: readonly WorkRow[]) => [...new Map(rows.map((row) => [row.key, row])).values()];
 
 export function useWorksList(data: WorksData, shown: ListView) {
@@ -35,7 +35,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
     [isHeldBack, apps, jobs, saves, grants, files, docs],
   );
   const sorted = useMemo(() => sortRows(all, sortBy, language), [all, sortBy, language]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another day makes other sections
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after midnight, `today` regroups the works
   const allSections = useMemo(() => workSections(sorted, sortBy), [sorted, sortBy, today]);
   const sections = useMemo(() => {
     const isListed = worksFilter(filter, searchText, sourceFiles);
@@ -69,7 +69,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
     listLoading: isHeldBack || KINDS.some((kind) => kinds[kind] && loading[kind]),
     listError: KINDS.some((kind) => kinds[kind] && failed[kind]),
     selected,
-    /** Whether the selection contains own works, which are deleted; works of others only leave the list. */
+    /** Own works are deleted; works of other people only leave the list. */
     ownsSomething: selected.some(({ kind }) => kind === 'app' || kind === 'doc'),
   };
 }

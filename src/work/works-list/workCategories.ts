@@ -15,7 +15,7 @@ export function fileCategory(ext: string, mime?: string | null): FileCategory {
   return type === 'video' || VIDEO_EXTS.has(ext) ? 'videos' : 'docs';
 }
 
-/** The extension from the title, else from the MIME type; "" for chats and unknown types. */
+/** Returns "" for chats and unknown types. */
 export const sharedFileExt = ({ kind, title, mime_type }: SharedWithMeItem): string =>
   kind === 'file' ? fileExtOf(title ?? '') || (extOfMime(plainMime(mime_type ?? '')) ?? '') : '';
 
@@ -28,9 +28,8 @@ function categoryOf({ kind, item }: WorkTarget): FileCategory | null {
 
 export type WorkFilter = {
   readonly category: WorkCategory;
-  /** Lists only works that others have shared. */
   readonly sharedOnly: boolean;
-  /** The id of a chat, to list only its files. */
+  /** Id of a chat; only its files are listed. */
   readonly sourceId: string | null;
 };
 
@@ -45,7 +44,7 @@ export function listedKinds({ category, sharedOnly, sourceId }: WorkFilter) {
   };
 }
 
-/** Returns a test for rows. `sourceFiles` are the ids of the chat's files, null until they are loaded. */
+/** `sourceFiles` are the ids of the chat's files; null until they are loaded. */
 export function worksFilter(
   filter: WorkFilter,
   searchText: string,

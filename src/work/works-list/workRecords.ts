@@ -7,18 +7,17 @@ import type { LibraryFile } from '@/work/library/libraryFiles';
 
 export type { AppGenJob, AppSave, AppShareView, MyApp, SharedWithMeItem, WorkDoc };
 
-/** An entry for an app. An app with several views has one entry for each. */
+/** An app with several views has one tile for each view. */
 export type AppTile = MyApp & {
   readonly view_key?: string;
   readonly view_label?: string | null;
-  /** The name of the whole app, when `title` is that of a view. */
+  /** Name of the whole app, if `title` is the name of a view. */
   readonly repo_title?: string | null;
 };
 
-/** A library file, merged with its record as a work. */
 export type LibraryDoc = Omit<WorkDoc, 'file_id'> & LibraryFile & { readonly file_id: string };
 
-/** One work: the user's own app, an app saved from others, something shared by others, or a file. */
+/** The user's own app, an app saved from other people, a file or chat shared by others, or a library file. */
 export type WorkTarget =
   | { readonly kind: 'app'; readonly item: AppTile }
   | { readonly kind: 'save'; readonly item: AppSave }
@@ -26,13 +25,12 @@ export type WorkTarget =
   | { readonly kind: 'doc'; readonly item: LibraryDoc };
 
 export type WorkRow = WorkTarget & {
-  /** Identifies the work for selection and deletion. All views of an app have the same key. */
+  /** The same for all views of an app, while `cellKey` differs. */
   readonly key: string;
-  /** Unique in the list, also among the views of an app. */
   readonly cellKey: string;
   readonly title: string;
   readonly pinned: boolean;
-  /** In milliseconds; 0 when unknown. */
+  /** In milliseconds; 0 if unknown. */
   readonly changedAt: number;
   readonly openedAt: number;
 };
@@ -43,7 +41,6 @@ export type WorkSort = 'recent' | 'modified' | 'title';
 export type SectionKey = 'pinned' | DateBucket | 'title';
 export type WorkSection = { readonly key: SectionKey; readonly rows: readonly WorkRow[] };
 
-/** One item of the FlatList: a heading, a row, or a line of tiles. */
 export type WorkCell =
   | { readonly type: 'label'; readonly key: string; readonly section: SectionKey }
   | { readonly type: 'row'; readonly key: string; readonly row: WorkRow }

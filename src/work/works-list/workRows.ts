@@ -46,7 +46,6 @@ const rowOf = (target: WorkTarget, { title, changed, opened, pinned = false, vie
   openedAt: timestampMillis(opened) || 0,
 });
 
-/** Memoized by record, so that unchanged works keep their row object and aren't redrawn. */
 const appRow = memoize((item: AppTile) =>
   rowOf(
     { kind: 'app', item },
@@ -83,7 +82,6 @@ function docOf(file: LibraryFile, fileId: string, work: WorkDoc | undefined): Li
   return doc;
 }
 
-/** Library files merged with their records as works. Duplicates are dropped. */
 function libraryDocs(files: readonly LibraryFile[], works: readonly WorkDoc[]): LibraryDoc[] {
   const workOf = new Map(works.map((work) => [work.file_id, work]));
   const docs = new Map<string, LibraryDoc>();
@@ -102,7 +100,7 @@ type Works = {
   readonly docs?: readonly WorkDoc[];
 };
 
-/** All works as rows. An app that is being changed is left out: it is listed among the jobs. */
+/** Omits apps that are being changed, because they are listed among the jobs. */
 export function joinWorks({
   apps = [],
   jobs = [],

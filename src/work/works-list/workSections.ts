@@ -17,7 +17,6 @@ export function sortRows(rows: readonly WorkRow[], sort: WorkSort, language: str
 
 const SECTION_KEYS: readonly SectionKey[] = ['pinned', ...DATE_BUCKETS];
 
-/** Groups sorted rows by age. Sorted by title, they form one section without a heading. */
 export function workSections(rows: readonly WorkRow[], sort: WorkSort): WorkSection[] {
   if (sort === 'title') return rows.length ? [{ key: 'title', rows }] : [];
   const sections = new Map<SectionKey, WorkRow[]>(SECTION_KEYS.map((key) => [key, []]));

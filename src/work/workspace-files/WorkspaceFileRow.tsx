@@ -21,7 +21,7 @@ import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 
 type WorkspaceFileRowProps = {
   file: LibraryFile;
-  /** Whether the list is filtered to one chat, whose name then isn't repeated in each row. */
+  /** The list shows files of one chat only, so rows don't repeat the chat's name. */
   isOneChat: boolean;
   selecting: boolean;
   picked: boolean;

@@ -34,14 +34,9 @@ import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 type WorkspaceFilesSelection = { title: string; count: number; onCancel: () => void };
 
 type WorkspaceFilesProps = Omit<WorkspaceFilesFilter, 'sourceFiles'> & {
-  /** A new value refetches the list. */
   refreshKey?: number;
-  /** Shows an upload button when the list is empty. */
   onUpload?: () => void;
-  /**
-   * Lets the host show the number of selected files; null outside of selection mode. Must be the same
-   * function on every render.
-   */
+  /** Null outside of selection mode. Must be the same function on every render. */
   onSelectionChange?: (selection: WorkspaceFilesSelection | null) => void;
 };
 
@@ -58,7 +53,6 @@ type Sheet =
   | { shows: 'sharing'; file: LibraryFileRef }
   | { shows: 'deletion'; files: readonly LibraryFile[]; isPicked: boolean };
 
-/** The library's files, without a page header: the host page brings search and filters. */
 export function WorkspaceFiles(props: WorkspaceFilesProps) {
   const { search = '', kind = 'all', source = null, refreshKey = 0, onUpload, onSelectionChange } = props;
   const { t } = useTranslation();

@@ -82,7 +82,6 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
         renew: FILE_LIST_QUERIES,
         limit: 1,
       });
-      // Files that couldn't be deleted stay selected for another try.
       if (refused.length) fail();
       else exit();
     },

@@ -8,9 +8,9 @@ import { type FileCategory, fileCategory } from '@/work/works-list/workCategorie
 export type WorkspaceFilesFilter = {
   search?: string;
   kind?: 'all' | FileCategory;
-  /** The id of a chat, to list only its files. */
+  /** Id of a chat; only its files are listed. */
   source?: string | null;
-  /** Ids of the chat's files, null until they are loaded. */
+  /** Ids of the chat's files; null until they are loaded. */
   sourceFiles?: ReadonlySet<string> | null;
 };
 

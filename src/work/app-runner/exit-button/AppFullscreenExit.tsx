@@ -19,14 +19,13 @@ import { keepExitRest, useExitRests } from './exitPlaceMemory';
 
 type AppFullscreenExitProps = { label: string; onPress: () => void };
 
-/** Leaves full screen. The button floats over the app and can be dragged aside. */
 export function AppFullscreenExit({ label, onPress }: AppFullscreenExitProps) {
   const [size, setSize] = useState({ w: 0, h: 0 });
   const [isHeld, setHeld] = useState(false);
   return (
     <View
-      // While the button is dragged, this layer covers the app: in browsers its iframe would swallow the
-      // mouse events.
+      // While the user drags the button, this layer covers the app, whose iframe would swallow the mouse
+      // events.
       pointerEvents={isHeld ? 'auto' : 'box-none'}
       style={StyleSheet.absoluteFill}
       onLayout={({ nativeEvent: { layout } }) => setSize({ w: layout.width, h: layout.height })}

@@ -10,7 +10,7 @@ import {
 
 const NO_EDGES = { top: 0, right: 0, bottom: 0, left: 0 };
 const limitsOf = (w: number, h: number) => exitLimits({ w, h }, NO_EDGES, EXIT_BUTTON_SIZE, EXIT_EDGE_MARGIN);
-/** The button can move down by 400 points, from y = 6 to y = 406. */
+/** The button can move from y = 6 to y = 406. */
 const limits = limitsOf(400, 460);
 
 test.each([

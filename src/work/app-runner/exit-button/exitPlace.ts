@@ -4,18 +4,15 @@ import { parseJson } from '@/lib/parseJson';
 
 export const EXIT_BUTTON_SIZE = 48;
 export const EXIT_EDGE_MARGIN = 6;
-/** A button dropped within this distance of the top or bottom snaps there. */
 export const EXIT_SNAP_DISTANCE = 24;
 export const EXIT_DRAG_SLOP = 6;
 export const EXIT_IDLE_OPACITY = 0.55;
 
-/** Where the button rests: at the left or right edge, and how far down, from 0 (top) to 1 (bottom). */
 export type ExitRest = { readonly right: boolean; readonly down: number };
 export type ExitRests = { readonly portrait: ExitRest; readonly landscape: ExitRest };
 
 export const EXIT_REST_DEFAULT: ExitRest = { right: true, down: 0 };
 
-/** The range of the button's upper left corner. */
 export type ExitLimits = {
   readonly minX: number;
   readonly maxX: number;

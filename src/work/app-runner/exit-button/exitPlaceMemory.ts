@@ -12,7 +12,7 @@ export function useExitRests(): ExitRests {
   if (!isReading) {
     isReading = true;
     keyValueStorage.getItem(KEY).then(
-      // The user may have dragged the button while its stored place was read.
+      // The user may have dragged the button while the stored position was being read.
       (stored) => wasMoved || rests.set(exitRestsFrom(stored)),
       () => {},
     );

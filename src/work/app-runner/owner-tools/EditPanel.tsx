@@ -30,7 +30,7 @@ const FOOT = 12;
 
 type EditPanelProps = { app: MyApp; onSent: () => void; onRestored: () => Promise<unknown> };
 
-/** Sends a request to change an app to the chat in which the app was made. */
+/** Requests changes in the chat in which the app was made. */
 export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
   const { t, i18n } = useTranslation();
   const copy = useOwnerCopy();
@@ -67,7 +67,7 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
     try {
       const target = { ...app, url: app.app_url };
       await requestImproveAppAndSend(target, i18n.language, text, draft.files, selection);
-      // Text that was typed while the request was being sent stays in the field.
+      // If the user has typed meanwhile, the new text stays in the field.
       if (kept.get() === sent) change(emptyDraft());
       onSent();
     } catch {

@@ -17,7 +17,6 @@ type RunnerToolsProps = {
   onLeave: () => void;
 };
 
-/** The buttons in the runner's header: the owner's or everybody else's. */
 export function RunnerTools({ runner, own, title, isSignedIn, onLeave }: RunnerToolsProps) {
   const { t } = useTranslation();
   const copy = useOwnerCopy();

@@ -7,7 +7,7 @@ import type { AppRunner } from '../appRunner';
 type ShareButtonProps = {
   runner: AppRunner;
   title: string;
-  /** The app's id if the user may change who can open it; null shares only its link. */
+  /** The app's id if the user may change who can open the app; null if only the link can be shared. */
   ownId: string | null;
 };
 

@@ -14,7 +14,6 @@ type ViewerToolsProps = { address: string; title: string; disabled: boolean; onB
 
 type Sheet = 'menu' | 'report' | 'app' | 'creator';
 
-/** Reporting and blocking, for an app of somebody else. */
 export function ViewerTools({ address, title, disabled, onBlocked }: ViewerToolsProps) {
   const { t } = useTranslation();
   const toast = useToast();

@@ -1,10 +1,7 @@
 import type { AppRevision } from '@/api/endpoints/work/miniApps';
 import { oneLine } from '@/lib/oneLine';
 
-/**
- * A version in the list, numbered from 1 for the oldest. `id` is null for the current state when it hasn't
- * been saved as a version.
- */
+/** `number` is 1 for the oldest version. `id` is null for a current state that wasn't saved as a version. */
 export type AppVersion = {
   readonly number: number;
   readonly id: string | null;
@@ -13,7 +10,7 @@ export type AppVersion = {
   readonly isCurrent: boolean;
 };
 
-/** Newest first. If the app was changed after its last saved version, the current state is added on top. */
+/** Newest first. If the app was changed after its last saved version, the current state comes first. */
 export function appVersions(revisions: readonly AppRevision[], updatedAt: string): readonly AppVersion[] {
   const isKept = revisions[0]?.is_current === true;
   const kept = revisions.map(({ id, created_at, note }, place) => ({

@@ -2,7 +2,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 const MOST_FILES = 8;
 
-/** If one picture is sent in original size, added ones are as well. */
+/** New pictures are sent in original size if an earlier one is. */
 export function withPicked(
   files: readonly PickedFile[],
   picked: readonly PickedFile[],

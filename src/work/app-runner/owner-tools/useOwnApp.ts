@@ -8,21 +8,21 @@ import { timestampMillis } from '@/lib/timestamps';
 import type { AppRunner } from '../appRunner';
 
 const READ_AGAIN_MS = 5000;
-/** A new app takes some time to appear in the list of apps. */
+/** A new app appears in the list of apps only after some time. */
 const SEARCH_AGAIN_MS = 10_000;
 const MORE_SEARCHES = 5;
 
 export type OwnApp = {
   readonly app: MyApp | null;
   readonly canEdit: boolean;
-  /** Whether to leave room for the owner's tools. True also while ownership isn't known yet. */
+  /** Also true while ownership is still unknown, to reserve room for the owner's tools. */
   readonly isOwners: boolean;
   refresh(): Promise<unknown>;
 };
 
 type Sought = { givenId: string; isSignedIn: boolean; isInFront: boolean };
 
-/** The record of the running app, if the user owns it. Reloads the page when the app has changed. */
+/** `app` is null unless the user owns the running app. Reloads the page when the app has changed. */
 export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }: Sought): OwnApp {
   const { app: running, isOwned } = runner.state.use();
   const { token, isMiniApp } = running;
@@ -45,10 +45,10 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
     refetchInterval: READ_AGAIN_MS,
     staleTime: 0,
   });
-  // After any other failure the last known record stays valid.
+  // After other errors, the last known record stays valid.
   const isGone = [403, 404].includes(readFailure(record.error).status ?? 0);
-  // A card may carry the id of one app and the address of another. Without this check, the wrong one would be
-  // shared.
+  // `givenId` comes from a card and may belong to another app than the running one, which would then be
+  // shared by mistake.
   const isIt = record.data?.token?.toLowerCase() === token;
   const app = (isIt && !isGone && record.data) || null;
 
