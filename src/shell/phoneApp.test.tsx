@@ -61,11 +61,10 @@ async function callServer(url: string, { body, signal, ...options }: Call = {}) 
 const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
 let service: ChildProcess;
 const faults: string[] = [];
-/** Warnings about the test, not the app. */
 const NO_FAULTS = [
-  // Covered screens are suspended until they are seen again: there is nothing to wait for.
+  // Covered screens stay suspended until they are shown again.
   'A component suspended inside an `act` scope',
-  // Timers and animations end at any time.
+  // Timers and animations update screens outside of `act`.
   'An update to %s inside a test was not wrapped in act',
 ];
 
@@ -139,11 +138,9 @@ const textIn = (drawn: Drawn): string => {
   return drawn.props.accessibilityLabel ?? (drawn.children ?? []).map(textIn).join('');
 };
 
-/** Buttons without a name for screen readers. */
 function namelessButtons(drawn: Drawn): string[] {
   if (!drawn || typeof drawn === 'string') return [];
   if (Array.isArray(drawn)) return drawn.flatMap(namelessButtons);
-  // Placeholders aren't announced.
   if (drawn.props['aria-hidden']) return [];
   const { accessible, accessibilityRole } = drawn.props;
   const isNameless = accessible && accessibilityRole && textIn(drawn).trim() === '';
@@ -243,7 +240,6 @@ test(
     ] as const) {
       act(() => router.push(path));
       await waitFor(() => {
-        // A screen that fails explains why here.
         expect(faults).toEqual([]);
         screen.getAllByText(words);
       });

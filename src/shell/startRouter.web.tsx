@@ -21,7 +21,7 @@ const ROWS_WITHIN_MS = 50;
 /** True until the launch screen has opened a page and no more scripts are loading. */
 const isOnTheWay = () => window.location.pathname === '/' || areScriptsLoading();
 
-/** The app waits for the user's language, so that no other one flashes up, but not for long. */
+/** Waits for the texts of the user's language, but not for long, so that no other language flashes up. */
 async function prepareLanguage() {
   const user = await session.load();
   if (user) void loadAccountScripts();
@@ -37,13 +37,14 @@ const App = () => (
 );
 
 async function start() {
-  // Lists render further rows when the browser is idle, which a slow one never is while it is scrolled.
+  // React Native's lists render more rows when the browser is idle. A slow browser never is while the user
+  // scrolls.
   InteractionManager.setDeadline(ROWS_WITHIN_MS);
-  // Otherwise the browser would open a file that is dropped beside a text field, in place of the app.
+  // Without a handler, a browser replaces the app with any file that is dropped on the page.
   watchDrops(() => {});
   await prepareLanguage();
   startTransition(() => registerRootComponent(App));
-  // Afterwards every screen opens at once, also offline.
+  // Loads all other screens, so that they open at once, also offline.
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isOnTheWay });
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: areScriptsLoading });
   await loadAllScreens();

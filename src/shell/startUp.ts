@@ -24,7 +24,6 @@ import { connectUiKit } from './connectUiKit';
 import { handleNotification } from './notifications/notificationRules';
 import { followLeaving } from './notifications/pushRegistration';
 
-/** Runs once when the scripts load, before the first screen. */
 export function startUp() {
   if (config.crashReportAddress) reportFaultsTo(captureException);
   followBrowserHistory();
@@ -40,8 +39,8 @@ export function startUp() {
   connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
   goodReplyRated.subscribe(() => void noteGoodReply());
   notifications.setDisplayRule(handleNotification);
-  // Builds for the mainland store may not use the network before the user's consent: the privacy gate starts
-  // monitoring there.
+  // Builds for the mainland store may not use the network before the user's consent. Their privacy gate
+  // starts the monitoring.
   if (!IS_CN_STORE_BUILD) configureNetInfo();
   configureQueryFocus();
   void restoreComposerDrafts();

@@ -4,7 +4,7 @@ import { perPalette } from './theme/themeStyles';
 
 export const createChatLayoutStyles = perPalette((colors) => {
   const isDark = colors.scheme === 'dark';
-  // Dark palettes use a border, because a shadow is hardly visible on them.
+  // A shadow is hardly visible on dark palettes, so they use a border.
   const card = {
     borderRadius: 20,
     borderWidth: isDark ? StyleSheet.hairlineWidth : 0,
@@ -13,7 +13,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
   };
   const input = {
     paddingHorizontal: space.sm,
-    // With the line height of 20, one line makes the field's minimum height.
+    // 9 + 20 + 9 = 38, the height of the buttons beside the field.
     paddingVertical: 9,
     fontSize: 16,
     lineHeight: 20,
@@ -33,7 +33,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
 
     userRow: { alignItems: 'flex-end' },
     userColumn: { width: '92%', alignItems: 'flex-end' },
-    /** A message that will be added to the running reply. */
+    /** A message that waits to be added to the running reply. */
     steerWaiting: { opacity: 0.5 },
     userBubble: {
       maxWidth: '88%',
@@ -44,8 +44,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
     },
     asstRow: { flexDirection: 'row' },
     asstContent: { flex: 1, minWidth: 0 },
-    // The negative margin aligns the icons, not their larger touch areas, with the text above. On narrow
-    // screens the buttons wrap.
+    // Aligns the icons with the text above: the buttons are wider than their icons.
     actionRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginLeft: -13 },
     // As high as the status line of a running reply, which these buttons replace.
     actionBtn: { ...round, flexShrink: 1, width: 44, height: 36 },

@@ -18,13 +18,12 @@ function noteInput() {
   if (gate.get().launchView !== 'update') markUserActive();
 }
 
-/** Sees every touch first, and passes it on to the view below the finger. */
+/** Returning false passes the touch on to the view below the finger. */
 const noteTouch = () => {
   noteInput();
   return false;
 };
 
-/** Contains all screens, so that an update can cover or unmount them. */
 export function AppUpdateGate({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   const installScreen = gate.use((state) => state.installScreen);
@@ -50,7 +49,7 @@ function Screens({ isCovered, children }: { isCovered: boolean; children: ReactN
   const isQuiescing = useSyncExternalStore(onAppQuiesce, appQuiescing, appQuiescing);
   if (isQuiescing) return null;
   return (
-    // The text field keeps its focus: typing on cancels the switch and loses no letter.
+    // The text field keeps its focus: typing on cancels the switch to the new version, and no letter is lost.
     <View aria-hidden={isCovered} style={styles.fill}>
       {children}
     </View>

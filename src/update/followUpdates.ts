@@ -10,7 +10,7 @@ import { stopLateSaves } from './switching/lateSaves';
 import { startReturnDoor, stopReturnDoor } from './switching/returnDoor';
 import { followUrgent } from './switching/urgentDoor';
 
-/** After an absence this long, the return counts like a launch. */
+/** After an absence of this length, returning counts like a launch. */
 const LONG_ABSENCE_MS = 60_000;
 const CHECK_EVERY_MS = 600_000;
 const HINTS_APART_MS = 120_000;
@@ -27,9 +27,10 @@ async function readRelease(atEntry: boolean) {
 }
 
 /**
- * Downloads new versions and restarts the app into them (`switching/reloadIntoUpdate.ts`), until the returned function
- * is called. A restart only happens at a "door": a launch, the return after a long absence, or a calm moment when the
- * server calls a version urgent. `holdUpdate` prevents it while work would be lost. `gate/gateState.ts` has all states.
+ * Downloads new versions and restarts the app into them (a "switch", see `switching/reloadIntoUpdate.ts`),
+ * until the returned function is called. A switch only happens at a "door": a launch, the return after a long
+ * absence, or a calm moment when the server calls a version urgent. `holdUpdate` prevents a switch while work
+ * would be lost. `gate/gateState.ts` has all states.
  */
 export function followUpdates(): () => void {
   let leftAt: number | null = null;

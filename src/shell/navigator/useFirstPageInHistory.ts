@@ -3,8 +3,8 @@ import { useEffect } from 'react';
 import { Platform } from 'react-native';
 
 /**
- * The browser's history contains only the address of the first page, so that Back would load the page anew
- * and lose typed text. Any change of the router's state stores the page itself.
+ * Without a stored state, Back to the first page would reload the page and lose typed text. Any change of the
+ * parameters makes the router store its state.
  */
 export function useFirstPageInHistory() {
   useEffect(() => {

@@ -42,7 +42,8 @@ export function useSignedOutRedirect() {
       ended.current = false;
       if (!isBareRoute(path)) forgetWantedPage();
     } else if (lastUser.current) {
-      // After an expired session, users return to the same page later, or stay if the page is public.
+      // After an expired session, users stay on public pages, and return to other pages once they have signed
+      // in.
       const mayStay = SIGNED_OUT_PAGES.includes(path) || (ended.current && isOpenToVisitors(path));
       if (ended.current && !mayStay) rememberWantedPage(address, lastUser.current);
       lastUser.current = null;

@@ -18,7 +18,7 @@ import { openTappedNotification, type ReturnTo } from './openTappedNotification'
 const MOST_REMEMBERED = 100;
 const FINAL_REFUSALS = [401, 403, 404];
 
-/** Handled taps. When the observer starts again, the device reports the last one once more. */
+/** Handled taps. Android reports the last tap again when this observer is mounted anew. */
 const handled = new Set<string>();
 
 function markHandled(id: string) {
@@ -64,7 +64,7 @@ export function NotificationObserver() {
       }
     };
 
-    // The launch screen learns of the user at the same moment, and first claims the tap that opened the app.
+    // Runs after the launch screen, which first claims the tap that opened the app.
     queueMicrotask(() => {
       const last = notifications.lastTap();
       if (last) handle(last);

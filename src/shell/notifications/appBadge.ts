@@ -13,13 +13,13 @@ function update(count: number, isWanted: () => boolean): Promise<void> {
     if (mine !== newest || !isWanted()) return;
     const shown = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
     await notifications.setBadge(shown);
-    // Without unread messages, their notifications are out of date. Reminders stay, because nobody knows
-    // whether they were seen.
+    // Without unread messages, delivered notifications are out of date. Reminders stay, because the user may
+    // not have seen them.
     if (!shown) await notifications.dismissDelivered((data) => !isReminder(data));
   }).catch(() => {});
 }
 
-/** Ignored if the account signs out in the meantime. */
+/** Does nothing if `ownerId` isn't signed in any more. */
 export function setAppBadgeCount(count: number, ownerId = session.getUserId()): Promise<void> {
   const isSignedIn = () => ownerId !== null && ownerId === session.getUserId();
   return isSignedIn() ? update(count, isSignedIn) : Promise.resolve();

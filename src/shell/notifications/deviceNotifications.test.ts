@@ -34,7 +34,6 @@ const MINUTE = 60_000;
 const inMinutes = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString();
 const scheduledTexts = () => [...notificationCentre.scheduled.values()].map(({ body }) => body);
 
-/** The server doesn't answer a registration until `release` is called. */
 function holdAnswer() {
   let release = () => {};
   const arrived = new Promise<void>((resolve) => {

@@ -10,7 +10,6 @@ import { type CalendarEvent, eventReminders, type Todo, todoReminders } from './
 
 type ReminderKind = Extract<NotificationKind, 'task_reminder' | 'calendar_event'>;
 
-/** Changes of the device's schedule run one at a time. */
 const inTurn = createQueue();
 let clearings = 0;
 const newest: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
@@ -48,7 +47,7 @@ function replaceReminders(
   }).catch(() => {});
 }
 
-/** If the server can reach the device by push, it sends these reminders itself. */
+/** Registered devices get these reminders from the server, by push. */
 export const syncReminderNotifications = (todos: readonly Todo[], ownerId = session.getUserId()) =>
   replaceReminders('task_reminder', ownerId, (owner) =>
     isPushRegisteredFor(owner) ? [] : todoReminders(todos, owner, t, Date.now()),

@@ -5,7 +5,7 @@ export type NotificationKind = 'ai_reply' | 'app_build' | 'task_reminder' | 'cal
 export type NotificationData = {
   /** Other accounts neither see nor open the notification. */
   ownerId?: string;
-  /** A notification of any other type only opens its route. */
+  /** Notifications of unknown types only open their `route`. */
   type?: string;
   route?: string;
   conversationId?: string;

@@ -6,7 +6,7 @@ export const CHANNEL_ID = 'reminders';
 
 let channelReady = false;
 let asking: Promise<boolean> | null = null;
-/** Several parts of the app ask, and Android never asks again after a second refusal. */
+/** After a refusal, the app doesn't ask again before its next start: Android allows only two questions. */
 let wasRefused = false;
 
 async function makeChannel() {
@@ -20,14 +20,14 @@ async function check(): Promise<boolean> {
   await makeChannel();
   const permission = await notifications.permission();
   if (permission !== 'askable') return permission === 'granted';
-  // Over another app, the question would make no sense.
+  // The question must not appear while another app is in front.
   if (wasRefused || appState.current() !== 'active') return false;
   const isGranted = await notifications.askPermission();
   wasRefused = !isGranted;
   return isGranted;
 }
 
-/** Asks if the system still allows that. Simultaneous callers share one question. */
+/** Asks the user if Android still allows the question. Simultaneous callers share one question. */
 export function ensureNotificationPermission(): Promise<boolean> {
   asking ??= check()
     .catch(() => false)

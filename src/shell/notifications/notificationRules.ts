@@ -8,8 +8,8 @@ import { readNotificationData } from './notificationData';
 export const roomOfRoute = (route: string | undefined) => route?.match(/^\/rooms\/([^?#/]+)/)?.[1];
 
 /**
- * Whether to show a notification that arrives while the app is open. Not if it is about the conversation on
- * screen.
+ * Returns whether to show a notification that arrives while the app runs. Hidden if it is about the
+ * conversation on screen.
  */
 export function handleNotification(data: unknown): boolean {
   const { ownerId, type, route, conversationId } = readNotificationData(data);
@@ -23,7 +23,7 @@ export function handleNotification(data: unknown): boolean {
   );
 }
 
-/** The route that a tap opens for this user; null if there is none. */
+/** Returns the route that a tap opens for this user, or null. */
 export function pushRoute(data: unknown, userId: string): string | null {
   const { ownerId, type, route } = readNotificationData(data);
   if ((ownerId && ownerId !== userId) || type === 'app_build') return null;

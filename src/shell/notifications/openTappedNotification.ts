@@ -20,13 +20,13 @@ async function openBuiltApp(appId: string, isCurrent: () => boolean) {
   router.push(asHref({ pathname: '/app-run', params }));
 }
 
-/** False if the conversation isn't open. */
+/** Returns to the conversation if it is open behind the current page; false if it isn't open. */
 export type ReturnTo = (conversation: Conversation) => boolean;
 
 function openRoute(route: string, returnTo: ReturnTo) {
   const room = roomOfRoute(route);
   if (room && returnTo({ kind: 'room', id: room })) return;
-  // Pushed above another page, a section would mount all tabs a second time.
+  // For a section, `navigate` would mount all tabs a second time.
   if (isSection(route)) openAppSection(route);
   else router.navigate(asHref(route));
 }
@@ -42,7 +42,6 @@ function openReply(conversationId: string, data: NotificationData, route: string
   else openRoute(route, returnTo);
 }
 
-/** Opens the chat, room, app or page that a notification is about. */
 export async function openTappedNotification(
   tap: NotificationTap,
   userId: string,

@@ -8,7 +8,7 @@ import { ensureNotificationPermission, hasNotificationPermission } from './notif
 
 type Attempt = { ownerId: string; asks: boolean; done: Promise<boolean> };
 
-/** A change of account or a reset starts a new record. */
+/** Each account gets a new record: a running request compares records to learn whether it is outdated. */
 type Registration = { ownerId: string | null; registered: boolean; attempt: Attempt | null };
 
 const none = (ownerId: string | null = null): Registration => ({ ownerId, registered: false, attempt: null });
@@ -19,13 +19,13 @@ let pushToken: string | null = null;
 let registering: Promise<unknown> = Promise.resolve();
 let unregistering: Promise<unknown> = Promise.resolve();
 
-/** Stored until the server has unregistered the device, or can't reach it any more. */
+/** Set from sign-out until the server has unregistered the device or the push token is dropped. */
 const LEAVING_KEY = 'duriv.push.leaving';
 const inTurn = createQueue();
 
 /**
- * Drops the push token: otherwise the next user of the device would see notifications of the account that
- * signed out.
+ * Drops the push token, so that the next user of the device sees no notifications of the account that signed
+ * out.
  */
 const endLeaving = () =>
   inTurn(async () => {
@@ -82,7 +82,7 @@ async function start(asks: boolean): Promise<boolean> {
   return result;
 }
 
-/** True if the server can send notifications to this device. May ask the user for permission. */
+/** Resolves to true if the server can send notifications to this device. */
 export const requestNotificationPermissionAndRegisterPushToken = () => start(true);
 
 export const registerForPushToken = async (): Promise<void> => {
@@ -99,7 +99,7 @@ export function resetPushRegistrationState() {
 
 export const currentPushToken = () => pushToken;
 
-/** A registration that starts in the meantime waits for this. */
+/** A new registration waits until this has ended. */
 export function unregisterForPushToken(): Promise<void> {
   const token = pushToken;
   const accessToken = session.getAccessToken();
@@ -108,7 +108,7 @@ export function unregisterForPushToken(): Promise<void> {
   const leave = async () => {
     await keyValueStorage.setItem(LEAVING_KEY, '1').catch(() => {});
     await before;
-    // Without a session, or with a token from an earlier run, the server can't be asked.
+    // The server can be asked only with a session and the token from this run.
     if (!token || !accessToken) return endLeaving();
     await api
       .unregisterPushToken(token, accessToken)

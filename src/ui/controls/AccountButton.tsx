@@ -13,7 +13,6 @@ type AccountButtonProps = {
   loading?: boolean;
   disabled?: boolean;
   secondary?: boolean;
-  /** Fits its width to the label. */
   compact?: boolean;
   icon?: IconName;
   style?: StyleProp<ViewStyle>;

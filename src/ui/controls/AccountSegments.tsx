@@ -6,7 +6,6 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type AccountSegmentsProps<Value> = {
-  /** Names the choice for screen readers. */
   label: string;
   options: readonly { readonly value: Value; readonly label: string }[];
   value: Value;
@@ -14,7 +13,6 @@ type AccountSegmentsProps<Value> = {
   disabled?: boolean;
 };
 
-/** A radio group whose options share one line. */
 export function AccountSegments<Value extends string | number>({
   label,
   options,

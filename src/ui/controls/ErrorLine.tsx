@@ -8,7 +8,7 @@ type ErrorLineProps = {
   text: string | null | undefined;
   /** Reserves the line's height while there is no error, so that the layout doesn't jump. */
   keepsRoom?: boolean;
-  /** Isn't announced, for example because the error belongs to an old reply. */
+  /** Not announced by screen readers, for example because the error belongs to an old reply. */
   quiet?: boolean;
   style?: StyleProp<TextStyle>;
 };
@@ -30,7 +30,7 @@ export function ErrorLine({ text, keepsRoom = false, quiet = false, style }: Err
   );
 }
 
-/** An error of a header's button. Stays visible however far the page is scrolled. */
+/** An error of a header button, shown below the header, where it stays visible while the page scrolls. */
 export const HeaderError = ({ text }: Pick<ErrorLineProps, 'text'>) => (
   <ErrorLine text={text} style={styles.belowHeader} />
 );
@@ -38,6 +38,5 @@ export const HeaderError = ({ text }: Pick<ErrorLineProps, 'text'>) => (
 const styles = StyleSheet.create({
   belowHeader: { width: '100%', maxWidth: 600, alignSelf: 'center', marginTop: 8, paddingHorizontal: 20 },
   line: { marginBottom: 12, fontSize: 14, lineHeight: 20 },
-  // Centres the line between its neighbours.
   room: { minHeight: 20, marginTop: -6, marginBottom: 6 },
 });

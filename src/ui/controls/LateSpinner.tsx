@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Spinner, type SpinnerProps } from '@/ui/controls/Spinner';
 
-/** A spinner that appears after a delay in ms, so that short waits don't flicker. */
+/** Appears after a delay in ms, so that short waits don't flicker. */
 export function LateSpinner({ after, ...look }: SpinnerProps & { after: number }) {
   const [late, setLate] = useState(false);
   useEffect(() => {

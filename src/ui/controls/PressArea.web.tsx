@@ -39,8 +39,8 @@ export function PressArea({
 }
 
 /**
- * Otherwise, lifting the finger after a long press would tap the backdrop of the menu that has just opened,
- * and close it.
+ * Lifting the finger after a long press would tap the backdrop of the menu that has just opened, and close
+ * the menu.
  */
 function ignoreRelease() {
   const ignore = (event: Event) => event.preventDefault();

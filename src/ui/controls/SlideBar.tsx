@@ -10,7 +10,7 @@ type SlideBarProps = {
   max: number;
   value: number;
   valueText: string;
-  /** Position of the value on the bar, from 0 to 1. `onSlide` and `onPick` report positions in the same way. */
+  /** Position of the value on the bar, from 0 to 1, as in `onSlide` and `onPick`. */
   place: number;
   hasThumb?: boolean;
   disabled?: boolean;
@@ -32,7 +32,6 @@ export function SlideBar(props: SlideBarProps) {
   const placeAt = (x: number) => Math.min(1, Math.max(0, x / width));
   const filled = `${place * 100}%` as const;
 
-  // Vertical drags are left to the surrounding scroll view.
   const drag = Gesture.Pan()
     .runOnJS(true)
     .enabled(enabled)

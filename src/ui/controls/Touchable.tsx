@@ -9,10 +9,7 @@ export type TouchableProps = PressableProps & {
   /** Ignores the second tap of a double tap. */
   once?: boolean;
   rippleColor?: ColorValue;
-  /**
-   * The ripple may spread beyond the button, as on round buttons. Android then doesn't clip the button's
-   * content either.
-   */
+  /** Lets the ripple spread beyond the button, as on round buttons. The button's content isn't clipped then. */
   rippleBorderless?: boolean;
 };
 

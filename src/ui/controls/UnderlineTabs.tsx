@@ -14,12 +14,10 @@ type Tab<Key extends string> = {
 };
 
 type UnderlineTabsProps<Key extends string> = {
-  /** Names the tab list for screen readers. */
   label?: string;
   tabs: readonly Tab<Key>[];
   value: Key;
   onChange: (key: Key) => void;
-  /** Horizontal padding of the row, if it doesn't reach the edges of the page. */
   inset?: number;
   style?: StyleProp<ViewStyle>;
 };

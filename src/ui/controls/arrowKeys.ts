@@ -1,2 +1,2 @@
-/** Only browsers need it. */
+/** Only browsers need handlers for arrow keys. */
 export const arrowKeys = {};

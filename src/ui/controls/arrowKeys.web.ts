@@ -5,14 +5,14 @@ const STEPS: ReadonlyMap<string, number> = new Map([
   ['ArrowLeft', -1],
 ]);
 
-/** For a view around several controls: arrow keys move the focus between them, from the last back to the first. */
+/** Props for a view around several controls: arrow keys move the focus between the controls. */
 export const arrowKeys = { onKeyDown: moveFocus };
 
 function moveFocus(event: { key: string; currentTarget: HTMLElement; preventDefault(): void }) {
   const step = STEPS.get(event.key);
   const controls = [...event.currentTarget.querySelectorAll<HTMLElement>('[role][tabindex="0"]')];
   const at = controls.findIndex((control) => control.matches(':focus'));
-  // Without a focused control, the key belongs to a text field or scrolls the list.
+  // If no control is focused, the key belongs to a text field or scrolls the list.
   if (!step || at < 0) return;
   event.preventDefault();
   controls.at((at + step) % controls.length)?.focus();

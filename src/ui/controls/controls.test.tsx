@@ -31,7 +31,10 @@ test('a button at work can not be pressed again', () => {
 
 let clock = 0;
 
-/** Taps on "Send", or on the button that has replaced it, at the given times in ms after the first tap. */
+/**
+ * Taps a button at the given times (in ms after the first tap) and returns what was pressed. After the first
+ * tap, `then` is the button in that place.
+ */
 function tapped(then: { key: string; once?: boolean; x?: number }, times: readonly number[]) {
   clock += 10_000;
   const acted: string[] = [];

@@ -1,13 +1,10 @@
 import type { View } from 'react-native';
 
-/** For a view beside a text field: presses in it leave the focus in the field and the keyboard open. */
+/** Props for a view beside a text field: pressing the view leaves the focus in the field and the keyboard open. */
 export const keepsFocus = {};
 
-/**
- * The same, but only with a mouse. After choosing a model or a file, people type on at a desk; on a phone the
- * keyboard would pop up again.
- */
+/** Like `keepsFocus`, but only for a mouse: on a phone, the keyboard would open again after each choice. */
 export const keepsFocusWithMouse = {};
 
-/** Only menus in browsers are navigated by keys, and have to scroll to the active item. */
+/** Does nothing on phones: only menus in browsers are navigated by keys. */
 export const keepInView = (_: View | null) => {};

@@ -1,4 +1,4 @@
-/** Props that make a view a progress bar for screen readers. `percent` is undefined if the progress is unknown. */
+/** `percent` is undefined if the progress is unknown. */
 export const progressBar = (label: string, percent: number | undefined) =>
   ({
     accessible: true,

@@ -10,8 +10,8 @@ export type FailureWording = (failure: unknown, t: Translate) => string | null;
 type Sentence = string | ((t: Translate) => string | null) | null;
 
 /**
- * Runs a form's requests one at a time, and keeps the error message of the last one. Goes with
- * `AccountButton`, which shows `busy`, and `ErrorLine`. Without an error message, `useOneAtATime` is enough.
+ * Runs a form's requests one at a time, and keeps the error message of the last one. Forms without an error
+ * message use `useOneAtATime`.
  */
 export function useAttempt(defaultWording: FailureWording = (failure) => userErrorMessage(failure)) {
   const { busy, run } = useOneAtATime();

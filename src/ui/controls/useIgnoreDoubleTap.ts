@@ -5,12 +5,11 @@ const SAME_PLACE = 16;
 
 type PressEvent = { nativeEvent: { pageX?: number; pageY?: number; timestamp?: number } };
 
-/** The last press that wasn't ignored. */
 let last = { x: 0, y: 0, at: 0, button: {} };
 
 /**
  * Ignores the second tap of a double tap if the first tap has put another button under the finger, such as
- * Stop in place of Send. With `once`, the same button ignores it too.
+ * Stop in place of Send. With `once`, the same button ignores a second tap, too.
  */
 export function useIgnoreDoubleTap(once = false) {
   const button = useRef(null);

@@ -1,8 +1,8 @@
 import { useCallback, useRef, useState } from 'react';
 
 /**
- * Runs one task at a time. Calls during a task, for example by a second tap, are ignored and resolve to
- * undefined. `running` is the `what` that the current task was started with.
+ * Ignores calls while a task runs, for example by a second tap; ignored calls resolve to undefined. `running`
+ * is the `what` of the current task.
  */
 export function useOneAtATime<What>() {
   const isBusy = useRef(false);

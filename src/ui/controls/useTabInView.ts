@@ -1,12 +1,11 @@
 import { useEffect, useRef } from 'react';
 import type { LayoutChangeEvent, LayoutRectangle, NativeScrollEvent, ScrollView } from 'react-native';
 
-/** Space left beside the selected tab after scrolling to it. */
 const MARGIN = 12;
 
 /**
- * Scrolls a horizontal row of tabs to the selected one. `fade` is the width, in points, that is hidden at the
- * row's end.
+ * Scrolls a horizontal row of tabs to the selected one. `fade` is the width that a fade hides at the row's
+ * end.
  */
 export function useTabInView(value: string, fade = 0) {
   const row = useRef<ScrollView>(null);
@@ -29,7 +28,6 @@ export function useTabInView(value: string, fade = 0) {
         seen.width = nativeEvent.layout.width;
       },
     },
-    /** The `onLayout` handler of a tab. */
     placeOf:
       (key: string) =>
       ({ nativeEvent }: LayoutChangeEvent) =>

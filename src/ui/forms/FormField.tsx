@@ -11,7 +11,6 @@ type FormFieldProps = {
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** Called by Enter in a field with a single line. */
   onSubmit?: () => void;
   multiline?: boolean;
   maxLength?: number;

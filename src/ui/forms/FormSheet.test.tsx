@@ -25,6 +25,6 @@ test.each([
 
   screen.rerender(form(false));
   pressAll();
-  // By the Cancel button, and by the system's back gesture.
+  // `close` is called by the Cancel button and by the system's back gesture.
   expect([type, close, save].map((call) => call.mock.calls.length)).toEqual([1, 2, 1]);
 });

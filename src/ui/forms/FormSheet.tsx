@@ -9,7 +9,7 @@ export type FormSheetProps = {
   visible: boolean;
   title?: string;
   children: ReactNode;
-  /** Called when the user wants to close the form, never while `busy`. The parent then hides it. */
+  /** Called when the user closes the form, but never while `busy`. The parent must hide the form. */
   onClose: () => void;
   /**
    * Without `onSave`, the form has only a Close button. After saving, the parent hides the form or passes an

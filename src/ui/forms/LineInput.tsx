@@ -14,7 +14,6 @@ export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'>
   inputStyle?: StyleProp<TextStyle>;
 };
 
-/** A text field with a single line. A press anywhere in its frame focuses it. */
 export function LineInput({
   ref,
   leading,

@@ -43,7 +43,7 @@ export function PromptChips({ chips, chosen, disabled, onChoose }: PromptChipsPr
 }
 
 const styles = StyleSheet.create({
-  // Scroll views clip touch areas. The padding leaves room for those of the chips.
+  // Scroll views clip touch areas, so the padding leaves room for the `hitSlop` of the chips.
   chips: { flexGrow: 0, marginTop: 7, marginBottom: -5 },
   chipRow: { gap: 8, paddingVertical: 5 },
   chip: {

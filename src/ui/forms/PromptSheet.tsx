@@ -32,8 +32,8 @@ type PromptSheetProps = {
   busy?: boolean;
   error?: string;
   /**
-   * The unsent text and its setter. The text outlives the sheet: only Cancel clears it, and the parent after
-   * a successful submit.
+   * The unsent text and its setter, for a text that outlives the sheet. Cancel clears the text; the parent
+   * clears it after a successful submit.
    */
   kept?: readonly [string | null, (text: string | null) => void];
   /** Receives the trimmed text. The parent then hides the sheet, or keeps it open with `busy` or `error`. */
@@ -43,7 +43,6 @@ type PromptSheetProps = {
 
 const NOTHING_KEPT = [null, () => {}] as const;
 
-/** Asks for a single line of text. */
 export function PromptSheet(props: PromptSheetProps) {
   const { visible, title, subtitle, initialValue = '', onClose } = props;
   const frame = useSheetFrame(400);
@@ -59,7 +58,6 @@ export function PromptSheet(props: PromptSheetProps) {
           {title}
         </DialogTitle>
         <DialogText>{subtitle}</DialogText>
-        {/* Starts with fresh state at each opening and for each initial text. */}
         <PromptForm key={initialValue} {...props} input={input} frame={frame} close={close} />
       </ScrollView>
     </DialogCard>
@@ -97,8 +95,7 @@ function PromptForm({
 
   useEffect(() => {
     if (!busy || Platform.OS !== 'web') return;
-    // After a failed request the sheet is still open. The focus returns to the field, so that Enter tries
-    // again.
+    // After a failed request, the focus returns to the field, so that Enter tries again.
     return () => input.current?.focus();
   }, [busy, input]);
 

@@ -15,13 +15,12 @@ type WritingPageProps = {
   title: string;
   save: SheetHeaderAction;
   onCancel: () => void;
-  /** Called by the system's back button, if that does something other than Cancel. */
+  /** Called by the system's back button, which otherwise does the same as Cancel. */
   onBack?: () => void;
   firstField: RefObject<TextInputHandle | null>;
   children: ReactNode;
 };
 
-/** A full screen for writing a long text. Can't be closed while saving. */
 export function WritingPage({
   visible,
   title,

@@ -4,10 +4,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Listeners = { onFocus?: (event: FocusEvent) => void; onBlur?: (event: BlurEvent) => void };
 
-/**
- * An outline around the focused field. Unlike a border, it doesn't change the layout. The listeners are
- * stable.
- */
+/** An outline, because a border would change the layout. `listeners` stay the same between renders. */
 export function useFocusRing(own: Listeners) {
   const { colors } = useTheme();
   const [focused, setFocused] = useState(false);

@@ -84,7 +84,6 @@ export function ControlsSection() {
   );
 }
 
-/** Works for a second, then fails. */
 function FailingAction() {
   const { t } = useTranslation();
   const { busy, error, attempt } = useAttempt();

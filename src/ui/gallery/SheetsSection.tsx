@@ -130,7 +130,6 @@ export function SheetsSection() {
   );
 }
 
-/** The first attempt fails and the text stays. */
 function RenameSample() {
   const { t } = useTranslation();
   const [name, setName] = useState('Atlas');

@@ -12,14 +12,12 @@ const LABELS: Readonly<Record<SidebarState, TextKey>> = {
   hidden: 'drawer.showSidebar',
 };
 
-/** For screens with a sidebar button of their own. */
 export function useSidebarToggle() {
   const { t } = useTranslation();
   const sidebar = useSidebar();
   return { onPress: pressSidebar, collapsed: sidebar !== 'docked', label: t(LABELS[sidebar]) };
 }
 
-/** Opens the drawer, or shows and hides the docked sidebar. */
 export function DrawerButton() {
   const { colors } = useTheme();
   const { onPress, collapsed, label } = useSidebarToggle();
@@ -38,7 +36,6 @@ export function DrawerButton() {
 
 type SidebarGlyphProps = { size?: number; color: ColorValue; collapsed?: boolean };
 
-/** A window with a sidebar, and an arrow in the direction in which the sidebar would move. */
 export const SidebarGlyph = ({ size = 20, color, collapsed = true }: SidebarGlyphProps) => (
   <Svg
     aria-hidden

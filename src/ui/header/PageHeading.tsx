@@ -3,10 +3,10 @@ import { useCallback, useRef } from 'react';
 import { focusText } from '@/platform/screen/focusText';
 import { Text, type TextHandle, type TextProps } from '@/ui/text/Text';
 
-/** Earlier, the previous page may still be in front. */
+/** Before this time, the previous page may still be in front. */
 const ARRIVED_MS = 100;
 
-/** A page's title. Gets the screen reader's and keyboard's focus when the page opens. */
+/** Gets the focus of screen readers and the keyboard when its page opens. */
 export function PageHeading(props: TextProps) {
   const heading = useRef<TextHandle>(null);
   useFocusEffect(

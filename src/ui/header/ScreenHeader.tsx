@@ -11,9 +11,8 @@ import { useGoBack } from './useGoBack';
 
 type ScreenHeaderProps = {
   title?: string;
-  /** Replaces the title. */
   center?: ReactNode;
-  /** Replaces the title and gets more room. */
+  /** Replaces the title, with more room than `center`. */
   search?: ReactNode;
   /** Shown if there is no back button. */
   left?: ReactNode;
@@ -75,13 +74,11 @@ function BackButton({ onBack }: { onBack?: () => void }) {
   );
 }
 
-/** The same on both sides, so that the title is centred. */
+/** Both sides have the same width, so that the title is centred. */
 const SLOT_WIDTH = 80;
-/** Width of a side with a single round button. */
 const DISC_SLOT = 44;
 
 const styles = StyleSheet.create({
-  // A minimum, because two lines of large text need more.
   bar: {
     minHeight: HEADER_HEIGHT,
     flexDirection: 'row',

@@ -17,7 +17,6 @@ type SearchFieldProps = {
   placeholder: string;
   autoFocus?: boolean;
   floating?: boolean;
-  /** As high as the buttons of a header. */
   header?: boolean;
   background?: ColorValue;
   /** With a border, for backgrounds of the same color. */
@@ -124,7 +123,6 @@ const rim = (colors: ThemeColors): ViewStyle =>
         boxShadow: '0 3px 10px rgba(0,0,0,0.05)',
       };
 
-/** A search field in a header, with a limited width. */
 export const PageSearchField = (props: SearchFieldProps) => (
   <View style={styles.inPage}>
     <SearchField {...props} header />

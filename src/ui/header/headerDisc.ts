@@ -2,13 +2,11 @@ import { StyleSheet, type ViewStyle } from 'react-native';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** Also used by round buttons above pictures and remote screens. */
 export const discColors = (colors: ThemeColors) => ({
   backgroundColor: colors.scheme === 'dark' ? colors.surface : colors.bg,
   borderColor: colors.border,
 });
 
-/** A border and a shadow, for buttons that float above content. */
 export const floatingLook = perPalette(
   (colors): ViewStyle => ({
     borderWidth: StyleSheet.hairlineWidth,

@@ -61,7 +61,6 @@ export const LineIcon = memo(function LineIcon({
   );
 });
 
-/** A solid shape, with the other shapes cut out of it. */
 function Knockout({ drawing, stroke }: { drawing: LineIconDrawing; stroke: Stroke }) {
   const maskId = `li${useId().replace(/[^\w-]/g, '')}`;
   const base = knockoutBase(drawing);

@@ -2,7 +2,7 @@ import { type BrandLogo, sanitizeBrandSvg } from './sanitizeBrandSvg';
 
 const MOST_KEPT = 400;
 
-/** Checking a logo is slow, and long lists show the same logos again and again. */
+/** Checking a logo is slow, and long lists repeat the same logos. */
 const checked = new Map<string, { vb: string; svg: string | null }>();
 
 export function brandSvg(logo: BrandLogo | null | undefined): string | null {

@@ -1,7 +1,7 @@
 import type { LineIconName } from './lineIconDrawings';
 import type { LineIconFill } from './lineIconShapes';
 
-/** The line icon that replaces a glyph, drawn as an outline unless a fill is given. */
+/** The line icon for a name of the icon fonts, drawn as an outline unless a fill is given. */
 export type LineIconChoice = LineIconName | readonly [LineIconName, Exclude<LineIconFill, 'line'>];
 
 export const IONICON_LINE = {
@@ -279,5 +279,5 @@ export const MCI_LINE = {
   'pin-outline': 'pin',
 } as const satisfies Record<string, LineIconName>;
 
-/** Line icons that replace no glyph. Their names in the app begin with "lucide:". */
+/** Line icons without a name in the icon fonts. Their names in the app begin with "lucide:". */
 export const EXTRA_LINE = ['brain'] as const;

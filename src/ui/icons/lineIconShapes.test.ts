@@ -50,7 +50,7 @@ test('every icon looks the same as one path', async () => {
       pixels(shapes.join('')),
       pixels(`<path d="${outlineOf(drawing)}"/>`),
     ]);
-    // Where two lines meet, antialiasing differs a little.
+    // Antialiasing differs a little where two lines meet.
     const change = apart.reduce(
       (most, value, at) => Math.max(most, Math.abs(value - (together[at] ?? 0))),
       0,

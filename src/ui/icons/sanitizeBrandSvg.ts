@@ -7,7 +7,7 @@ const LONGEST_BODY = 20_000;
 const NAME = '[\\w:-]+';
 const VALUE = '"[^"<]*"|\'[^\'<]*\'';
 const SHAPE = '(?:path|g|rect|circle|ellipse|line)';
-/** Everything a logo may contain. Stricter than SVG: phones fail on unquoted attributes, for example. */
+/** Everything a logo may contain. Stricter than SVG, because phones fail on unquoted attributes, for example. */
 const PIECE = new RegExp(
   `\\s+|<!--[^]*?-->|</${SHAPE}\\s*>|<${SHAPE}((?:\\s+${NAME}\\s*=\\s*(?:${VALUE}))*)\\s*/?>`,
   'y',
@@ -19,7 +19,7 @@ const VIEW_BOX = /^[-+\d.e]+(?:(?:\s+|\s*,\s*)[-+\d.e]+){3}$/i;
 
 type Attribute = { name: string; value: string };
 
-/** The attributes of all shapes, or null if there is anything else than shapes. */
+/** Null if there is anything but shapes. */
 function attributesIn(body: string): readonly Attribute[] | null {
   const attributes: Attribute[] = [];
   for (let at = 0; at < body.length; at = PIECE.lastIndex) {
@@ -33,7 +33,7 @@ function attributesIn(body: string): readonly Attribute[] | null {
   return attributes;
 }
 
-/** A complete SVG document, or null if the logo contains anything that isn't allowed. */
+/** Returns an SVG document, or null if the logo contains anything that isn't allowed. */
 export function sanitizeBrandSvg(logo: BrandLogo | null | undefined): string | null {
   const body = logo?.body?.trim() ?? '';
   if (!body || body.length > LONGEST_BODY || body.includes('\\')) return null;

@@ -64,7 +64,6 @@ function parseFlag(reader: Reader) {
   take(reader, SPACES);
 }
 
-/** Only paths with the verdict "ok" may be drawn. */
 export function svgPathVerdict(data: string): PathVerdict {
   const reader: Reader = { text: data, at: 0, ranOut: false, malformed: false };
   let command = '';

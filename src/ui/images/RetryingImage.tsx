@@ -20,7 +20,6 @@ type RetryingImageProps = PictureProps & {
   containerStyle?: StyleProp<ViewStyle>;
 };
 
-/** A picture that is loaded again after a failure. */
 export const RetryingImage = ({ fallback, containerStyle, ...picture }: RetryingImageProps) => (
   <View style={[containerStyle, styles.frame]}>
     {fallback}

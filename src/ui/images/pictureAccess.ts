@@ -12,12 +12,15 @@ let access: PictureAccess = { sourceOf: (uri) => ({ uri }), noteFailure: () => {
 
 export const pictureAccess = () => access;
 
-/** Called by the shell at start, because this folder can't import the server code. */
+/** Called by the shell at start, because `ui` can't import the server code. */
 export const connectPictures = (server: PictureAccess) => {
   access = server;
 };
 
-/** Increases when failed pictures may load now: the network is back, or the token or the origin has changed. */
+/**
+ * Increases when failed pictures should load again: the network is back, or the token or the origin has
+ * changed.
+ */
 const retrySignal = createStore(0);
 
 export const useImageRetrySignal = () => retrySignal.use();

@@ -5,13 +5,13 @@ const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
 
 /**
  * Retries a failed picture after each delay, and whenever the network, the token or the origin has changed.
- * Each `attempt` needs a new image element.
+ * `attempt` must be the image's key.
  */
 export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS) {
   const retrySignal = useImageRetrySignal();
   const [state, setState] = useState({ attempt: 0, failed: false, retrySignal, delaysUsed: 0 });
 
-  // A change while the picture was visible counts for its first failure.
+  // If the signal changed while the picture was visible, its first failure is retried at once.
   if (state.failed && state.retrySignal !== retrySignal) {
     setState({ attempt: state.attempt + 1, failed: false, retrySignal, delaysUsed: 0 });
   }

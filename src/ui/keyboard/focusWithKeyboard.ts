@@ -3,10 +3,7 @@ import type { TextInputHandle } from '@/ui/text/Text';
 
 const REFOCUS_MS = 80;
 
-/**
- * Focuses a field and opens the keyboard. Android doesn't open it for a field that already has the focus, so
- * that is removed first.
- */
+/** Android doesn't open the keyboard for a field that already has the focus, so the focus is removed first. */
 export function focusWithKeyboard(input: RefObject<TextInputHandle | null>) {
   const field = input.current;
   if (!field?.isFocused()) return field?.focus();

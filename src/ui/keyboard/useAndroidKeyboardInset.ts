@@ -3,9 +3,8 @@ import type { View } from 'react-native';
 import { type KeyboardFrame, keyboard } from '@/platform/screen/keyboard';
 
 /**
- * Padding that keeps a view above the keyboard. Pass `ref` and `onLayout` to the view. `movesForMs`: how long
- * Android may still move the view after the keyboard has changed. There is no event for that, so the view is
- * measured again afterwards.
+ * Padding that keeps a view above the keyboard. Pass `ref` and `onLayout` to the view. `movesForMs` is how
+ * long Android may still move the view after the keyboard has changed; the view is measured again afterwards.
  */
 export function useAndroidKeyboardInset(movesForMs = 0) {
   const ref = useRef<View>(null);

@@ -12,7 +12,6 @@ const placeOf = ({ nativeEvent }: Touch): Place => {
   return { pageX, pageY };
 };
 
-/** Touch handlers that close the keyboard after a tap, but not after a drag. */
 export function useTapToDismissKeyboard(onTap?: () => void) {
   const start = useRef<Place | null>(null);
   return {

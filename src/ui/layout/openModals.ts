@@ -30,7 +30,7 @@ export function modalGone(id: string): boolean {
   return true;
 }
 
-/** Runs a step when no modal is closing any more. Never synchronously. */
+/** Runs a step as soon as no modal is closing, but never synchronously. */
 export function whenModalsAreGone(step: () => void) {
   setTimeout(() => {
     if (closing.size) waitingSteps.push(step);
@@ -38,7 +38,6 @@ export function whenModalsAreGone(step: () => void) {
   }, 0);
 }
 
-/** Toasts are drawn in the topmost modal, or in the page if there is none. */
 export const useIsTopModal = (id: string) => open.use((ids) => ids.at(-1) === id);
 export const isModalOpen = () => open.get().length > 0;
 export const useNoModalOpen = () => open.use((ids) => ids.length === 0);

@@ -6,13 +6,12 @@ export type SidebarState = 'drawer' | 'docked' | 'hidden';
 type SidebarPort = {
   state(): SidebarState;
   subscribe(listener: () => void): () => void;
-  /** Opens the drawer, or shows and hides the docked sidebar. */
   press(): void;
 };
 
 let port: SidebarPort = { state: () => 'drawer', subscribe: () => () => {}, press: () => {} };
 
-/** Called by the shell at start, which owns the drawer. */
+/** Called by the shell at start, because the drawer belongs to the shell. */
 export const connectSidebar = (sidebar: SidebarPort) => {
   port = sidebar;
 };

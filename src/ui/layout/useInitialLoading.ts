@@ -3,7 +3,10 @@ import { useEffect, useState } from 'react';
 /** Slow data delays the rest of the screen no longer than this. */
 const LONGEST_MS = 1500;
 
-/** True while data is loaded for the first time. Content that the data would push away is shown afterwards. */
+/**
+ * True during the first loading, for at most `LONGEST_MS`. Meanwhile, hide content that the data would push
+ * down.
+ */
 export function useInitialLoading(isReading: boolean): boolean {
   const [isOver, setOver] = useState(!isReading);
   useEffect(() => {

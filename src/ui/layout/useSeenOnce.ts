@@ -3,7 +3,7 @@ import { useWindowDimensions, type View } from 'react-native';
 
 const LOOK_MS = 700;
 
-/** True once the view has been on screen. Lists mount rows long before they are visible. */
+/** True once the view has been on screen: lists mount rows long before they are visible. */
 export function useSeenOnce(view: RefObject<View | null>): boolean {
   const screen = useWindowDimensions();
   const [seen, setSeen] = useState(false);

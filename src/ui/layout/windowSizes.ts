@@ -1,6 +1,5 @@
 /** Windows whose shorter side is at least this long get the tablet layout. */
 export const TABLET_MIN_SIDE = 600;
-/** Narrower windows have a drawer in place of a docked sidebar. */
 export const DOCK_MIN_WIDTH = 860;
 export const SIDEBAR_WIDTH = 300;
 

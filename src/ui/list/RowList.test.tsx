@@ -29,7 +29,6 @@ const listOf = (rows: readonly string[], initialRows: number, onScrollSettled = 
 const shown = () => screen.getAllByText(/row/).map(({ props }) => props.children);
 const scroller = () => screen.UNSAFE_getByType(ScrollView);
 
-/** Sends the events by which a phone reports the layout of the rows. */
 async function layOut(rows: readonly string[]) {
   const layout = (y: number, height: number) => ({
     nativeEvent: { layout: { x: 0, y, width: 400, height } },

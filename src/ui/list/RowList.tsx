@@ -17,8 +17,8 @@ export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes'
 
 const KEEP_VISIBLE_ROWS = { minIndexForVisible: 0 };
 /**
- * A jump is repeated until the rows are laid out: phones scroll before they lay out new rows, and FlatList
- * only estimates the positions of rows that it has never rendered.
+ * Scrolling to a row is repeated until the rows are laid out: phones scroll before they lay out new rows, and
+ * FlatList only estimates the positions of rows that it has never rendered.
  */
 const FIRST_RETRY_MS = 64;
 const RETRY_MS = 250;
@@ -94,7 +94,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: rows may have come in above
   useEffect(() => {
     // After rows were added above, FlatList renders no more rows until it receives a scroll event. If all
-    // rows fit on the screen there is none, and later rows below would stay invisible. So we send one.
+    // rows fit on the screen, no such event comes, so one is sent here.
     setTimeout(() => {
       const { content, viewport } = heights.current;
       if (list.current && viewport && content <= viewport) {
@@ -125,14 +125,14 @@ export function RowList<Row>(props: RowListProps<Row>) {
       maxToRenderPerBatch={4}
       windowSize={7}
       scrollEventThrottle={16}
-      // Otherwise, dragging down would move the surrounding sheet.
+      // Without nested scrolling, dragging down would move the surrounding sheet.
       nestedScrollEnabled
       onScroll={(event) => props.onScroll(metricsOf(event))}
       onScrollBeginDrag={() => {
         target.current = null;
         props.onDragStart();
       }}
-      // Android calls it after every drag. `onScrollEndDrag` would be too early: the list may still glide.
+      // Android calls this after every drag, once the list has stopped. `onScrollEndDrag` comes earlier.
       onMomentumScrollEnd={(event) => props.onScrollSettled(metricsOf(event))}
       onLayout={({ nativeEvent }) => {
         heights.current.viewport = nativeEvent.layout.height;

@@ -18,7 +18,6 @@ export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes'
 /** The newest rows are rendered at once, the others when they come near the visible area. */
 const ROWS_AT_ONCE = 20;
 
-/** Estimated height of a row that was never rendered. */
 const ESTIMATED_HEIGHT = 136;
 /** A scroll has ended when there was no scroll event for this long. */
 const SCROLL_END_MS = 120;
@@ -64,11 +63,11 @@ export function RowList<Row>(props: RowListProps<Row>) {
   }));
 
   const noteSizes = useEffectEvent(() => {
-    // A page below another one has no size.
+    // A covered page has no size.
     if (!view.current?.clientHeight) return;
     props.onViewportHeight(view.current.clientHeight);
     props.onContentHeight(view.current.scrollHeight);
-    // The rows around the target are only now being rendered, which may have moved it.
+    // Rendering the rows around the target may have moved the target.
     scrollToTarget();
   });
   useEffect(() => {
@@ -125,10 +124,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
 
 type LazyRowProps<Row> = { row: Row; renderRow: (row: Row) => ReactElement; isNew: boolean };
 
-/**
- * Renders its content only near the visible area, and is an empty box elsewhere: a chat may have 5,000
- * messages.
- */
+/** Renders its content only near the visible area: a chat may have 5,000 messages. */
 function LazyRow<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
   const place = useRef<View>(null);
   /** Null while the content is rendered. */
@@ -136,7 +132,7 @@ function LazyRow<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
   useEffect(() => {
     if (!(place.current instanceof Element)) return;
     const look = ([entry]: IntersectionObserverEntry[]) => {
-      // A page below another one has no size.
+      // A covered page has no size.
       if (entry?.boundingClientRect.height)
         setHeight(entry.isIntersecting ? null : entry.boundingClientRect.height);
     };

@@ -1,4 +1,4 @@
-/** A unique key for each row. React mixes up rows with the same key, so duplicates get a number. */
+/** React mixes up rows with the same key, so duplicates get a number. */
 export function rowKeys<Row>(rows: readonly Row[], keyOf: (row: Row) => string): readonly string[] {
   const times = new Map<string, number>();
   return rows.map((row) => {

@@ -6,12 +6,8 @@ export type ScrollMetrics = { offset: number; content: number; viewport: number 
 
 export type RowListHandle = {
   scrollTo(offset: number, animated?: boolean): void;
-  /**
-   * Works for rows that were never rendered too. `position`: 0 puts the row at the top, 0.5 in the middle.
-   * Returns false if there is no such row.
-   */
+  /** `position`: 0 puts the row at the top, 0.5 in the middle. Returns false if there is no such row. */
   scrollToRow(key: string, position: number): boolean;
-  /** The scrolled view, to measure rows against. */
   content(): View | null;
 };
 
@@ -20,7 +16,7 @@ export type RowListProps<Row> = {
   /** From top to bottom. Rows that are still the same object aren't rendered again. */
   rows: readonly Row[];
   keyOf(row: Row): string;
-  /** Must be a stable function, otherwise all rows are rendered again. */
+  /** Must be a stable function: a new one renders all rows again. */
   renderRow(row: Row): ReactElement;
   /**
    * On phones only: how many rows from the top are rendered at once. Must include the visible rows, so that
@@ -36,7 +32,7 @@ export type RowListProps<Row> = {
   onViewportHeight(height: number): void;
   /** In browsers, called before the new height is painted. */
   onContentHeight(height: number): void;
-  /** Called when the reader begins to scroll by touch, mouse or keyboard, and when the list has stopped. */
+  /** Called when the reader begins to scroll, by touch or by mouse wheel. */
   onDragStart(): void;
   onScrollSettled(metrics: ScrollMetrics): void;
 };

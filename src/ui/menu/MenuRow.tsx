@@ -15,7 +15,7 @@ type MenuRowProps = Omit<TouchableProps, 'ref' | 'delayLongPress'> & {
   frameStyle?: StyleProp<ViewStyle>;
 };
 
-/** A row that opens a menu. The menu is placed at the row, or at the finger if the row can't be measured. */
+/** The menu opens at the row, or at the finger if the row can't be measured. */
 export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProps) {
   const { t } = useTranslation();
   const frame = useRef<View>(null);
@@ -30,7 +30,6 @@ export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProp
   };
   const showAtRow = () => showMenu({ x: 0, y: 0 });
 
-  /** Screen readers list the menu among the row's actions. */
   const menuAction = onMenu && {
     ...KEYS,
     accessibilityActions: [{ name: 'longpress', label: t('common.more') }],

@@ -14,14 +14,13 @@ export type { MenuItem } from './menuItems';
 type SheetMenuProps = {
   visible: boolean;
   items: readonly MenuItem[];
-  /** Called when the user wants to close the menu. The parent then hides it. */
   onClose: () => void;
-  /** Where the menu opens. Without an anchor it is a card at the bottom of the screen. */
+  /** Where the menu opens. Without an anchor, the menu is a card at the bottom of the screen. */
   anchor?: MenuAnchor | null;
   align?: MenuAlign;
-  /** Heading of the card. */
+  /** Heading of the card only. */
   title?: string;
-  /** Heading of the popover. */
+  /** Heading of the popover, or of a card without a `title`. */
   caption?: string;
   emptyContent?: ReactNode;
 };

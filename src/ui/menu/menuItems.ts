@@ -12,7 +12,7 @@ export type MenuItem = {
   /** Placed before the icon. Cards only. */
   leading?: ReactNode;
   section?: string;
-  /** Set, to true or false, for items that are options of one choice. */
+  /** Set for options of one choice: true for the chosen one, false for the others. */
   selected?: boolean;
   destructive?: boolean;
   /** Replaces the label after the first press. Only the second press runs the action. */
@@ -24,7 +24,7 @@ export type MenuRow = {
   key: string;
   item: MenuItem;
   heading: string | null;
-  /** Whether a line separates the row from the one above. Only within a section. */
+  /** Draws a line above the row. */
   divided: boolean;
 };
 
@@ -40,7 +40,6 @@ export const menuRows = (items: readonly MenuItem[]): MenuRow[] =>
     };
   });
 
-/** Role and state for screen readers: a radio button for one of several options, otherwise a button. */
 export const itemRole = ({ selected, disabled = false }: MenuItem) =>
   selected === undefined
     ? ({ accessibilityRole: 'button', accessibilityState: { disabled } } as const)

@@ -27,7 +27,7 @@ const isOnScreen = (target: unknown): target is OnScreen =>
   'getBoundingClientRect' in target &&
   typeof target.getBoundingClientRect === 'function';
 
-/** The touched point. A press by keyboard has none, so the menu opens at the button. */
+/** The touched point, or the button's rectangle for a press by keyboard. */
 export function anchorFromEvent({ nativeEvent, currentTarget }: PressEvent): MenuAnchor | null {
   const { pageX, pageY } = nativeEvent;
   if (pageX && pageY) return { x: pageX, y: pageY };
@@ -39,7 +39,6 @@ export function anchorFromEvent({ nativeEvent, currentTarget }: PressEvent): Men
 export const popoverListLimit = ({ height, top, bottom }: MenuWindow) =>
   Math.max(LEAST_LIST_HEIGHT, height - top - bottom - 2 * MARGIN);
 
-/** Used before the popover is measured. */
 export const expectedPopoverHeight = (itemCount: number, fontScale: number) =>
   (itemCount * POPOVER_ROW_HEIGHT + 2 * GAP) * Math.max(1, fontScale);
 

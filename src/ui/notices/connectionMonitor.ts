@@ -1,10 +1,6 @@
-/** The connection's state, as the request code knows it. */
 type ConnectionMonitor = {
   noteRequestFailure(): void;
-  /**
-   * True if a network error needs no toast, because the banner already shows it or requests are expected to
-   * fail.
-   */
+  /** True if a network error needs no toast, because the banner shows it or requests are expected to fail. */
   networkErrorIsNoise(): boolean;
 };
 
@@ -12,7 +8,7 @@ let monitor: ConnectionMonitor = { noteRequestFailure: () => {}, networkErrorIsN
 
 export const connectionMonitor = () => monitor;
 
-/** Called by the shell at start, because this folder can't import the request code. */
+/** Called by the shell at start, because `ui` can't import the request code. */
 export const connectMonitor = (connection: ConnectionMonitor) => {
   monitor = connection;
 };

@@ -14,13 +14,12 @@ export type Toasts = {
   success(text: string): void;
   info(text: string): void;
   /**
-   * Words any failure for users. `undone`: the text shown in place of a network error while the banner about
-   * the lost connection is visible.
+   * Shows a failure in words for users. `undone` replaces a network error while the banner about the lost
+   * connection is visible.
    */
   error(failure: unknown, undone?: string): void;
-  /** Shows our own text about a failure unchanged. `error` could take names in it for technical terms. */
+  /** Shows a text of ours unchanged. `error` rewrites technical terms, and could mistake a name for one. */
   errorAsWritten(text: string): void;
-  /** For new content that the toast would cover. */
   hide(): void;
 };
 

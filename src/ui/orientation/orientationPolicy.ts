@@ -4,7 +4,7 @@ import { CONFIRM_MS, CONFIRM_TRIES, settleDelay, turnMissed } from './turnTiming
 
 const TABLET_SCREEN = 600;
 
-/** False on Android, where the screen rotates without regard to page transitions. */
+/** False on Android, where the screen rotates independently of page transitions. */
 const TURNS_AS_TRANSITION = false;
 
 let holds = 0;
@@ -32,12 +32,11 @@ export function lockAppPortrait() {
   if (!rotationHeld()) request(isPhone() ? 'portrait' : 'any');
 }
 
-/** Called when leaving a page that has rotated the screen. */
 export const lockAppPortraitAfterLeaving = lockAppPortrait;
 
 export const allowAppRotation = () => requestOrientation('any');
 
-/** Requests an orientation. On phones, tries again if the window hasn't rotated and the caller still wants it. */
+/** On phones, asks again if the window hasn't rotated and the caller still wants the orientation. */
 export function lockOrientation(orientation: ScreenOrientation, stillWanted: () => boolean) {
   let asked = 0;
   const ask = () => {
@@ -55,7 +54,7 @@ export function lockOrientation(orientation: ScreenOrientation, stillWanted: () 
 export const turnDelayAfterArriving = (arrivedAt: number) =>
   settleDelay(arrivedAt, Date.now(), TURNS_AS_TRANSITION);
 
-/** Callers navigate away after it. On Android there is nothing to wait for. */
+/** Awaited before navigating away. On Android there is nothing to wait for. */
 export const turnUprightBeforeLeaving = () => Promise.resolve();
 
 function request(orientation: ScreenOrientation) {

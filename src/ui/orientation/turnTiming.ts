@@ -1,6 +1,5 @@
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
-/** Time for which a page transition may last, in ms. */
 export const PAGE_SETTLE_MS = 700;
 /** Time after which a requested rotation must be visible, in ms. */
 export const CONFIRM_MS = 800;
@@ -14,7 +13,6 @@ export const settleDelay = (arrivedAt: number, now: number, asTransition: boolea
 
 export const isSideways = ({ width, height }: Size) => width > height;
 
-/** True if the window doesn't have the requested orientation. */
 export function turnMissed(requested: ScreenOrientation, size: Size): boolean {
   if (requested === 'landscape') return size.height > size.width;
   return requested === 'portrait' && isSideways(size);

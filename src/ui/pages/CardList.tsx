@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 
-/** Leaves room below the last row for the floating action buttons. */
 const ACTIONS_ROOM = 84;
 
 type CardListProps<Row> = {

@@ -11,7 +11,6 @@ type CenteredPageProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** Replaces content that can't be shown yet, and explains why. */
 export function CenteredPage({ icon, title, children, style }: CenteredPageProps) {
   const { colors } = useTheme();
   return (

@@ -36,7 +36,7 @@ type EdgeSwipeBackViewProps = {
   onBack: () => void;
   /** If false, the user can't go back, and running animations end. */
   enabled?: boolean;
-  /** Whether a swipe goes back. `goBack` always works. */
+  /** False turns off the swipe; `goBack` still works. */
   gesture?: boolean;
   /** The swipe may begin anywhere, not only at the left edge. */
   fullScreen?: boolean;
@@ -131,7 +131,6 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
 
   return (
     <GestureHandlerRootView style={[styles.fill, style]}>
-      {/* Browsers still scroll the content vertically. */}
       <GestureDetector gesture={pan} touchAction="pan-y">
         <View collapsable={false} style={styles.fill}>
           {interactive ? (

@@ -2,16 +2,15 @@ import { Component, type ReactNode } from 'react';
 import { captureException } from '@/platform/system/crashReports';
 
 type BoundaryProps = {
-  /** Names the place in crash reports. */
+  /** Identifies the boundary in crash reports. */
   where: string;
   fallback: ReactNode;
-  /** A new value draws the children again after a failure. */
+  /** After a failure, a new value renders the children again. */
   resetKey?: string | number | boolean;
   children: ReactNode;
 };
 type BoundaryState = { failed: boolean; resetKey: BoundaryProps['resetKey'] };
 
-/** Shows the fallback in place of children that can't be drawn, so that the rest of the page stays usable. */
 export class ErrorBoundary extends Component<BoundaryProps, BoundaryState> {
   static getDerivedStateFromError = () => ({ failed: true });
   static getDerivedStateFromProps = ({ resetKey }: BoundaryProps, state: BoundaryState) =>

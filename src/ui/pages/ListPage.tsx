@@ -5,12 +5,11 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ListPageProps = {
-  /** For rows without cards: uses the plain background. */
+  /** Uses the plain background, for rows without cards. */
   plain?: boolean;
   children: ReactNode;
 };
 
-/** Background and safe areas of a page with a list of cards. The page adds its own header. */
 export function ListPage({ plain = false, children }: ListPageProps) {
   const { colors } = useTheme();
   const { top, left, right } = useSafeAreaInsets();

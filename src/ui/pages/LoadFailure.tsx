@@ -7,7 +7,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type LoadFailureProps = {
   text?: string;
-  /** Replaces the label "Retry". */
   label?: string;
   retrying?: boolean;
   onRetry?: () => void;

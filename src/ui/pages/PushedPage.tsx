@@ -13,7 +13,6 @@ import { usePageSlide } from './usePageSlide';
 
 type PushedPageProps = {
   visible: boolean;
-  /** Called when the user wants to close the page. The parent then hides it, and the page slides out. */
   onClose: () => void;
   title?: string;
   background?: string;

@@ -8,17 +8,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SettingsRowProps = {
   label: string;
-  /** Limits the lines of a label that may be long, such as a user's name. */
   labelLines?: number;
   detail?: string;
-  /**
-   * The current value, after the detail. Null while it is loading: the line then stays empty, but keeps its
-   * height.
-   */
+  /** The current value, shown after the detail. Null while loading: the line stays empty but keeps its height. */
   value?: string | null;
   detailLines?: number;
   icon?: IconName;
-  /** Shown in the icon's place if there is no `icon`. */
   leading?: ReactNode;
   trailing?: ReactNode;
   onPress?: () => void;
@@ -114,7 +109,6 @@ const styles = StyleSheet.create({
   icon: { width: 24, height: 24, flexShrink: 0, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 22 },
-  // Aligns the dot with the first line of the text.
   secondary: { marginTop: 2, flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   dot: { width: 6, height: 6, borderRadius: 3, flexShrink: 0 },
   detail: { flexShrink: 1, minWidth: 0, fontSize: 14, lineHeight: 19 },

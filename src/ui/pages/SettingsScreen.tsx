@@ -8,7 +8,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SettingsScreenProps = {
   title: string;
-  /** Replaces the title. */
   center?: ReactNode;
   right?: ReactNode;
   oneButton?: boolean;
@@ -21,7 +20,7 @@ type SettingsScreenProps = {
   children: ReactNode;
 };
 
-/** Frame of pages with groups of rows. The page adds a scroll view with `settingsLayout.body`. */
+/** Children need a scroll view of their own, with the content style `settingsLayout.body`. */
 export function SettingsScreen({
   title,
   center,
@@ -64,7 +63,6 @@ export function SettingsScreen({
 const styles = StyleSheet.create({ fill: { flex: 1 } });
 
 export const settingsLayout = StyleSheet.create({
-  /** Content style of the page's scroll view. */
   body: {
     width: '100%',
     maxWidth: 600,
@@ -73,6 +71,6 @@ export const settingsLayout = StyleSheet.create({
     paddingTop: 12,
     paddingBottom: 48,
   },
-  /** Aligns other texts with those in the rows. */
+  /** Aligns a text with the labels of the rows. */
   inset: { marginHorizontal: 16 },
 });

@@ -5,12 +5,11 @@ const ENTER_SAFETY_MS = 900;
 
 /** Width of the strip at the left edge where a swipe may begin, in points. */
 export const EDGE_WIDTH = 20;
-/** Distance after which a movement counts as a swipe, in points. */
 export const SWIPE_SLOP = 8;
 
 export type SlideMotion = 'leave' | 'enter' | 'snap';
 
-/** Animates the page. At offset 0 it is in place, at the window's width it is off screen. */
+/** Moves the page on screen. At offset 0 the page is in place; at the window's width it is off screen. */
 type SlidePort = {
   /** Starts an animation from the current offset. `onStop` receives false if the animation was interrupted. */
   start(motion: SlideMotion, onStop: (arrived: boolean) => void): void;
@@ -23,16 +22,14 @@ type SlideOwner = {
   nextFrame(step: () => void): void;
   onBack(): void;
   onEntered(): void;
-  /** The page has a shadow while it is moved or held. */
   onMoving(moving: boolean): void;
 };
 
 export const swipeLeaves = (distance: number, velocity: number) =>
   distance >= LEAVE_DISTANCE || (distance > 0 && velocity >= LEAVE_VELOCITY);
 
-/** State of a page that follows the finger, slides out when the user goes back, and may slide in when mounted. */
 export function createSlidingPage(port: SlidePort, owner: SlideOwner) {
-  /** Number of the newest animation. When an older one ends late, its callback does nothing. */
+  /** Number of the newest animation. The ends of older animations are ignored. */
   let newest = 0;
   let leaving = 0;
   let dragging = false;
@@ -135,7 +132,6 @@ export function createSlidingPage(port: SlidePort, owner: SlideOwner) {
       });
     },
     beginDrag() {
-      // Interrupts the running animation, whose callback then does nothing.
       newest += 1;
       leaving = 0;
       clearTimeout(backSafety);

@@ -5,7 +5,7 @@ import { useNativeDriver } from '@/ui/motion';
 
 const SLIDE_IN_MS = 280;
 const SLIDE_OUT_MS = 220;
-/** Time in which the parent must hide a page that was swiped away, in ms. Otherwise the page returns. */
+/** If the parent hasn't hidden the page this long after a closing swipe, the page slides back. */
 const HIDE_MS = 100;
 
 const EDGE_WIDTH = 28;
@@ -22,10 +22,6 @@ export const closesPage = ({ dx, vx }: Swipe, width: number) => dx > width * CLO
 
 type PageSlide = { visible: boolean; width: number; canSwipe?: boolean; onClose: () => void };
 
-/**
- * A page that slides in from the right, closes by a swipe from the left edge, and stays mounted until it has
- * slid out.
- */
 export function usePageSlide(owner: PageSlide) {
   const { visible } = owner;
   const reducedMotion = useReducedMotion();

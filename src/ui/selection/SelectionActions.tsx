@@ -33,7 +33,7 @@ export function SelectionActions({ actions, disabled = false, bottom }: Selectio
             onPress={onPress}
             style={[styles.action, { borderColor: colors.border, backgroundColor: colors.surface }]}
           >
-            {/* Only icon and label fade. Through a faded background, the list would be visible. */}
+            {/* Only the icon and the label fade: the list would show through a faded background. */}
             <Ionicons name={icon} size={18} color={color} style={disabled && styles.disabled} />
             <Text numberOfLines={1} style={[styles.label, { color }, disabled && styles.disabled]}>
               {label}

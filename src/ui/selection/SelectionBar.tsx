@@ -18,7 +18,6 @@ type SelectionBarProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** Replaces a header while rows are selected. */
 export function SelectionBar({
   count,
   allPicked,
@@ -79,7 +78,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  // As wide as the other end, which centres the count. If space is short, this side shrinks first.
+  // As wide as the other end, so that the count is centred. Shrinks first if space is short.
   start: { minWidth: 40, flexShrink: 1000 },
   title: { flexGrow: 1, flexShrink: 1, fontSize: 17, fontWeight: '600', textAlign: 'center' },
   end: { flexShrink: 1 },

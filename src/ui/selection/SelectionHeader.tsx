@@ -9,7 +9,6 @@ type SelectionHeaderProps = {
   children: ReactNode;
 };
 
-/** Shows a page's header, or the selection bar while rows are selected. */
 export function SelectionHeader({ selection, keys, children }: SelectionHeaderProps) {
   const { selecting, picked, pickAll, exit } = selection;
   if (!selecting) return children;

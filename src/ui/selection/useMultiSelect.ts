@@ -9,7 +9,6 @@ const NOT_SELECTING: Selection = { selecting: false, picked: new Set() };
 export const allPicked = (keys: readonly string[], picked: ReadonlySet<string>) =>
   keys.length > 0 && keys.every((key) => picked.has(key));
 
-/** Selection mode of a list. The back button ends it. */
 export function useMultiSelect() {
   const [selection, setSelection] = useState(NOT_SELECTING);
 

@@ -4,8 +4,8 @@ import { useIgnoreDoubleTap } from '@/ui/controls/useIgnoreDoubleTap';
 export type BackdropProps = { onPress: () => void; color?: string };
 
 /**
- * The dimmed area around a sheet. A tap closes the sheet. Hidden from screen readers and keyboards: it would
- * be their first stop, and they close the sheet by the back button or Escape.
+ * Hidden from screen readers and keyboards, which close the sheet by Back or Escape: the backdrop would be
+ * their first stop.
  */
 export function Backdrop({ onPress, color }: BackdropProps) {
   const onePress = useIgnoreDoubleTap();

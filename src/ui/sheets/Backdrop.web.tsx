@@ -1,7 +1,7 @@
 import { useIgnoreDoubleTap } from '@/ui/controls/useIgnoreDoubleTap';
 import type { BackdropProps } from './Backdrop';
 
-/** A div, because modals give the focus to the first Pressable. */
+/** A div, because modals focus their first Pressable. */
 export function Backdrop({ onPress, color }: BackdropProps) {
   const onePress = useIgnoreDoubleTap();
   return (

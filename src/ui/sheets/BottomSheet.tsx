@@ -24,7 +24,6 @@ import { useSheetMotion } from './useSheetMotion';
 
 type BottomSheetProps = {
   visible: boolean;
-  /** Called when the user wants to close the sheet. The parent then hides it. */
   onClose: () => void;
   /** Name for screen readers, if the sheet has no heading. */
   label?: string;
@@ -34,11 +33,10 @@ type BottomSheetProps = {
   showClose?: boolean;
   /** `card`: has a margin to the screen's edges and can be dragged anywhere. */
   variant?: 'sheet' | 'card';
-  /** Called when a drag begins. Returns false to leave the drag to scrolled content, for example. */
+  /** Called when a drag begins. Returning false leaves the drag to scrolled content, for example. */
   canDrag?: () => boolean;
 };
 
-/** A panel at the bottom of the screen that closes by dragging it down. On tablets, a card in the middle. */
 export function BottomSheet({
   visible,
   onClose,
@@ -149,7 +147,6 @@ function sheetBox(frame: SheetFrame, room: number, insets: EdgeInsets, extra: St
   const place: ViewStyle = {
     paddingHorizontal: space.lg + inset,
     paddingTop: space.sm,
-    // Some system bars are higher than the usual padding.
     paddingBottom: Math.max(space.xl + 12, insets.bottom + 12),
     maxHeight: Math.max(0, room - ABOVE),
     borderTopLeftRadius: radius.xl,

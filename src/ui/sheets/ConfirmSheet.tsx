@@ -31,25 +31,21 @@ type ConfirmSheetProps = {
   message?: string;
   messageLines?: number;
   check?: ConfirmCheck;
-  /** Called when the user wants to close the sheet. The parent then hides it. */
   onClose: () => void;
   children?: ReactNode;
-  /** Why the last attempt failed. Stays visible while the content scrolls. */
   error?: string | null;
-  /** Higher content scrolls. */
   bodyMaxHeight?: number;
   stack?: boolean;
-  /** A tap beside the card doesn't close it. */
+  /** A tap beside the card doesn't close the card. */
   needsAnswer?: boolean;
-  /** Labels that the buttons may get later. The layout leaves room for them, so that it doesn't jump. */
+  /** Labels that the buttons may get later. The layout leaves room for these labels, and so doesn't jump. */
   fitLabels?: readonly string[];
 } & (
   | { confirmLabel: string; onConfirm: () => void; destructive?: boolean; actions?: undefined }
-  /** Replace Cancel and the confirm button. They don't close the sheet. */
+  /** Replace the Cancel and confirm buttons. An action must close the sheet itself. */
   | { actions: readonly ConfirmAction[] }
 );
 
-/** A question with Cancel and a confirm button, or a small form with actions of its own. */
 export function ConfirmSheet(props: ConfirmSheetProps) {
   const { visible, title, message, messageLines, check, onClose, children, bodyMaxHeight } = props;
   const { t } = useTranslation();
@@ -102,7 +98,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   );
 }
 
-/** Puts the main action within reach of the thumb: at the right of a pair, or on top of a stack. */
+/** The main action stands on the right of a pair, or on top of a stack. */
 function buttonsOf(actions: readonly ConfirmAction[], stacked: boolean, main: DialogButton['ref']) {
   const first = actions.find((action) => action.primary);
   const toButton = (action: ConfirmAction): DialogButton => ({
@@ -138,7 +134,7 @@ function TickBox({ checked, onChange, label }: ConfirmCheck) {
 }
 
 const styles = StyleSheet.create({
-  // A margin, because padding would scroll away.
+  // A margin, because padding would scroll with the content.
   body: { flexGrow: 0, flexShrink: 1, marginBottom: 8 },
   message: { marginBottom: 12 },
   check: {

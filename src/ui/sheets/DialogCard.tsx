@@ -14,11 +14,10 @@ type DialogCardProps = {
   frame: SheetFrame;
   /** Name for screen readers, if the card has no heading. */
   label?: string;
-  /** Focused when the card opens. */
   firstFocus?: RefObject<{ focus(): void } | null>;
-  /** A tap beside the card doesn't close it. */
+  /** A tap beside the card doesn't close the card. */
   needsAnswer?: boolean;
-  /** Set to false if the keyboard closes while the card opens. Otherwise the card would move with it. */
+  /** Set to false if the keyboard closes while the card opens: the card would move with the keyboard. */
   followsKeyboard?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;

@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** Only browsers have to name a dialog by its heading. */
+/** Does nothing on phones: only browsers name a dialog by its heading. */
 export const ModalBody = ({ children }: { children: ReactNode }) => children;

@@ -20,7 +20,7 @@ type SheetHeaderProps = { title?: string; left?: SheetHeaderAction; right?: Shee
 
 export function SheetHeader({ title = '', left, right }: SheetHeaderProps) {
   const { colors } = useTheme();
-  // Sides of equal width centre the title. Large text has no space to spare for that.
+  // Sides of equal width centre the title, but large text needs the space.
   const side = [styles.side, useFontFactor() <= 1.15 && styles.even];
   return (
     <View style={styles.bar}>
@@ -60,7 +60,6 @@ function Action({ label, icon, onPress, disabled = false, busy = false, strong }
   );
 }
 
-/** Top padding above a `SheetHeader`. */
 export const useSheetTop = () => useSafeAreaInsets().top + 6;
 
 const styles = StyleSheet.create({

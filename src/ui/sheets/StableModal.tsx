@@ -7,7 +7,7 @@ import { usePageBackground } from '@/ui/theme/ThemeProvider';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
 import { ModalBody } from './ModalBody';
 
-/** Android doesn't report when a modal has disappeared. After this time in ms, it has. */
+/** Android doesn't report when a modal has disappeared. After this time, the modal is gone. */
 const GONE_AFTER_MS = 250;
 
 type OwnProps = 'visible' | 'onRequestClose' | 'statusBarTranslucent' | 'navigationBarTranslucent';
@@ -18,8 +18,8 @@ export type StableModalProps = Omit<ModalProps, OwnProps> & {
 };
 
 /**
- * The base of all modals. Calls `onDismiss` once for each closing, also on Android. Without `onRequestClose`,
- * the back button is left to the content.
+ * The base of all modals. Unlike React Native's own, calls `onDismiss` on Android, too. Without
+ * `onRequestClose`, the back button is left to the content.
  */
 export function StableModal({
   visible = true,
@@ -47,7 +47,7 @@ export function StableModal({
     if (!visible) return;
     clearTimeout(gone.current);
     modalOpened(id);
-    // Also runs if the parent unmounts an open modal: code that waits for its end must go on.
+    // Also runs if the parent unmounts an open modal: steps of `whenModalsAreGone` must go on.
     return () => {
       modalClosing(id);
       gone.current = setTimeout(reportGone, GONE_AFTER_MS);
@@ -56,7 +56,7 @@ export function StableModal({
 
   return (
     <Modal
-      // The default is white, and visible while the keyboard opens and closes.
+      // The default is white, which flashes while the keyboard opens and closes.
       backdropColor={usePageBackground()}
       {...modal}
       // Covers the whole screen, like the page below. The content respects the safe areas itself.
@@ -67,7 +67,7 @@ export function StableModal({
       // its data.
       animationType={visible ? animationType : 'none'}
       onShow={(event) => {
-        // Closed while it was still opening: Android ignores that, so `visible` has to be sent again.
+        // Android ignores a modal that is closed while it still opens, so `visible` has to be sent again.
         if (!newest.current.visible) drawAgain();
         newest.current.onShow?.(event);
       }}

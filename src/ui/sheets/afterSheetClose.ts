@@ -1,7 +1,4 @@
 import { whenModalsAreGone } from '@/ui/layout/openModals';
 
-/**
- * Runs a step after the current sheet has closed. If another sheet, a picker or a page opened earlier, one of
- * the two would be lost.
- */
+/** Opening another sheet, a picker or a page while a sheet still closes would lose one of the two. */
 export const afterSheetClose = (step: () => void) => whenModalsAreGone(step);

@@ -9,10 +9,10 @@ const asked = createStore<readonly Asked[]>([]);
 
 let nextId = 1;
 
-/** The question on screen. Later ones wait until it is answered. */
+/** The question on screen. Later questions wait for its answer. */
 export const useQuestion = (): Asked | null => asked.use(([first]) => first ?? null);
 
-/** Asks a question from code without a view. Resolves to false if the user closes the sheet. */
+/** For code without a view. Resolves to false if the user closes the sheet. */
 export const askInSheet = (question: Question): Promise<boolean> =>
   new Promise((resolve) => {
     const entry: Asked = {

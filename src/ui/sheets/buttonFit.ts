@@ -6,14 +6,13 @@ const BUTTON_SPACE = 32;
 
 const WIDE_CHARACTER = /[\u2e80-\u9fff\uac00-\ud7af\uf900-\ufaff\uff00-\uffef]/;
 
-/** Estimated width of a button's label. After measuring it, the buttons would visibly jump. */
+/** Estimated, because buttons that are measured first would visibly jump. */
 export function labelWidth(label: string, fontFactor: number): number {
   let width = 0;
   for (const character of label) width += WIDE_CHARACTER.test(character) ? WIDE : NARROW;
   return width * fontFactor;
 }
 
-/** True if two buttons side by side have room for all labels. */
 export function labelsFitPair(labels: readonly string[], cardWidth: number, fontFactor: number): boolean {
   const room = (cardWidth - CARD_SPACE) / 2 - BUTTON_SPACE;
   return labels.every((label) => labelWidth(label, fontFactor) <= room);

@@ -8,7 +8,7 @@ const centreOf = ({ y, height }: RowPlace) => y + height / 2;
 export const cardListCap = (rowHeight: number, windowHeight: number) =>
   Math.round(Math.max(rowHeight * LEAST_ROWS, windowHeight * WINDOW_SHARE));
 
-/** Height of the list. A list that scrolls ends in the middle of a row, so that people see there is more. */
+/** A list that scrolls ends in the middle of a row, so that people see there is more. */
 export function cardListHeight(
   contentHeight: number,
   cap: number,

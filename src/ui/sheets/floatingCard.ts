@@ -9,7 +9,6 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
 
-/** Distance between a card and the screen's edges or the keyboard, in points. */
 export const CARD_GAP = 10;
 export const CARD_MAX_WIDTH = 440;
 const ENTRY_DISTANCE = 16;
@@ -36,7 +35,6 @@ export function useFloatingCardMaxHeight(): number {
   return Math.max(0, height - top - Math.max(bottom, CARD_GAP) - 16);
 }
 
-/** Styles of a card that slides in. It is at the bottom of a phone's screen or in the middle of a tablet's. */
 export function useFloatingCard(frame: SheetFrame, visible: boolean, followsKeyboard = true) {
   const { colors } = useTheme();
   const { left, right, bottom } = useSafeAreaInsets();
@@ -82,6 +80,5 @@ const cardLook = perPalette((colors) => ({
   borderWidth: StyleSheet.hairlineWidth,
   borderColor: colors.border,
   backgroundColor: colors.surface,
-  // Shadows are hardly visible on dark palettes.
   boxShadow: colors.scheme === 'light' ? '0 8px 24px rgba(0,0,0,0.12)' : undefined,
 }));

@@ -7,7 +7,7 @@ const FLASH_AFTER_MS = 350;
 const unmeasured = () => ({ rows: new Map<string, RowPlace>(), viewport: 0, content: 0, placed: false });
 
 /**
- * Sizes a list in a card so that it ends in the middle of a row if it scrolls, and scrolls to the selected
+ * Sizes a scrolling list in a card so that the list ends in the middle of a row, and scrolls to the selected
  * row. Pass `ref`, `maxHeight`, `onLayout` and `onContentSizeChange` to the scroll view, and `rowLayout(key)`
  * to each row.
  */

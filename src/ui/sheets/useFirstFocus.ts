@@ -1,12 +1,12 @@
 import { type RefObject, useCallback, useRef } from 'react';
 import { Platform } from 'react-native';
 
-/** Android doesn't open the keyboard for a field in a window that has just appeared. */
+/** A field that is focused earlier than this after its window has appeared gets no keyboard on Android. */
 const WINDOW_READY_MS = 80;
 
 type Focusable = { focus(): void };
 
-/** Returns an `onShow` handler for modals that focuses the given element. */
+/** Returns an `onShow` handler for a modal. */
 export function useFirstFocus(target: RefObject<Focusable | null> | undefined): () => void {
   const ready = useRef<ReturnType<typeof setTimeout>>(undefined);
   return useCallback(() => {

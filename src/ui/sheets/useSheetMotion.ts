@@ -8,7 +8,7 @@ const RISE = 320;
 const RISE_MS = 240;
 const FADE_MS = 180;
 const RUN_OUT_MS = 160;
-/** Time in which the parent must hide a sheet that was dragged away, in ms. Otherwise the sheet returns. */
+/** If the parent hasn't hidden the sheet this long after a closing drag, the sheet slides back. */
 const HIDE_MS = 100;
 
 const CLAIM_DISTANCE = 6;
@@ -26,7 +26,6 @@ type SheetMotion = {
   canDrag?: () => boolean;
 };
 
-/** A sheet slides in when shown, follows the finger down, and then slides out or springs back. */
 export function useSheetMotion(owner: SheetMotion) {
   const { visible } = owner;
   const reducedMotion = useReducedMotion();
@@ -50,7 +49,6 @@ export function useSheetMotion(owner: SheetMotion) {
         ({ finished }) => {
           if (!finished) return;
           newest.current.onClose();
-          // If the parent keeps the sheet open, it slides back into view.
           setTimeout(() => newest.current.visible && springBack(), HIDE_MS);
         },
       );

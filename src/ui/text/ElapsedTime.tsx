@@ -26,7 +26,6 @@ function useElapsed(since: number): number {
   return now - since;
 }
 
-/** Time since `since`, updated every second. Empty during the first second. */
 export function ElapsedTime({ since, color }: { since: number; color: ColorValue }) {
   const elapsed = useElapsed(since);
   const { i18n } = useTranslation();

@@ -7,8 +7,8 @@ import { Text } from './Text';
 const percent = (share: number) => `${100 * share}%`;
 
 /**
- * A clipped window moves over the label, and the bright text inside it moves the other way, so that it seems
- * to stand still.
+ * A clipped window moves over the label, and the bright text inside moves the other way, so that the text
+ * seems to stand still.
  */
 const LIGHT = `
 .light {
@@ -30,10 +30,7 @@ const LIGHT = `
   ${percent(CROSSING)}, 100% { transform: translateX(-100%) }
 }`;
 
-/**
- * Browsers have no masked view. Only transforms are animated, because animated colors would be repainted in
- * each frame.
- */
+/** Only transforms are animated: animated colors would be repainted in each frame. */
 export function ShimmerText({ children, style, numberOfLines = 1 }: ShimmerTextProps) {
   const { colors } = useTheme();
   const isStill = useReducedMotion();

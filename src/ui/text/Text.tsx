@@ -17,7 +17,7 @@ export type TextInputHandle = PlatformTextInput;
 export type TextProps = PlatformTextProps & { ref?: Ref<TextHandle> };
 export type TextInputProps = PlatformTextInputProps & { ref?: Ref<TextInputHandle> };
 
-/** All texts of the app use this `Text` and `TextInput`, which apply the text size chosen in the settings. */
+/** Use this `Text` and `TextInput` everywhere: they apply the text size chosen in the settings. */
 export function Text(props: TextProps) {
   const style = scaledTextStyle(props.style);
   return (
@@ -35,7 +35,7 @@ export const PictureText = (props: TextProps) => <PlatformText allowFontScaling=
 export function TextInput(props: TextInputProps) {
   const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
   const tellWhenFull = useMaxLengthNotice(props.maxLength);
-  // Only password fields set `secureTextEntry`. False means that the password is visible now.
+  // Keeps a visible password out of screenshots. Only password fields set `secureTextEntry`.
   useHiddenScreenshot(props.secureTextEntry === false);
   return (
     <PlatformTextInput
@@ -51,8 +51,8 @@ export function TextInput(props: TextInputProps) {
 }
 
 /**
- * True for passwords of other sites and services. Browsers ignore autoComplete="off" and would fill in the
- * password of our own site, but not where a new password is expected.
+ * True for passwords of other sites. Browsers ignore autoComplete="off" and would fill in this site's own
+ * password, except where a new password is expected.
  */
 const isForeignPassword = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry !== undefined && autoComplete === 'off';
@@ -66,15 +66,15 @@ function forBrowser(props: TextInputProps): object | undefined {
   };
 }
 
-// Arabic names and titles also start beside their picture or icon.
+// Arabic names and titles also start at the left, beside their picture or icon.
 const styles = StyleSheet.create({ line: { textAlign: 'left' } });
 
 const AREA: object = {
-  // The field grows with its text, as on phones.
+  // Lets the field grow with its text, as on phones.
   fieldSizing: 'content',
 };
 
-// Fields have a focus style of their own, so the browser's outline is removed.
+// The browser's outline is removed, because fields have a focus ring of their own.
 const inBrowser =
   Platform.OS === 'web' &&
   StyleSheet.create({ input: { outlineStyle: 'solid', outlineWidth: 0 }, area: AREA });

@@ -11,7 +11,7 @@ export type ShimmerTextProps = {
 export const restingColor = (colors: ThemeColors) => colors.menuSecondary;
 
 export const CYCLE_MS = 2000;
-/** Share of a cycle in which the band crosses the text. For the rest, it is invisible. */
+/** Share of a cycle in which the bright band crosses the text. The band is invisible for the rest. */
 export const CROSSING = 0.6545;
 /** Width of the band, as a share of the text's width. */
 export const BAND_SHARE = 0.44;

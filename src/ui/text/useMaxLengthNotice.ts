@@ -4,7 +4,7 @@ import { writtenNumber } from '@/i18n/numbers';
 import { useCopy } from '@/i18n/useCopy';
 import { ToastContext } from '@/ui/notices/useToast';
 
-/** In short fields such as names and codes, people see what is missing. */
+/** In shorter fields, such as names, people notice by themselves that text is missing. */
 const SHORT_FIELD = 40;
 
 const COPY = {
@@ -13,10 +13,7 @@ const COPY = {
   'zh-TW': '這裡最多能寫 {{0}} 個字元',
 };
 
-/**
- * Shows a notice when a field is full. Otherwise nobody would notice that the end of a pasted text was cut
- * off.
- */
+/** Without a notice, people wouldn't see that the end of a pasted text was cut off. */
 export function useMaxLengthNotice(maxLength = Number.POSITIVE_INFINITY) {
   const toasts = useContext(ToastContext);
   const copy = useCopy(COPY);

@@ -15,7 +15,7 @@ import {
 import { type ThemeLook, themeLooks } from './themeStyles';
 
 export type Theme = ThemeLook & {
-  /** The app's own factor. Code that measures texts multiplies it by the system's. */
+  /** The factor chosen in the app. `useFontFactor` also includes the system's. */
   fontScale: number;
   preference: Appearance;
   setPreference: (choice: Appearance) => void;
@@ -75,12 +75,10 @@ function ThemeScope({ scheme, children }: { scheme: Scheme; children: ReactNode 
   return <ThemeContext value={scoped}>{children}</ThemeContext>;
 }
 
-/** For images that are shared. */
 export const LightThemeScope = ({ children }: { children: ReactNode }) => (
   <ThemeScope scheme="light">{children}</ThemeScope>
 );
 
-/** For photos and videos. */
 export const DarkThemeScope = ({ children }: { children: ReactNode }) => (
   <ThemeScope scheme="dark">{children}</ThemeScope>
 );

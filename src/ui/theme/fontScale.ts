@@ -3,10 +3,9 @@ import type { StyleProp, TextStyle } from 'react-native';
 type StyleOfText = StyleProp<TextStyle>;
 
 let scale = 1;
-/** Caches scaled styles, because a style object is the same at each render. */
+/** Scaled styles by original style, which is the same object at each render. */
 let scaled = new WeakMap<object, StyleOfText>();
 
-/** Values that aren't positive count as 1. */
 export function setGlobalFontScale(factor: number | undefined) {
   const next = factor !== undefined && factor > 0 ? factor : 1;
   if (next === scale) return;
@@ -14,10 +13,6 @@ export function setGlobalFontScale(factor: number | undefined) {
   scaled = new WeakMap();
 }
 
-/**
- * Multiplies font size and line height by the chosen text size. Styles without a font size are returned
- * unchanged.
- */
 export function scaledTextStyle(style: StyleOfText): StyleOfText {
   if (scale === 1 || !style) return style;
   const known = scaled.get(style);

@@ -1,6 +1,6 @@
 export type Scheme = 'light' | 'dark';
 
-/** Colors with six hex digits may be followed by two more for the alpha value. */
+/** Write solid colors with six hex digits: views append two more for the alpha value. */
 export type ThemeColors = {
   /** Background of primary buttons and selected marks. `onInk` is the color of text on it. */
   ink: string;
@@ -18,9 +18,9 @@ export type ThemeColors = {
   menuBorder: string;
   menuSelected: string;
   onMenuSelected: string;
-  /** Selected options and texts that are buttons. */
+  /** Labels of selected options and of text buttons. */
   selected: string;
-  /** Tint of selected rows and highlights. */
+  /** Check marks, second lines and the tint of selected rows. */
   selectedSub: string;
   /** Hints, captions, placeholders, elapsed times. */
   textFaint: string;
@@ -40,7 +40,6 @@ export type ThemeColors = {
   onDangerSoft: string;
   onAccent: string;
   scheme: Scheme;
-  /** Behind sheets and menus. */
   scrim: string;
 };
 
@@ -120,7 +119,7 @@ export const pageSurfaces = (colors: ThemeColors) =>
     ? { page: colors.surfaceAlt, card: colors.bg, chip: colors.surfaceHi, pill: colors.surface }
     : { page: colors.bg, card: colors.surface, chip: colors.surfaceHi, pill: colors.surfaceAlt };
 
-/** The colors of a bot, by the name that is stored. */
+/** The keys are stored with bots, so they must not change. */
 export const botTones = {
   slate: '#687987',
   moss: '#727f66',

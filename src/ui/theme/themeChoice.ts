@@ -20,7 +20,7 @@ export const useAppearance = () => appearance.use();
 export const useFontSize = () => fontSize.use();
 export const fontScaleOf = (size: FontSize) => FONT_SCALES[size];
 
-/** True after the user has made a choice in this run. A stored choice that is read later must not replace it. */
+/** True after a choice in this run, which a stored choice that is read later must not replace. */
 const chosen = { appearance: false, fontSize: false };
 
 export function chooseAppearance(choice: Appearance) {

@@ -13,7 +13,8 @@ const FADE_IN_MS = 220;
 const ICONS: Readonly<Record<ToastKind, { name: IconName; color: string; style?: { opacity: number } }>> = {
   error: { name: 'alert-circle', color: '#FF453A' },
   success: { name: 'checkmark-circle', color: '#32D74B' },
-  // Opacity for the whole icon: with a translucent color, overlapping strokes and fills would be visible.
+  // The opacity applies to the whole icon, because overlapping strokes of a translucent color would be
+  // visible.
   info: { name: 'information-circle', color: '#FFFFFF', style: { opacity: 0.72 } },
 };
 

@@ -35,7 +35,7 @@ export function ToastLayer() {
   return toasts && <Layer toasts={toasts} />;
 }
 
-/** Stays mounted without a toast: screen readers only announce changes in an existing live region. */
+/** Stays mounted without a toast, because screen readers only announce changes of an existing live region. */
 function Layer({ toasts }: { toasts: ReturnType<typeof createToasts> }) {
   const toast = toasts.current.use();
   const { top, bottom } = useSafeAreaInsets();

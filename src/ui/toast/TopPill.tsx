@@ -9,7 +9,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const SLIDE = 6;
 
-/** Space around the pill, in points. */
 export const TOP_PILL_GAP = 8;
 export const TOP_PILL_IN_MS = 200;
 export const TOP_PILL_OUT_MS = 260;
@@ -22,7 +21,6 @@ type TopPillProps = {
   onLayout?: (event: LayoutChangeEvent) => void;
 };
 
-/** A short status message below the page's header. Touches pass through. */
 export function TopPill({ visible, icon, text, onLayout }: TopPillProps) {
   const { scheme } = useTheme();
   const { top } = useSafeAreaInsets();

@@ -2,7 +2,7 @@ import { t } from '@/i18n/translation';
 import { shareText } from '@/platform/system/shareText';
 import { useToast } from './ToastProvider';
 
-/** Opens the system's share sheet. Where there is none, copies the text and says so. */
+/** Copies the text where the system has no share sheet. */
 export function useShareText() {
   const toast = useToast();
   return (text: string, title: string) =>

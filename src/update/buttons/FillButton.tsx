@@ -11,7 +11,6 @@ const FILL_MS = 240;
 export type FillButtonColors = {
   fill: string;
   onFill: string;
-  /** Color of the part that isn't filled yet. */
   track: string;
   onTrack: string;
 };

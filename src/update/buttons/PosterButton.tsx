@@ -2,7 +2,6 @@ import { FillButton, type FillButtonColors } from './FillButton';
 
 export type PosterAction = {
   label: string;
-  /** Without a handler, the button is disabled. */
   onPress?: () => void;
   /** From 0 to 1 while the action is running. */
   progress?: number;

@@ -1,6 +1,6 @@
-/** No request may have run for this long before the app switches to a new version. */
+/** Milliseconds without requests before the app may restart into a new version. */
 export const API_QUIET_MS = 500;
-/** A request that takes longer is waiting for something, and doesn't count as busy. */
+/** Requests that take longer are waiting for something, and don't count as activity. */
 export const API_SLOW_MS = 10_000;
 
 type RunningCall = { at: number };
@@ -12,7 +12,7 @@ const noteActivity = (at: number) => {
   lastActivity = Math.max(lastActivity, at);
 };
 
-/** Returns the function that marks the end of the request. Further calls do nothing. */
+/** Returns the function that marks the end of the request. */
 export function noteApiStart(at = Date.now()) {
   const call: RunningCall = { at };
   running.add(call);
@@ -24,7 +24,7 @@ export function noteApiStart(at = Date.now()) {
 
 export const apiCallsRunning = () => running.size > 0;
 
-/** How long no request has been running, in milliseconds. */
+/** Milliseconds since the last request ended; 0 while one is running. */
 export function apiQuietFor(now = Date.now()): number {
   for (const call of running) if (now - call.at < API_SLOW_MS) return 0;
   return Math.max(0, now - lastActivity);

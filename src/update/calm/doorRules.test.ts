@@ -1,6 +1,5 @@
 import { returnDoor, urgentCalm } from './doorRules';
 
-/** Back in the app for a second, and up to date with the account. */
 const calm = {
   now: 11_000,
   frontAt: 10_000,

@@ -1,6 +1,6 @@
 import { API_QUIET_MS } from './apiActivity';
 
-/** Decides whether the app may switch to a new version now. Times are in milliseconds. */
+/** What decides whether the app may restart into a new version now. Times are in milliseconds. */
 export type DoorFacts = {
   readonly now: number;
   /** When the app last came to the foreground. */
@@ -14,9 +14,9 @@ export type DoorFacts = {
   readonly apiQuietMs: number;
   /** How late a timer fired: a delay means that the scripts are busy. */
   readonly lagMs: number;
-  /** After the return to the app, nothing happens for this long. */
+  /** After a return to the app, no restart happens for this long. */
   readonly settleMs: number;
-  /** How long an urgent switch has been waiting for a calm moment. */
+  /** How long an urgent restart has been waiting for a calm moment. */
   readonly heldMs: number;
 };
 
@@ -32,7 +32,7 @@ type StreamFacts = Pick<DoorFacts, 'signedIn' | 'streamConnected' | 'snapshotAt'
 export const caughtUp = ({ signedIn, streamConnected, snapshotAt, frontAt }: StreamFacts): boolean =>
   !signedIn || (streamConnected && snapshotAt >= frontAt);
 
-/** Decides about a switch after a long absence. "leave": no switch until the next absence. */
+/** Decides about the restart after a long absence. "leave": not before the next absence. */
 export function returnDoor(facts: Omit<DoorFacts, 'heldMs'>): 'go' | 'wait' | 'leave' {
   const { now, frontAt, lastInputAt, active, replyRunning, apiQuietMs, lagMs, settleMs } = facts;
   if (!active || lastInputAt > frontAt) return 'leave';

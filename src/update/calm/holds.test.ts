@@ -11,7 +11,7 @@ test('a recording or an unsent text holds the update back', async () => {
   expect(updateHeld()).toBe(false);
 
   registerUpdateDraft('chat:1', () => ({ chat: '1', text: ' a' }));
-  // The first composer has already been replaced.
+  // A newer composer has replaced the first, so unregistering the first changes nothing.
   leave();
   expect(updateHeld()).toBe(true);
 

@@ -4,7 +4,7 @@ export type ComposerDraft = { chat: string | null | undefined; text: string };
 
 type RegisteredComposer = {
   readDraft(): ComposerDraft;
-  /** Compared with the focused text field. */
+  /** Returns the composer's text field, to compare it with the focused one. */
   readInput?(): unknown;
 };
 
@@ -12,7 +12,7 @@ const holds = new Set<string>();
 const composers = new Map<string, RegisteredComposer>();
 let inputAt = 0;
 
-/** While any key is held, for example by a recording, the app doesn't switch to a new version. */
+/** While any key is held, for example by a recording, the app doesn't restart into a new version. */
 export function holdUpdate(key: string, on: boolean) {
   if (on) holds.add(key);
   else holds.delete(key);
@@ -20,7 +20,7 @@ export function holdUpdate(key: string, on: boolean) {
 
 let works = 0;
 
-/** Holds back a switch until the work has ended or failed. */
+/** Postpones restarts into a new version until the work has ended or failed. */
 export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
   works += 1;
   const key = `work:${works}`;
@@ -34,7 +34,7 @@ export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
 
 export const holdsSet = () => holds.size > 0;
 
-/** Returns the function that unregisters the composer, unless a newer one uses the key by then. */
+/** Returns the function that unregisters the composer, unless a newer composer has taken the key. */
 export function registerUpdateDraft(
   key: string,
   readDraft: RegisteredComposer['readDraft'],
@@ -49,7 +49,7 @@ export function registerUpdateDraft(
 
 export const registeredComposers = (): ReadonlyMap<string, RegisteredComposer> => composers;
 
-/** By conversation. */
+/** Unsent texts by conversation id. */
 export function currentDrafts(): Map<string, string> {
   const drafts = new Map<string, string>();
   forEachSafely(composers.values(), ({ readDraft }) => {
@@ -59,12 +59,11 @@ export function currentDrafts(): Map<string, string> {
   return drafts;
 }
 
-/** Whether the user would lose something if the app restarted now. */
+/** True if the user would lose something in a restart now. */
 export const updateHeld = () => holdsSet() || currentDrafts().size > 0;
 
 export function markUserActive() {
   inputAt = Date.now();
 }
 
-/** When the user last touched the screen or typed; 0 before that. */
 export const lastInputAt = () => inputAt;

@@ -4,7 +4,7 @@ let quiescing = false;
 let snapshotAt = 0;
 const changed = createEvent();
 
-/** While this is set, all screens are unmounted and long connections closed, so that the app can restart. */
+/** While set, all screens are unmounted and long connections closed, so that the app can restart. */
 export function setAppQuiescing(next: boolean) {
   if (next === quiescing) return;
   quiescing = next;

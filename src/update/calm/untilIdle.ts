@@ -3,24 +3,24 @@ import { apiCallsRunning, apiQuietFor } from './apiActivity';
 
 type IdleOptions = {
   tickMs?: number;
-  /** The number of calm checks in a row that is needed. */
+  /** Number of calm checks in a row before the promise resolves. */
   ticks?: number;
   lagOkMs?: number;
   now?: () => number;
   sleep?: (ms: number) => Promise<unknown>;
-  /** Also waits until this returns false. */
+  /** Also waits while this returns true. */
   busy?: () => boolean;
 };
 
 export type IdleResult = {
-  ms: number /** The longest delay of a timer, in milliseconds. */;
+  ms: number;
   lag: number;
   idle: boolean;
 };
 
 const apiBusy = () => apiCallsRunning() && apiQuietFor() === 0;
 
-/** Waits until the scripts have nothing to do, but not longer than `maxMs`. */
+/** Waits until the scripts have nothing to do, for at most `maxMs`. */
 export async function untilIdle(
   maxMs: number,
   {

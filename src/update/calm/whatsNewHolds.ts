@@ -1,9 +1,6 @@
 const questions = new Set<() => boolean>();
 
-/**
- * `isAsked` is called whenever the news sheet could open. While it returns true, for example because a
- * question is open, the sheet waits.
- */
+/** Keeps the news sheet closed while `isAsked` returns true, for example because a question is open. */
 export function holdWhatsNewWhile(isAsked: () => boolean): () => void {
   questions.add(isAsked);
   return () => void questions.delete(isAsked);

@@ -5,10 +5,7 @@ export const UPDATE_RELOAD_EVENT = createEvent();
 let reloading = false;
 let lateReload = false;
 
-/**
- * True while the app restarts into a new version. Screens that are unmounted now come back by themselves, so
- * they don't clean up.
- */
+/** Screens that are unmounted for an update restart come back afterwards, so they must not clean up. */
 export const updateReloading = () => reloading;
 export function markUpdateReload(underWay: boolean) {
   reloading = underWay;

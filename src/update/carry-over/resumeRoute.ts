@@ -28,12 +28,12 @@ const worthKeeping = (name: string, value: unknown): value is string =>
   (name === 'id' || name === 'tab') && typeof value === 'string' && value !== '' && value !== 'new';
 
 /**
- * When the page is opened again: after any start, only after a delayed restart, or only if Android had ended
+ * Which kind of start opens the page again: any, only a delayed restart, or only one after Android had ended
  * the app.
  */
 export type ResumedAfter = 'anything' | 'lateRestart' | 'endBySystem';
 
-/** Stores the open page for the next run. Browsers remember it by themselves. Never fails. */
+/** Stores the open page for the next run. Browsers remember the page by themselves. */
 export async function saveResumeRoute(
   pathname: string,
   openParams: Readonly<Record<string, unknown>>,
@@ -54,7 +54,7 @@ export async function saveResumeRoute(
 
 export const forgetResumeRoute = (): Promise<void> => keyValueStorage.removeItem(KEY).catch(() => {});
 
-/** The page that was open when the last run ended. Returned only once, and only to the same user. Never fails. */
+/** Returns the page that was open when the last run ended, only once and only to the same user. */
 export async function claimResumeRoute(
   userId: string,
 ): Promise<{ pathname: string; params: Readonly<Record<string, string>> } | null> {

@@ -1,4 +1,7 @@
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 
-/** Composers store their drafts all the time. Resolves to false if that has failed. */
+/**
+ * Composers store their drafts all the time, so this only waits for pending writes. Resolves to false if
+ * writing has failed.
+ */
 export const saveUpdateDrafts = (): Promise<boolean> => draftsWritten().catch(() => false);

@@ -3,13 +3,13 @@ import { changeGate } from './gateState';
 type SharedFiles = {
   /** Shared files have arrived but aren't opened yet. */
   waiting(): boolean;
-  /** After a restart, the device may deliver the same files again. */
+  /** Android may deliver the same files again after a restart. */
   noteBeforeReload(): Promise<void>;
 };
 
 let sharedFiles: SharedFiles = { waiting: () => false, noteBeforeReload: async () => {} };
 
-/** `update` may not import the code that receives shared files, so that `shell` connects it here. */
+/** `update` must not import the code that receives shared files, so `shell` connects the two. */
 export function connectSharedFiles(given: SharedFiles) {
   sharedFiles = given;
 }
@@ -17,5 +17,5 @@ export function connectSharedFiles(given: SharedFiles) {
 export const sharedFilesWait = () => sharedFiles.waiting();
 export const noteIncomingBeforeReload = () => sharedFiles.noteBeforeReload();
 
-/** The user has followed a link, tapped a notification or shared files. An update must not get in the way. */
+/** Called when the user follows a link, taps a notification or shares files: no update may interrupt that. */
 export const noteArrival = () => changeGate({ arrivedAt: Date.now() });

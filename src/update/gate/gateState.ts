@@ -3,17 +3,16 @@ import type { ReloadLook } from '@/platform/system/bundleUpdater';
 import { lastInputAt } from '../calm/holds';
 import type { AppRelease } from '../release/releaseRecord';
 
-/** After a screen has opened, nothing is shown or switched for this long. */
+/** After a screen has opened, no update notice or restart comes for this long. */
 export const SETTLE_MS = 800;
 const DOOR_MS = 12_000;
 
 export type LaunchView = 'wait' | 'open' | 'update';
 export type OpenPage = { readonly pathname: string; readonly params: Readonly<Record<string, unknown>> };
 
-/** The first check for a new version in this run. It ends with one of the last four values. */
 export type FirstCheck = 'looking' | 'fetching' | 'found' | 'nothing' | 'failed' | 'interrupted';
 
-/** The steps of a switch: a poster announces it, the poster fades, and the screens are unmounted. */
+/** Steps of a restart into a new version: a poster appears, the poster fades, and the screens are unmounted. */
 type SwitchStage = 'none' | 'announced' | 'leaving' | 'covered';
 
 export type GateState = {
@@ -25,19 +24,16 @@ export type GateState = {
   readonly page: OpenPage;
   readonly pageColor: string;
   readonly release: AppRelease | null;
-  /**
-   * The release record when the user last entered the app. Only then is it checked whether this build is
-   * still allowed.
-   */
+  /** The release record when the user last entered the app. Builds that are too old are blocked only then. */
   readonly releaseAtEntry: AppRelease | null;
-  /** Whether the last known release record allowed switches; null if there was none. */
+  /** Whether the last known release record allowed restarts into a new version. Null if there was no record. */
   readonly storedSwitchAllowed: boolean | null;
   readonly firstCheck: FirstCheck;
   readonly hasFetched: boolean;
   /** The server wants the running version replaced as soon as possible. */
   readonly isUrgent: boolean;
   readonly launchView: LaunchView;
-  /** The launch screen has opened the app for the user. */
+  /** The launch screen has opened the first page. */
   readonly launchShown: boolean;
   /** The launch leads to a certain page, for example from a notification or with shared files. */
   readonly openedForSomething: boolean;
@@ -48,9 +44,9 @@ export type GateState = {
   readonly launchRefused: boolean;
   readonly switchStage: SwitchStage;
   readonly installScreen: { readonly door: 'return' | 'urgent'; readonly openedAt: number } | null;
-  /** Looks like the system's picture during the restart. */
+  /** Covers the screens like the picture that Android shows during the restart. */
   readonly switchCover: ReloadLook | null;
-  /** A switch has failed. There is no second attempt in this run. */
+  /** A restart into a new version has failed, and isn't tried again in this run. */
   readonly switchFailed: boolean;
 };
 
@@ -88,7 +84,7 @@ export function changeGate(change: Partial<GateState>) {
 
 export const isSwitching = () => gate.get().switchStage !== 'none';
 
-/** The user can use the app, and no switch is running. */
+/** The user can use the app, and no update restart is running. */
 export function launchHandedOver(): boolean {
   const { launchShown, launchView } = gate.get();
   return launchShown && launchView === 'open' && !isSwitching();

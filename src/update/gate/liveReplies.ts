@@ -3,7 +3,6 @@ import { getChatActivitySnapshot } from '@/conversations/activity/activityStore'
 import { detailedStreamsBusy } from '@/conversations/activity/detailedStreams';
 import { activitySnapshotAt } from '../calm/quiescence';
 
-/** Whether the app receives the events of the account. */
 export const streamFacts = () => ({
   signedIn: session.getUserId() !== null,
   streamConnected: getChatActivitySnapshot().connection === 'connected',
@@ -12,7 +11,6 @@ export const streamFacts = () => ({
 
 const RUNNING = ['connecting', 'streaming', 'settling'];
 
-/** Whether a reply is running in any chat of the account. */
 export function replyRunning(): boolean {
   if (detailedStreamsBusy()) return true;
   const { activities, streamingIds } = getChatActivitySnapshot();

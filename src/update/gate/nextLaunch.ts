@@ -15,7 +15,7 @@ import { newVersionReady } from './updateChecks';
 const isChatPage = ({ pathname, params }: OpenPage) =>
   /^\/(assistant|chat|rooms)(\/|$)/.test(pathname) && !isIncognitoChat(String(params.id));
 
-/** Stores the page for the next run, unless it can't be opened again. */
+/** Stores the page for the next run if the page can be opened again. */
 export function keepPage(page: OpenPage, after: ResumedAfter = 'anything'): Promise<void> {
   const { pathname, params } = page;
   const canReturn = !switchUnsafeHere(pathname) && (after !== 'endBySystem' || isChatPage(page));
@@ -28,8 +28,8 @@ let hasSaved = false;
 export const keepsForNextLaunch = () => keeps;
 
 /**
- * Stores the open page whenever the user leaves the app: the next launch may use a new version, or follow an
- * end by Android.
+ * Stores the open page whenever the user leaves the app, because the next launch may use a new version or
+ * follow an end by Android.
  */
 export function keepForNextLaunch(phase: AppPhase) {
   if (lateReloadPossible() || isSwitching() || appQuiescing()) return;
@@ -44,7 +44,6 @@ export function keepForNextLaunch(phase: AppPhase) {
   }
 }
 
-/** Notices when a new version has to wait for the next launch. */
 export function followNextLaunch(): () => void {
   const look = () => {
     const { launchShown, launchRefused } = gate.get();

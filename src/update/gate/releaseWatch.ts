@@ -6,13 +6,13 @@ const STORED_SWITCH = 'duriv.update.inProcessSwitch';
 
 export const latestReleaseInfo = () => gate.get().release;
 
-/** The server can forbid that the running app switches to a new version. */
+/** The server can forbid restarts into a new version while the app is in use. */
 export function inAppSwitchAllowed(): boolean {
   const { release, storedSwitchAllowed } = gate.get();
   return release ? release.ota?.inProcessSwitch !== false : storedSwitchAllowed !== false;
 }
 
-/** The server has never said on this device whether switches are allowed. */
+/** True if this device has never learned whether the server allows restarts into a new version. */
 export const isSwitchUnknown = (): boolean => {
   const { release, storedSwitchAllowed } = gate.get();
   return !release && storedSwitchAllowed === null;
@@ -20,7 +20,7 @@ export const isSwitchUnknown = (): boolean => {
 
 let reading: Promise<void> | null = null;
 
-/** Restores the server's last answer. Reads only once, and never fails. */
+/** Reads the server's last answer about restarts from storage, once. */
 export function readStoredSwitch(): Promise<void> {
   reading ??= keyValueStorage.getItem(STORED_SWITCH).then(
     (stored) => {
@@ -36,10 +36,9 @@ export function readStoredSwitch(): Promise<void> {
 let fetching: Promise<void> | null = null;
 let isEntry = false;
 
-/** The running request; null if there is none. */
 export const releaseUnderWay = () => fetching;
 
-/** Never fails: without an answer, the last record stays. `atEntry`: the user has just entered the app. */
+/** Without an answer, the last record stays. `atEntry`: the user has just entered the app. */
 export function fetchRelease(atEntry: boolean): Promise<void> {
   // The user may enter the app while a regular request is running.
   isEntry ||= atEntry;
@@ -62,7 +61,7 @@ export function fetchRelease(atEntry: boolean): Promise<void> {
   return fetching;
 }
 
-/** Versions made before the returned time have to be replaced at once. Null if the running one is newer. */
+/** Versions made before the returned time must be replaced at once. Null if the running version is newer. */
 export function urgentSince(runningCreatedAt: number | null): number | null {
   const urgentAfter = Date.parse(latestReleaseInfo()?.ota?.urgentAfter ?? '');
   return runningCreatedAt !== null && runningCreatedAt < urgentAfter ? urgentAfter : null;

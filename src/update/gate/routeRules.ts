@@ -10,6 +10,6 @@ const SWITCH_UNSAFE = /^\/(app-run|browser|shared-chat|shared-file|computer-scre
 export const switchUnsafeHere = (path = gate.get().page.pathname): boolean =>
   NOT_HERE.test(path) || SWITCH_UNSAFE.test(path);
 
-/** A delayed restart would open this conversation again, so it must not be deleted. */
+/** A delayed restart would open this conversation again, so the conversation must not be deleted. */
 export const lateReloadWouldReopen = (conversationId: string): boolean =>
   lateReloadPossible() && conversationId !== '' && conversationId === gate.get().page.params.id;

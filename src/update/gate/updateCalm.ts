@@ -8,20 +8,19 @@ import { holdsSet, registeredComposers } from '../calm/holds';
 const focusedComposer = (input: unknown) =>
   [...registeredComposers().values()].find(({ readInput }) => input && readInput?.() === input);
 
-/** Only composers store their text: in any other field it would be lost. */
+/** True while the user writes in a field that isn't a composer: only composers store their text. */
 function writesInField(): boolean {
   const input = focusedInput();
   return input !== null && !focusedComposer(input);
 }
 
-/** The keyboard is closed, or open for an empty composer. */
+/** True if the keyboard is closed, or open for an empty composer. */
 export function keyboardIdle(): boolean {
   if (!keyboard.frame()) return true;
   const composer = focusedComposer(focusedInput());
   return composer ? !composer.readDraft().text.trim() : false;
 }
 
-/** Nothing is running that a restart would interrupt. */
 export const nothingUnderWay = (): boolean =>
   appState.current() === 'active' &&
   !holdsSet() &&

@@ -8,13 +8,12 @@ const POLL_MS = 150;
 const RETRY_DELAY_MS = 25_000;
 const MOST_RETRIES = 2;
 
-/** Errors that may disappear by themselves. */
 const TRANSIENT =
   /response was empty|load all assets|timed out|connection was lost|network|offline|could not connect|socket|unable to resolve host/i;
 
 let calls = 0;
 
-/** The updater reports a call only after a moment, so that calls are also counted here. */
+/** The updater reports a call only after a moment, so calls are also counted here. */
 export async function otaCall<T>(operation: () => Promise<T>): Promise<T> {
   calls += 1;
   try {
@@ -39,7 +38,7 @@ export async function waitWhile(isSo: () => boolean, maxMs: number): Promise<boo
   return true;
 }
 
-/** Resolves to null at the deadline, which is in milliseconds since 1970. */
+/** Resolves to null if the deadline (in ms since 1970) comes first. */
 export const beforeDeadline = <T>(promise: Promise<T>, deadline: number): Promise<T | null> =>
   Promise.race([promise, pause(Math.max(0, deadline - Date.now())).then(() => null)]);
 
@@ -55,7 +54,7 @@ async function lookFirst(): Promise<FirstCheck> {
   await waitWhile(() => bundleUpdater.state().isStarting, STARTUP_WAIT_MS);
   const { isPending, isAvailable, hasChecked, checkError } = bundleUpdater.state();
   if (isPending) return 'found';
-  // The device has already checked.
+  // The updater has already checked by itself.
   if (hasChecked && !checkError && !isAvailable) return 'nothing';
   if (isSwitching()) return 'interrupted';
   const isThere = await otaCall(bundleUpdater.check);
@@ -67,7 +66,7 @@ async function lookFirst(): Promise<FirstCheck> {
 
 let first: Promise<void> | null = null;
 
-/** The first check for a new version in this run. Never fails: `firstCheck` in the gate has the result. */
+/** The result is in the gate's `firstCheck`. */
 export function checkFirst(): Promise<void> {
   first ??= (bundleUpdater.isEnabled ? lookFirst() : Promise.resolve<FirstCheck>('nothing'))
     .catch((): FirstCheck => 'failed')
@@ -82,7 +81,6 @@ const isFirstDone = () => !['looking', 'fetching'].includes(gate.get().firstChec
 
 let checking = false;
 
-/** Checks for a new version and downloads it. Never fails. */
 export async function checkForUpdate(): Promise<void> {
   if (!bundleUpdater.isEnabled || checking || isSwitching()) return;
   if (!isFirstDone()) return checkFirst();
@@ -112,7 +110,7 @@ function retryLater(problem: string) {
   }, RETRY_DELAY_MS);
 }
 
-/** Called when the app goes to the background, because the return checks anyway. */
+/** Called when the app goes to the background: its return checks for updates anyway. */
 export function dropRetry() {
   clearTimeout(retry);
   retry = undefined;

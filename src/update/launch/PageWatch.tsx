@@ -5,12 +5,11 @@ import { noteArrival } from '@/update/gate/arrivals';
 import { changeGate, gate } from '@/update/gate/gateState';
 import { markLaunchShown } from './launchView';
 
-/** Keeps the open page in the gate's state. */
 export function PageWatch() {
   const pathname = usePathname();
   const { id, tab } = useGlobalSearchParams();
   useLayoutEffect(() => {
-    // While the screens are unmounted, the last page is kept: it has to be opened again.
+    // While the screens are unmounted for a restart, the last page stays noted, to be opened again.
     if (appQuiescing()) return;
     changeGate({ page: { pathname, params: { id, tab } } });
     if (gate.get().installScreen) noteArrival();

@@ -3,10 +3,7 @@ import type { UpdaterState } from '@/platform/system/bundleUpdater';
 jest.mock('@/ui/text/focusedInput', () => ({ focusedInput: () => null }));
 jest.mock('@/api/api', () => ({ api: { appRelease: () => new Promise(() => {}) } }));
 
-/**
- * Starts the app as on a device where the last answer of the server allowed switches, or with `stored` null
- * never came.
- */
+/** `stored` is the server's last answer about restarts: "1" allows them, null means that there was none. */
 function startApp(updaterState: Partial<UpdaterState>, stored: string | null = '1') {
   jest.resetModules();
   const device: typeof import('@test/platform/system/bundleUpdater') = require('@test/platform/system/bundleUpdater');

@@ -7,7 +7,7 @@ import { newVersionReady } from '../gate/updateChecks';
 import { reloadIntoUpdate } from '../switching/reloadIntoUpdate';
 import { launchSwitchAllowed } from './launchView';
 
-/** Shown at least this long, so that it can be read. */
+/** The update page of the launch stays at least this long, so that people can read it. */
 const LEAST_SHOWN_MS = 1200;
 const GIVE_UP_MS = 8000;
 const NOTHING_CAME_MS = 1500;
@@ -38,8 +38,8 @@ async function switchAtLaunch(isOver: () => boolean) {
 type LaunchUpdate = { readonly isComplete: boolean; readonly canSkip: boolean };
 
 /**
- * Follows the download at launch, and switches to the new version. Opens the running one if that takes too
- * long.
+ * Follows the download at launch and then restarts into the new version, or opens the running version if the
+ * download takes too long.
  */
 export function beginLaunchUpdate(show: (update: LaunchUpdate) => void) {
   let shown: LaunchUpdate = { isComplete: false, canSkip: false };

@@ -14,7 +14,6 @@ export { launchAfterReload };
 const DECIDED_WITHIN_MS = 2500;
 const ALLOWED_WITHIN_MS = 1500;
 
-/** Whether the launch opens the app, shows the download of a new version, or waits for the first check. */
 function decide(): LaunchView {
   const { launchShown, openedForSomething, switchFailed, firstCheck, hasFetched, startedAt } = gate.get();
   const isOver = launchShown || openedForSomething || switchFailed;
@@ -56,7 +55,6 @@ export function useLaunchView(forSomething = false): LaunchView {
   return gate.use(({ launchView }) => launchView);
 }
 
-/** Called when the first page is open. */
 export function markLaunchShown() {
   const { launchShown, launchView, switchStage, openedForSomething } = gate.get();
   if (launchShown || switchStage === 'leaving' || switchStage === 'covered') return;
@@ -70,7 +68,7 @@ export function markLaunchShown() {
   scheduleShowcaseSync(() => updateIsShown() || areScriptsLoading());
 }
 
-/** Waits a moment for the server's answer. */
+/** Waits briefly for the server's answer about restarts into a new version. */
 export async function launchSwitchAllowed(): Promise<boolean> {
   const deadline = Date.now() + ALLOWED_WITHIN_MS;
   if (!gate.get().release) {

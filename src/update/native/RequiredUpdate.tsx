@@ -13,14 +13,13 @@ export const MOST_NOTES = 3;
 
 const stay = () => {};
 
-/** Replaces the whole app if this build is too old. The user can only update. */
 export function RequiredUpdate({ target }: { target: UpdateTarget }) {
   const { t } = useTranslation();
   const { language } = useLanguage();
   const release = gate.use((state) => state.release);
   const action = useUpdateAction(target, true);
   const notes = releaseNotes(release?.android, target.version, language).slice(0, MOST_NOTES);
-  // Also in browsers, where Back would leave the app.
+  // Blocks Back, which would leave the app in browsers.
   useBackCloses(true, stay);
   useEffect(() => {
     updateSheets.screen = true;

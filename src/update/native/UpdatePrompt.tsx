@@ -20,7 +20,6 @@ import { type UpdateAction, useUpdateAction } from './useUpdateAction';
 
 const TRY_EVERY_MS = 1000;
 
-/** The user has just entered the app and isn't doing anything yet. */
 const mayShow = () =>
   atDoor() && !switchUnsafeHere() && !updateHeld() && updateCalm(true) && !othersShown('prompt');
 
@@ -91,7 +90,7 @@ function OfferPoster({ offer, action, onLater, onHide }: OfferPosterProps) {
   const notes = offer.notes.slice(0, MOST_NOTES);
   const { onPress, progress, start, note } = action;
   const press = () => {
-    // The browser downloads the build, and the app doesn't learn the result: the build isn't offered again.
+    // The browser downloads the build and the app doesn't learn the result, so the build isn't offered again.
     if (!installsInApp) skipVersion(code);
     onPress?.();
   };

@@ -3,14 +3,14 @@ import { config } from '@/config';
 import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { parseUrl } from '@/lib/parseUrl';
 
-/** A smaller file is no complete app. */
+/** Smaller files can't be a complete app. */
 export const LEAST_APK_BYTES = 1_000_000;
 const SIZE_MS = 6000;
 const PUBLISHED_PATH = '/downloads/duriv-android.apk';
 
 /**
- * The address for downloading a build; null unless it is on one of our own sites. Users of the mainland site
- * get the published build from there.
+ * Null unless the address is on one of our own sites. Users of the mainland site get the published build from
+ * that site.
  */
 export function apkUrl(address: string | null | undefined): string | null {
   const url = parseUrl(address ?? '');
@@ -20,7 +20,7 @@ export function apkUrl(address: string | null | undefined): string | null {
   return CN_APP_ORIGIN + url.pathname + url.search;
 }
 
-/** For display, as in "54 MB"; "" if the server doesn't tell a plausible size. */
+/** Returns a size such as "54 MB", or "" if the server reports no plausible one. */
 export async function apkSize(address: string): Promise<string> {
   const { signal, cleanup } = createAbortScope(null, SIZE_MS);
   try {

@@ -12,9 +12,8 @@ import { LEAST_APK_BYTES } from './apkAddress';
 
 export type ApkState = {
   phase: 'idle' | 'downloading' | 'ready' | 'failed';
-  /** From 0 to 1. */
   progress: number;
-  /** The version code of the build; 0 at first. */
+  /** Android's version code of the build; 0 before the first download. */
   code: number;
 };
 
@@ -24,7 +23,7 @@ const MOST_TRIES = 5;
 const TRY_AGAIN_MS = 3000;
 const fileOf = (code: number) => `${FOLDER}duriv-${code}.apk`;
 
-/** The last complete download, for later runs of the app. */
+/** Storage key of the last complete download, for later runs of the app. */
 const READY = 'duriv.update.apkReady';
 const readReady = record({ code: number, size: number });
 const storedReady = async () => readReady(parseJson((await keyValueStorage.getItem(READY)) ?? ''));
@@ -36,14 +35,14 @@ export const useApkState = () => apk.use();
 
 let running = new AbortController();
 
-/** A download of another build is cancelled. Never fails: the state has the result. */
+/** Cancels the download of any other build. The result is in the state. */
 export async function downloadApk(url: string, code: number): Promise<void> {
   const { phase, code: known } = apk.get();
   if (known === code && (phase === 'downloading' || phase === 'ready')) return;
   running.abort();
   const own = new AbortController();
   running = own;
-  /** Ignores reports of a cancelled download. */
+  /** A cancelled download must not change the state any more. */
   const tell = (state: Omit<ApkState, 'code'>) => {
     if (running === own) apk.set({ ...state, code });
   };
@@ -63,7 +62,6 @@ export async function downloadApk(url: string, code: number): Promise<void> {
   if (running === own) holdUpdate(HOLD, false);
 }
 
-/** Deletes all other builds, also incomplete ones. */
 async function keepBuilds(isWanted: (code: number) => boolean) {
   const names = await listFolder(FOLDER).catch(() => []);
   const others = names.filter((name) => !isWanted(Number(/\d+/.exec(name)?.[0])));
@@ -124,7 +122,6 @@ export async function restoreApk(code: number): Promise<void> {
   }
 }
 
-/** Deletes builds that aren't newer than the installed one. */
 export async function clearInstalledApk(installed: number): Promise<void> {
   if (!installsInApp || !installed || !isIdle()) return;
   try {
@@ -137,7 +134,6 @@ export async function clearInstalledApk(installed: number): Promise<void> {
   }
 }
 
-/** "gone": the file no longer exists. */
 export async function installApk(code: number): Promise<'opened' | 'refused' | 'gone'> {
   if (!installsInApp) return 'refused';
   const file = await fileInfo(fileOf(code));

@@ -15,7 +15,10 @@ export type Offer = UpdateTarget & {
   size: string;
 };
 
-/** Fails if the server can't be reached. Null for builds from a store that updates them itself. */
+/**
+ * Rejects if the server can't be reached. Null if there is nothing newer, or if a store updates the app
+ * itself.
+ */
 export async function findOffer(language: UiLanguage): Promise<Offer | null> {
   if (!installedBuild) return null;
   await clearInstalledApk(installedBuild);

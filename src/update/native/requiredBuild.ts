@@ -8,13 +8,13 @@ import { PACKAGE, STORE_APP_PAGE, type UpdateTarget } from './updateTarget';
 const PLAY = 'https://play.google.com';
 const PLAY_PAGE = `${PLAY}/store/apps/details?id=${PACKAGE}`;
 
-/** Opened if the store's app isn't available. Only the store's site and our own are allowed. */
+/** Opened if the store's app isn't available. Addresses outside the store's site and our own are replaced. */
 function playPage(address: string | null | undefined): string {
   const url = parseUrl(address ?? '');
   return url && (url.origin === PLAY || isApiOrigin(url.origin)) ? url.href : PLAY_PAGE;
 }
 
-/** The build that must be installed before the app can be used; null if this one is new enough. */
+/** Returns the build that must be installed before the app can be used, or null if this build is new enough. */
 export function requiredBuild(
   release: AppRelease,
   installed: number,

@@ -1,4 +1,3 @@
-/** The app's id in stores and on devices. */
 export const PACKAGE = 'io.duriv.mobile';
 export const STORE_APP_PAGE = `market://details?id=${PACKAGE}`;
 

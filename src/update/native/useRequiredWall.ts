@@ -12,7 +12,7 @@ import type { UpdateTarget } from './updateTarget';
 
 const TRY_EVERY_MS = 1000;
 
-/** The user would lose nothing, and hasn't just arrived. */
+/** True if covering the app would interrupt nothing and the user hasn't just arrived. */
 function mayStand(): boolean {
   const { doorAt, arrivedAt } = gate.get();
   return (
@@ -26,7 +26,7 @@ function mayStand(): boolean {
   );
 }
 
-/** The build that must be installed now. Waits for a calm moment before it blocks the app. */
+/** Returns the build that must be installed now, as soon as a calm moment allows blocking the app. */
 export function useRequiredWall(): UpdateTarget | null {
   const newest = gate.use((state) => state.releaseAtEntry);
   const known = useRef(newest);

@@ -11,7 +11,7 @@ import { STORE_APP_PAGE, type UpdateTarget } from './updateTarget';
 export type UpdateAction = PosterAction & {
   busy?: boolean;
   note?: string;
-  /** Nothing has been started: the page may use a label of its own. */
+  /** Nothing has been started yet, so the page may use a label of its own. */
   start?: boolean;
 };
 

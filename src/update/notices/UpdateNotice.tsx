@@ -36,7 +36,7 @@ export function UpdateNotice() {
           return setShown(true);
         } else {
           isNoted = await remember(SEEN_UPDATE, id);
-          // If storage fails, the notice would appear at every start.
+          // If storage fails, the notice isn't shown: it would appear at every start.
           if (!isNoted) return;
         }
       }

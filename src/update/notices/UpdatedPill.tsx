@@ -9,7 +9,7 @@ import { TOP_PILL_IN_MS, TOP_PILL_OUT_MS, TopPill } from '@/ui/toast/TopPill';
 const SHOWN_MS = 2000;
 
 type UpdatedPillProps = {
-  /** Something else needs the space, so that the pill disappears at once. */
+  /** Something else needs the space: the pill disappears at once. */
   crowded: boolean;
   onGone: () => void;
 };

@@ -3,7 +3,6 @@ import type { WhatsNewItem } from '@/api/endpoints/devices/appReleases';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 
-/** By default, a new chat with a prepared message. */
 export function followNews({ cta, prompt }: WhatsNewItem) {
   if (cta === 'works') openAppSection('/(tabs)/apps');
   else if (cta === 'invite') router.push(asHref('/invite'));

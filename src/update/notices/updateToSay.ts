@@ -5,7 +5,7 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 export const SEEN_UPDATE = 'duriv.update.seenId';
 const EMBEDDED = 'embedded';
 
-/** Resolves to false if the value wasn't stored. Never fails. */
+/** Resolves to false if the value wasn't stored. */
 export async function remember(key: string, value: string): Promise<boolean> {
   try {
     await keyValueStorage.setItem(key, value);
@@ -15,7 +15,7 @@ export async function remember(key: string, value: string): Promise<boolean> {
   }
 }
 
-/** Whether the running version is newer than the installed app; null if unknown. */
+/** Whether the running version was made after the app was installed. Null if unknown. */
 async function isNewerThanApp(): Promise<boolean | null> {
   const { createdAt } = bundleUpdater.running;
   const installed = await installedAt();
@@ -23,8 +23,8 @@ async function isNewerThanApp(): Promise<boolean | null> {
 }
 
 /**
- * The id of the running update if the user hasn't been told of it, otherwise null. An update that isn't
- * announced is stored as seen.
+ * Returns the running update's id if the user hasn't been told of the update, otherwise null. An update that
+ * isn't announced is stored as seen.
  */
 export async function updateToSay(): Promise<string | null> {
   if (!bundleUpdater.isEnabled) return null;

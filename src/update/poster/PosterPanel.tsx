@@ -27,7 +27,6 @@ export type PosterPanelProps = {
   complete?: boolean;
 };
 
-/** Scrolls if the content is higher than the screen. */
 export function PosterPanel(props: PosterPanelProps) {
   const { mode, title, caption, body, notes = [], primary, secondary, link, footnote } = props;
   const { t } = useTranslation();

@@ -7,7 +7,6 @@ import { Text } from '@/ui/text/Text';
 
 const READ_EVERY_MS = 100;
 const SWEEP_MS = 1300;
-/** Relative to the width of the track. */
 const SWEEP_WIDTH = 0.3;
 const SWEEP_AT_REST = 0.35;
 
@@ -18,7 +17,6 @@ type ProgressRowProps = {
   complete?: boolean;
 };
 
-/** Without a known progress, the bar only shows an animation. */
 export function ProgressRow({ label, read, complete = false }: ProgressRowProps) {
   const value = useProgress(read, complete);
   const percent = value === null ? undefined : Math.round(value * 100);

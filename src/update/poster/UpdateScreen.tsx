@@ -13,22 +13,20 @@ import { noteShownSlide, noteUpdateScreen, posterContained } from '../showcase/s
 import { VerticalFade } from '../showcase/VerticalFade';
 import { PosterPanel, type PosterPanelProps } from './PosterPanel';
 
-/** If the slides stored on the device can't be read within this time, built-in ones are shown. */
+/** Built-in slides are shown if the stored ones can't be read within this time. */
 const SLIDES_WAIT_MS = 700;
 const LEAVING_MS = 150;
 const FADE_HEIGHT = 150;
-/** Overlaps the panel, whose measured height may be half a point off: otherwise the slide would show through. */
+/** The fade overlaps the panel by one point, because the panel's measured height may be half a point off. */
 const SEAM = 1;
 const DOTS_ABOVE_PANEL = 14;
 
 export type UpdateScreenProps = PosterPanelProps & {
-  /** A round button in the corner. */
   close?: PosterAction;
   /** The app is about to restart: only the slide stays. */
   leaving?: boolean;
 };
 
-/** Used by all full-screen pages about updates: slides, with a panel below. */
 export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenProps) {
   const { width, height } = useWindowDimensions();
   const { top, right } = useSafeAreaInsets();

@@ -3,7 +3,7 @@ import { StatusBar } from 'react-native';
 /** The status bar changes color before the poster appears. */
 const BAR_FIRST_MS = 80;
 
-/** Opens a poster after the status bar has turned light. Returns the function that restores the bar. */
+/** Returns the function that restores the status bar. */
 export function openWithLightStatusBar(open: () => void): () => void {
   const entry = StatusBar.pushStackEntry({ barStyle: 'light-content', animated: true });
   const timer = setTimeout(open, BAR_FIRST_MS);

@@ -46,7 +46,7 @@ function memberOf(note: Fields, name: string, code: string): unknown {
 }
 
 type ChosenNote = {
-  /** The time from which on the note applies, in milliseconds. */
+  /** The note applies to versions made after this time, in ms since 1970. */
   after: number;
   level: 'feature' | 'fix';
   lines: readonly string[];
@@ -54,7 +54,7 @@ type ChosenNote = {
   prompt: string;
 };
 
-/** The newest note that was written before an update was made. */
+/** Returns the newest note that applies to an update made at `madeAt`. */
 export function otaNotesFor(
   release: AppRelease | null,
   madeAt: Date | null,

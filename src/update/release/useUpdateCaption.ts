@@ -3,7 +3,6 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { gate } from '../gate/gateState';
 import { otaNotesFor } from './releaseNotes';
 
-/** One line about the new version; undefined if there are no notes. */
 export function useUpdateCaption(createdAt: number | null): string | undefined {
   const { language } = useLanguage();
   const release = gate.use((state) => state.release);

@@ -5,13 +5,13 @@ import { flag, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 export const SWITCH_ASKED = 'duriv.update.switchAsked';
-/** Slow storage must not delay the switch. */
+/** Slow storage must not delay the restart. */
 const PATIENCE_MS = 400;
 
 const door = oneOf('launch', 'return', 'urgent', 'tapped');
 export type SwitchDoor = Read<typeof door>;
 
-/** Stored right before the restart, so that the next run can report whether it worked. */
+/** Stored right before the restart, so that the next run can report whether the restart worked. */
 export type SwitchAsk = {
   readonly at: number;
   readonly door: SwitchDoor;
@@ -54,5 +54,8 @@ export async function noteSwitchAsked(ask: SwitchAsk): Promise<void> {
   await Promise.race([stored, pause(PATIENCE_MS)]);
 }
 
-/** A switch has failed after it was stored. `updaterState` describes the updater at that moment. */
+/**
+ * Emitted when a restart fails after its `SwitchAsk` was stored. `updaterState` is the updater's state at
+ * that moment.
+ */
 export const switchBrokeOff = createEvent<[ask: SwitchAsk, error: unknown, updaterState: string]>();

@@ -3,11 +3,11 @@ import type { SwitchAsk } from './switchAsk';
 
 export type SwitchReport = {
   kind: 'done' | 'failed' | 'backfill';
-  /** What was stored before the switch. */
+  /** Stored right before the restart. */
   ask?: SwitchAsk;
   /** When this run began, or when the switch failed. */
   startedAt: number;
-  /** The scripts restarted without the app having ended. */
+  /** The scripts restarted while the app's process went on. */
   sameProcess: boolean;
   error?: unknown;
   updaterState?: string;
@@ -20,7 +20,7 @@ export type SwitchReport = {
   inProcessSwitch?: boolean;
 };
 
-/** Replaces all characters that would need escaping in an address. */
+/** Replaces all characters that a URL would have to escape. */
 export const plain = (value: unknown, length: number): string =>
   String(value ?? '')
     .replace(/[^A-Za-z0-9.-]+/g, '_')
@@ -33,7 +33,7 @@ export function whole(value: unknown): number {
 }
 
 /**
- * Timestamps of the newest log entries with this message. The 0 stands for their duration, which the device
+ * Timestamps of the newest log entries with this message. The "-0" stands for a duration, which the device
  * doesn't report.
  */
 export const timers = (log: readonly UpdaterLogEntry[], message: string, most: number): string =>
@@ -76,7 +76,6 @@ function aboutLog(log: readonly UpdaterLogEntry[]) {
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : error);
 
-/** Empty values are left out. */
 export function switchReportQuery(report: SwitchReport): string {
   const values: Readonly<Record<string, string | number>> = {
     diag: 'sw1',

@@ -21,7 +21,6 @@ const reports = async (): Promise<Report[]> => {
 
 const ask: SwitchAsk = { at: 1000, door: 'return', from: null, quiesceMs: 1, lagMs: 1, idle: true };
 
-/** Starts the app and returns what the server has received. */
 async function start(startedAt: number) {
   restartApp();
   const app = load();
@@ -40,7 +39,7 @@ test('each start tells once how it came about', async () => {
 
   const app = await start(700);
   await app.noteSwitchAsked(ask);
-  // The switch was stored in this run: the next run reports it.
+  // This run stored the switch itself, so the next run reports it.
   await start(900);
   await start(1500);
   await start(1600);

@@ -10,7 +10,7 @@ import { encodeAsk, parseAsk, SWITCH_ASKED, type SwitchAsk, switchBrokeOff } fro
 import { type SwitchReport, switchReportQuery } from './switchReportQuery';
 
 const HAS_REPORTED = 'duriv.update.switchBackfill';
-/** Waits until the user has what they opened the app for. */
+/** Time after the start before a report is sent, so that the report doesn't slow down the first screens. */
 const START_MS = 6000;
 const LOG_MS = 24 * 60 * 60_000;
 const LOG_PATIENCE_MS = 5000;
@@ -34,13 +34,12 @@ async function send(outcome: Outcome): Promise<void> {
   );
 }
 
-/** Never fails. */
 export async function reportSwitchFailed(
   ask: SwitchAsk,
   error: unknown,
   updaterState: string,
 ): Promise<void> {
-  // A delayed restart may still happen: the next run reports it.
+  // A delayed restart may still happen; the next run then reports it.
   const storing = ask.late
     ? keyValueStorage.setItem(SWITCH_ASKED, encodeAsk(ask))
     : keyValueStorage.removeItem(SWITCH_ASKED);
@@ -51,7 +50,7 @@ export async function reportSwitchFailed(
   );
 }
 
-/** Reports a switch that led to this run, if there was one. Never fails. */
+/** Reports the restart that led to this run, if there was one. */
 export async function reportSwitchAtStart(startedAt: number): Promise<void> {
   if (!bundleUpdater.isEnabled) return;
   const sameProcess = bundleUpdater.state().restartCount > 0;

@@ -7,7 +7,7 @@ import { useLayers } from './useLayers';
 /** A touch that has moved this far, in points, is a swipe. */
 const SWIPE_STARTS = 14;
 const SWIPE_TURNS = 40;
-/** Otherwise a browser uses horizontal swipes for its own navigation. */
+/** Lets the carousel handle horizontal swipes; browsers would go back or forward. */
 const keepsSwipes: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type ShowcaseCarouselProps = {
@@ -21,7 +21,7 @@ type ShowcaseCarouselProps = {
   children?: ReactNode;
 };
 
-/** The slides fade into each other. A new list starts with its first slide. */
+/** The key restarts the carousel when the slides change. */
 export const ShowcaseCarousel = (props: ShowcaseCarouselProps) =>
   props.slides.length > 0 && (
     <Slides key={props.slides.map(({ id, uri }) => `${id} ${uri}`).join()} {...props} />
@@ -81,7 +81,7 @@ function Slides(props: ShowcaseCarouselProps) {
 }
 
 const styles = StyleSheet.create({
-  // Otherwise browsers let the user drag the picture away.
+  // Without pointer events, browsers don't let the user drag the picture away.
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   dots: {
     position: 'absolute',

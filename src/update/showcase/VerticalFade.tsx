@@ -12,7 +12,7 @@ type VerticalFadeProps = {
   strong: 'top' | 'bottom';
 };
 
-/** A linear fade would have a visible edge at its end. */
+/** Eased, because a linear fade has a visible edge at its end. */
 const colourAt = (place: number, { rgb, alpha }: Pick<VerticalFadeProps, 'rgb' | 'alpha'>) =>
   `rgba(${rgb},${(alpha * place * place * (3 - 2 * place)).toFixed(3)})`;
 

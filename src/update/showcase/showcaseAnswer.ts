@@ -8,17 +8,15 @@ const SLIDE_ID = /^[a-z0-9][a-z0-9_-]{0,39}$/i;
 const COLOUR = /^#[0-9a-f]{6}$/i;
 const PICTURE_ENDING = /\.(webp|png|jpe?g)(?=$|[?#])/i;
 
-/** The background of slides without a color. */
 export const PAGE_COLOUR = '#15151a';
 
 export type ShowcaseSlide = Partial<Record<'id' | 'image' | 'bg' | 'title' | 'sub', string | null>>;
 
-/** Without a picture, the slide shows its texts. */
+/** Without `uri`, the slide shows its texts. */
 export type PosterSlide = { id: string; uri?: string; bg: string; title: string; sub: string };
 
 const storedSlide = record({ id: text, file: text, bg: text, title: text, sub: text });
 const storedSet = record({ set: text, dir: text, slides: list(storedSlide), checkedAt: number });
-/** Slides that are stored on the device, in the cache folder. */
 export type StoredSet = Read<typeof storedSet>;
 export const readStoredSets = record({ sets: mapOf(storedSet) });
 
@@ -30,7 +28,7 @@ type ShowcaseAnswer = {
   slides?: readonly ShowcaseSlide[] | null;
 };
 
-/** The slides to download; null if the answer contains none that can be shown. */
+/** Null if the answer contains no slides that can be shown. */
 export function readShowcase(answer: ShowcaseAnswer | null, asked: UiLanguage) {
   const { set, lang, slides } = answer ?? {};
   if (!set || !SET_NAME.test(set)) return null;

@@ -26,7 +26,7 @@ function builtInSlides(): readonly PosterSlide[] {
 
 const builtIn = new Map<UiLanguage, readonly PosterSlide[]>();
 
-/** Returns the same list until there are other slides. */
+/** Returns the same list until the slides change. */
 export function getShowcase(language: UiLanguage = getLanguage()): readonly PosterSlide[] {
   const stored = showcases.get().sets.get(language);
   if (stored) return stored.posters;
@@ -76,7 +76,6 @@ async function readSets(): Promise<Showcases> {
 
 let reading: Promise<void> | undefined;
 
-/** Reads only once per run. */
 export function readShowcases(): Promise<void> {
   reading ??= readSets()
     .catch(() => new Map())

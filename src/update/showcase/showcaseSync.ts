@@ -20,11 +20,11 @@ let isRunning = false;
 
 const isWithin = (ms: number, since = Number.NEGATIVE_INFINITY) => {
   const passed = Date.now() - since;
-  // Negative if the device's clock was set back.
+  // `passed` is negative if the device's clock was set back.
   return passed >= 0 && passed < ms;
 };
 
-/** Downloads the slides of a language in advance, because posters often appear without a network. Never fails. */
+/** Downloads the slides in advance, because posters often appear without a network. */
 export async function syncShowcase(language: UiLanguage = getLanguage()): Promise<void> {
   if (isRunning || !cacheFolder) return;
   isRunning = true;
@@ -74,7 +74,6 @@ async function removeOldSets() {
 
 let isScheduled = false;
 
-/** Downloads slides after the app has been in the foreground for a while. */
 export function scheduleShowcaseSync(isBusy: () => boolean) {
   if (isScheduled) return;
   isScheduled = true;

@@ -3,7 +3,7 @@ import { fileInfo } from '@/platform/files/fileSystem';
 import { isTabletWindow } from '@/ui/layout/windowSizes';
 import type { PosterSlide } from './showcaseAnswer';
 
-/** A smaller file is a broken picture. */
+/** Smaller files are broken pictures. */
 const LEAST_PICTURE_BYTES = 2048;
 
 let openPosters = 0;
@@ -12,7 +12,7 @@ const lastPosterClosed = createEvent();
 let shownSlide: PosterSlide | null = null;
 const decoded = new Set<string>();
 
-/** Slides don't change until the returned function is called. */
+/** Keeps the slides unchanged until the returned function is called. */
 export function noteUpdateScreen(): () => void {
   openPosters += 1;
   let isOpen = true;

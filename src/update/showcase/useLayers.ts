@@ -6,10 +6,10 @@ import type { PosterSlide } from './showcaseAnswer';
 
 const ADVANCE_MS = 3500;
 const FADE_MS = 700;
-/** After this time, a slide appears with its color only. */
+/** If the picture isn't loaded after this time, the slide appears with its color only. */
 const PICTURE_WAIT_MS = 600;
 
-/** A rendered slide. While one fades into the next, there are two. */
+/** A rendered slide. Two are rendered while one fades into the next. */
 type Layer = { id: number; at: number; opacity: Animated.Value };
 
 let layersMade = 0;

@@ -6,7 +6,7 @@ import { gate } from '../gate/gateState';
 import { useDisabledBackButton } from '../poster/useDisabledBackButton';
 import { coverDrawn } from './settleBeforeReload';
 
-/** Covers the screens during a switch, and looks like the system's picture during the restart. */
+/** Covers the screens, and looks like the picture that Android shows during the restart. */
 export function SwitchStandIn() {
   const look = gate.use(({ switchCover }) => switchCover);
   return look && <Cover {...look} />;

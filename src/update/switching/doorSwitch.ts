@@ -31,19 +31,19 @@ function maySwitchHere(): boolean {
     !sharedFilesWait() &&
     !(prompt || whatsNew || notice) &&
     !replyRunning() &&
-    // Once the screens are unmounted, the account feed is closed.
+    // The account feed is closed once the screens are unmounted.
     (appQuiescing() || !signedIn || snapshotAt >= frontAt)
   );
 }
 
-/** False if the app can't switch now. */
+/** Returns false if the app can't restart into the new version now. */
 export function openInstallScreen(door: 'return' | 'urgent'): boolean {
   const { launchView, frontAt } = gate.get();
   const isPossible = !isSwitching() && launchView !== 'update' && newVersionReady();
   if (!isPossible || !maySwitchHere() || !caughtUp({ ...streamFacts(), frontAt })) return false;
   if (!keyboardIdle() || otaBusy()) return false;
   updateSheets.screen = true;
-  // A browser can't close the keyboard: if the user types on, the switch is cancelled.
+  // Browsers can't close the keyboard: typing on cancels the restart.
   if (keyboard.frame()) keyboard.dismiss();
   changeGate({ switchStage: 'announced', installScreen: { door, openedAt: Date.now() } });
   return true;
@@ -54,7 +54,7 @@ export function closeInstallScreen() {
   changeGate({ switchStage: 'none', installScreen: null });
 }
 
-/** The user hasn't touched anything since the poster appeared. */
+/** True if the user hasn't touched anything since the poster appeared. */
 function isStillWanted(): boolean {
   const { installScreen, arrivedAt } = gate.get();
   if (!installScreen) return false;
@@ -65,7 +65,7 @@ function isStillWanted(): boolean {
 const inTime = async (saved: Promise<boolean>) =>
   (await beforeDeadline(saved, Date.now() + SAVED_WITHIN_MS)) === true;
 
-/** Returns only if the switch was cancelled or has failed. */
+/** Resolves only if the restart was cancelled or has failed. */
 async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
   const { page } = gate.get();
   let wereScreensGone = false;
@@ -77,7 +77,8 @@ async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
     if (!isKept) throw new Error('The drafts could not be kept');
     await reloadIntoUpdate(isStillWanted, door);
   } catch {
-    // The app then starts again with its first page, which leads back to the stored one.
+    // The screens are already unmounted: the app starts again with its first page, which leads back to the
+    // stored page.
     if (wereScreensGone) return;
     if (keepsForNextLaunch() && appState.current() !== 'active') keepForNextLaunch(appState.current());
     else await forgetResumeRoute();
@@ -87,7 +88,7 @@ async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
 }
 
 /**
- * Called when the poster was shown long enough. Switches to the new version, unless the user has begun
+ * Called when the poster was shown long enough. Restarts into the new version, unless the user has begun
  * something else.
  */
 export async function finishInstallScreen(): Promise<void> {
@@ -95,7 +96,7 @@ export async function finishInstallScreen(): Promise<void> {
   if (!installScreen) return;
   if (isStillWanted()) {
     await switchFromDoor(installScreen.door);
-    // A switch that the user cancelled may be tried again, but not one that failed: it would disturb them
+    // A restart that the user cancelled may be tried again. A failed one isn't: it would disturb the user
     // again.
     if (isStillWanted()) changeGate({ switchFailed: true, isUrgent: false });
   }

@@ -3,7 +3,7 @@ import { gate, type OpenPage } from '../gate/gateState';
 import { keepPage } from '../gate/nextLaunch';
 
 const EVERY_MS = 1000;
-/** A stored page expires after some minutes, so that an open one is stored again. */
+/** A stored page expires after some minutes, so a page that stays open is stored again. */
 const AGAIN_MS = 60_000;
 
 let timer: ReturnType<typeof setInterval> | undefined;

@@ -17,7 +17,7 @@ const STEP_MS = 1500;
 const POSTER_FADES_MS = 160;
 const HANDOFF_MS = 12_000;
 
-/** The switch was cancelled before the restart was requested. */
+/** The restart was cancelled before it was requested. */
 export class ReloadSkipped extends Error {}
 
 class LateHandoff extends Error {
@@ -35,7 +35,7 @@ export function nativeState(): string {
     .join('');
 }
 
-/** Requests the restart. If it works, this run ends here; the promise only ever rejects. */
+/** Requests the restart. If the restart works, this run ends here; the promise only ever rejects. */
 function handOff(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<never> {
   return new Promise((_, reject) => {
     let accepted = false;
@@ -57,8 +57,9 @@ function handOff(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<neve
 }
 
 /**
- * Restarts the app into the downloaded version, step by step. Whatever the user does in the meantime cancels
- * it, through `isWanted`. Only ever rejects: the screens are back by then.
+ * Restarts the app into the downloaded version, step by step. `isWanted` is asked before each step, and
+ * returns false once the user does something else. The promise only ever rejects; by then the screens are
+ * back.
  */
 export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor): Promise<never> {
   let ask: SwitchAsk | null = null;

@@ -14,8 +14,8 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 export const stopReturnDoor = () => clearTimeout(timer);
 
 /**
- * After a long absence: switches to the new version at the first calm moment. If there is none, checks for a
- * newer one.
+ * After a long absence: restarts into the new version at the first calm moment. If there is none, checks for
+ * a newer version.
  */
 export function startReturnDoor(leftAt: number) {
   stopReturnDoor();
@@ -27,7 +27,7 @@ export function startReturnDoor(leftAt: number) {
       ...streamFacts(),
       now,
       frontAt,
-      // A link or notification has brought the user back, which counts as input.
+      // A link or notification that has brought the user back counts as input.
       lastInputAt: arrivedAt >= leftAt ? now : lastInputAt(),
       active: appState.current() === 'active',
       replyRunning: replyRunning(),

@@ -21,7 +21,6 @@ const untilDrawn = () =>
     const stop = drawn.subscribe(finish);
   });
 
-/** Covers the app, unmounts all screens and waits until the scripts are idle. */
 export async function settleBeforeReload(look: ReloadLook): Promise<IdleResult> {
   const startedAt = Date.now();
   const covered = untilDrawn();

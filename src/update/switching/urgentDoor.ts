@@ -13,13 +13,13 @@ const TICK_MS = 3000;
 const AFTER_INPUT_MS = 4000;
 const CATCH_UP_MS = 15_000;
 
-/** Checks repeatedly whether an urgent switch is possible, since the app came to the foreground. */
+/** The returned function restarts into the new version if the moment is calm enough. */
 function createWatch(frontAt: number) {
   let lastTick: number | null = null;
   let heldSince: number | null = null;
   let behindSince: number | null = null;
 
-  /** Returns false if the account feed doesn't catch up, so that further checks are pointless. */
+  /** Returns false if the account feed doesn't catch up, which makes further checks pointless. */
   return function tick(): boolean {
     const now = Date.now();
     const lagMs = lastTick === null ? 0 : Math.max(0, now - lastTick - TICK_MS);
@@ -44,10 +44,13 @@ function createWatch(frontAt: number) {
   };
 }
 
-/** While the server calls the running version outdated, looks for a calm moment to switch. */
+/** While the server calls the running version outdated, looks for a calm moment to restart into the new one. */
 export function followUrgent(): () => void {
   let timer: ReturnType<typeof setInterval> | undefined;
-  /** The return to the foreground for which the checks were started, also after they have ended. */
+  /**
+   * The `frontAt` for which the checks were started. Stays set after the checks have ended, so that they
+   * don't start again.
+   */
   let watchedFront: number | null = null;
 
   const stop = () => {
