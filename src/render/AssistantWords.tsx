@@ -9,8 +9,8 @@ import { exactText } from './ExactText';
 import { plainWords } from './plain-text/plainWords';
 
 /**
- * Marks text as the assistant's, inside the app's own dialogs. A web page may have misled the assistant, so
- * its words mustn't look like the app's.
+ * Marks text as the assistant's inside the app's own dialogs: a web page may have misled the assistant, so
+ * such text mustn't look like the app's own.
  */
 export function FromAssistant({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
@@ -29,7 +29,7 @@ export function AssistantWords({ children, style, ...props }: AssistantWordsProp
   const look = cardStyles(useTheme().colors);
   return (
     <FromAssistant>
-      {/* On Android, a selectable text that is cut off scrolls inside its lines. */}
+      {/* Not selectable when truncated: Android would let the text scroll within its visible lines. */}
       <Text selectable={props.numberOfLines === undefined} {...props} style={[look.line, style]}>
         {exactText(plainWords(children))}
       </Text>

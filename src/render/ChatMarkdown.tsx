@@ -14,31 +14,29 @@ export type ChatMarkdownProps = {
   content?: string | null;
   /** "user": the text is shown as it was typed, with fewer kinds of cards. */
   variant?: 'assistant' | 'user';
-  /** Text colour, if it isn't the theme's. */
   fg?: string;
   /** Small text, and code without a frame, for example inside tool steps. */
   compact?: boolean;
-  /** Removes the space below the last paragraph. */
   flushBottom?: boolean;
   selectable?: boolean;
-  /** Without an id the message has no cards. */
+  /** Cards are shown only if this is set. */
   conversationId?: string | null;
   messageId?: string;
-  /** The reply is still being written. */
+  /** The reply is still streaming in. */
   live?: boolean;
-  /** Charts and maps that are web pages load after a tap. */
+  /** Charts and maps that are web pages load only after a tap. */
   suppressAutoEmbeds?: boolean;
   /** Shown when the reply says that the storage is full. */
   quotaCard?: ReactNode;
   onLinkPress?: HandleLink;
 };
 
-/** Memoized, so that a growing reply doesn't render the sheet again and again. */
 const Sources = memo(CitePopover);
 
 /**
- * One message. `useReplyText` prepares its text: `markup/` takes out the product's tags and repairs the markdown,
- * `replySegments` splits the text at cards, charts and steps. `message-text/` renders the markdown between them.
+ * Renders one message. `useReplyText` prepares the text: `markup/` takes out the product's tags and repairs
+ * the markdown, `replySegments` splits the text at cards, charts and steps. `message-text/` renders the
+ * markdown between them.
  */
 export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { content, variant = 'assistant', fg, compact = false, flushBottom = false } = props;
@@ -84,7 +82,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
         <ReplyCards
           cards={{
             ...cards,
-            // While the reply grows, the text may still name the chart's position.
+            // Charts that the text doesn't place are shown below it. A streaming text may still place them.
             charts: live ? [] : cards.charts.filter((chart) => !isPlaced(chart, segments)),
           }}
           conversationId={conversationId}

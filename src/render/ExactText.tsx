@@ -8,7 +8,7 @@ export const exactText = (text: string): string => cutEmptyLines(showHidden(text
 
 type ExactTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string; code?: boolean };
 
-/** Shows a text in full before the user approves it, even if it was written to mislead. */
+/** Shows a text that the user is asked to approve, so that nothing in it can hide. */
 export const ExactText = ({ children, code = false, style, ...props }: ExactTextProps) => (
   <Text selectable {...props} style={[code && styles.code, style]}>
     {exactText(children)}

@@ -20,10 +20,10 @@ import type { ReplyCardLists } from './replyCards';
 type CardPlace = {
   conversationId: string;
   messageId: string;
-  /** For the bubble of a user's message. */
+  /** Shown in the bubble of a user's message. */
   plain: boolean;
   fg: string;
-  /** False: cards that contain a web page load it after a tap. */
+  /** If false, cards that contain a web page load it only after a tap. */
   autoEmbed: boolean;
 };
 
@@ -79,5 +79,4 @@ export const ReplyCards = ({ cards, ...place }: CardPlace & { cards: ReplyCardLi
     </View>
   );
 
-// Cards are closer to each other than to the text.
 const styles = StyleSheet.create({ cards: { gap: space.sm, marginVertical: space.xs } });

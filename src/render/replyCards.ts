@@ -10,7 +10,6 @@ import {
 } from './markup/cardTags';
 import { parseStructuredChartMarkers } from './markup/chartMarkers';
 
-/** The cards of a message. Messages of the user can only contain some kinds of cards. */
 export function replyCards(source: string, variant: 'assistant' | 'user') {
   const isReply = variant === 'assistant';
   const deck = parseDeck(source);

@@ -2,7 +2,6 @@ import { cardContext } from './citations/citationClaims';
 import { type StructuredChartMarker, splitStructuredChartRefs } from './markup/chartMarkers';
 import { splitAtPlaceholders } from './markup/placeholders';
 
-/** A reply is split where cards, charts or steps stand between its text. */
 export type ReplySegment =
   /** `finished + rest` is the text. While the reply grows, `finished` only gets longer. */
   | { kind: 'text'; finished: string; rest: string }
@@ -10,7 +9,6 @@ export type ReplySegment =
   | { kind: 'step'; index: number }
   | { kind: 'structured-chart' | 'structured-chart-v2'; id: string };
 
-/** Cards and charts that the text may contain; empty where cards aren't shown. */
 type ReplyPlaces = {
   cardIds: readonly string[];
   charts: readonly StructuredChartMarker[];

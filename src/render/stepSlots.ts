@@ -1,6 +1,9 @@
 import { blankForeignSteps, stepPlaceholder } from './markup/placeholders';
 
-/** Inserts a placeholder for steps at each offset. Offsets that go backwards are moved to the previous one. */
+/**
+ * Inserts a placeholder for steps at each offset. An offset that is smaller than the one before it is raised
+ * to that one.
+ */
 export function withStepSlots(reply: string, offsets: readonly number[]): string {
   const text = blankForeignSteps(reply);
   let before = 0;

@@ -23,7 +23,6 @@ const COPY = {
 
 type AppShareCardProps = {
   data: AppBody;
-  /** Shows the "AI improve" button. */
   improvable?: boolean;
   conversationId?: string | null;
   onLongPress?: () => void;

@@ -44,7 +44,6 @@ export default function BotCard({ data: { id } }: { data: BotCardData }) {
 
 const styles = StyleSheet.create({
   row: { minHeight: 48 },
-  // Same height as the card that replaces the spinner.
   waiting: { height: 48 },
   title: { flex: 1 },
 });

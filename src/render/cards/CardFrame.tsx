@@ -7,9 +7,8 @@ type CardFrameProps = {
   onPress?: () => void;
   onLongPress?: () => void;
   accessibilityLabel?: string;
-  /** For size and position only: all cards look the same. */
   style?: StyleProp<ViewStyle>;
-  /** May have its own buttons. A press beside them counts as a press on the card. */
+  /** Buttons in here take their own presses; a press beside them presses the card. */
   foot?: ReactNode;
   children: ReactNode;
 };

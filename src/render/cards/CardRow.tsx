@@ -10,11 +10,8 @@ type CardRowProps = {
   leading: ReactNode;
   title: string;
   line?: string | null;
-  /** Short facts, on up to three lines. */
   facts?: string;
-  /** `line` shimmers while the work that it describes goes on. */
   busy?: boolean;
-  /** Replaces the arrow. */
   trailing?: ReactNode;
 };
 

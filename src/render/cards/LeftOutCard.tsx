@@ -8,11 +8,11 @@ import type { CardStep } from '../steps/rows/toolPresentation';
 import { CardFrame } from './CardFrame';
 import { cardStyles } from './cardStyles';
 
-/** Most questions in saved replies are answered, and an answered question takes one line. */
+/** Estimated heights. A question in a saved reply is usually answered, and an answered question takes one line. */
 const HEIGHTS: Readonly<Record<CardStep, number>> = { ask_user_question: 36, show_card: 220 };
 const SPINNER_AFTER_MS = 400;
 
-/** Reserves the height of a card whose contents are loading or unavailable. */
+/** Placeholder for a card whose contents are still loading or can't be loaded. */
 export function LeftOutCard({ card, loading }: { card: CardStep; loading: boolean }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -6,9 +6,9 @@ import { CardRow } from './CardRow';
 import { OpenLabel } from './OpenLabel';
 
 type OpenRowProps = Omit<ComponentProps<typeof CardRow>, 'trailing' | 'busy'> & {
-  /** What a press does: read by screen readers before the title, and shown at the end of the row. */
+  /** What a press does. Screen readers read this before the title. */
   label: string;
-  /** For screen readers only. */
+  /** Hides the label; screen readers still read it. */
   quiet?: boolean;
   opening?: boolean;
 };

@@ -5,7 +5,6 @@ import type { IconName } from '@/ui/icons/Ionicons';
 
 type WorkTileProps = {
   icon: WorkIcon | null;
-  /** Shown while the work has no icon of its own. */
   glyph: IconName;
 };
 

@@ -3,9 +3,9 @@ import { parseUrl } from '@/lib/parseUrl';
 import { shortHost } from '@/lib/shortHost';
 import { miniAppTokenFromUrl } from '../links/miniAppLinks';
 
-/** The site that hosts an app; "" for apps on our own server. */
+/** Host to show for an app; "" for apps on our own server. */
 export const appSite = (url: string): string =>
   isOwnApiUrl(url) || miniAppTokenFromUrl(url) ? '' : shortHost(parseUrl(url)?.hostname ?? '');
 
-/** Apps run with extra permissions, so that only HTTPS pages and our own server are trusted. */
+/** Apps run with extra permissions, so only HTTPS pages and our own server are trusted. */
 export const isSafeApp = (url: string) => /^https:\/\//i.test(url) || isOwnApiUrl(url);

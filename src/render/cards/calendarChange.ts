@@ -14,10 +14,9 @@ function timeOf(written: string | null | undefined, allDay: boolean): Date | nul
   return parseTs(day ?? written);
 }
 
-/** An event that ends at midnight ends on the day before. */
+/** An event that ends at midnight doesn't last into the next day. */
 const lastDay = (end: Date) => new Date(end.getTime() - 1);
 
-/** The event's time as text, and the day to open in the calendar; null without a readable start. */
 export function eventTime(
   { start_at, end_at, all_day, location }: Event,
   language: UiLanguage,

@@ -31,7 +31,6 @@ export const cardStyles = perPalette((colors) =>
       justifyContent: 'center',
       backgroundColor: colors.surfaceHi,
     },
-    /** For pictures, selectable rows and panels inside a card. */
     inner: { borderRadius: radius.sm, overflow: 'hidden' },
   }),
 );

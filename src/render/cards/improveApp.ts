@@ -8,7 +8,7 @@ type ImprovableApp = {
 
 let handOver: (app: ImprovableApp) => void = () => {};
 
-/** Connected when the app starts, because cards don't import the chat. */
+/** Called when the app starts, because cards can't import the chat themselves. */
 export const connectAppImprovement = (take: typeof handOver) => {
   handOver = take;
 };

@@ -3,7 +3,6 @@ import { api } from '@/api/api';
 import { asHref } from '@/navigation/openRoutes';
 import { isSafeApp } from './appSite';
 
-/** Opens a mini app and adds it to the recently used ones. */
 export function openApp({ url, title, id = '' }: { url: string; title: string; id?: string }) {
   if (!isSafeApp(url)) return;
   if (id) api.markWorkOpened('app', id);

@@ -14,7 +14,6 @@ import { openSource } from './openSource';
 import { isChatHistory } from './siteNames';
 
 type CitePopoverProps = {
-  /** Null while the sheet is closed. */
   shown: ShownSources | null;
   onClose: () => void;
 };
@@ -34,7 +33,7 @@ export function CitePopover({ shown, onClose }: CitePopoverProps) {
   const maxHeight = Math.round(height * 0.72);
   const preferredHeight = Math.max(height * 0.44, 420);
   const minHeight = Math.round(Math.min(preferredHeight, maxHeight, floating ? 440 : maxHeight));
-  // Every reply has a popover, which renders nothing until it is opened.
+  // Every reply has its own popover, so nothing is rendered before the first opening.
   if (!last.current) return null;
   return (
     <BottomSheet
@@ -85,7 +84,7 @@ type PagerProps = { set: CitePageSet; onClose: () => void; onTop: (isAtTop: bool
 function Pager({ set: { pages, start }, onClose, onTop }: PagerProps) {
   const scroller = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
-  // Kept by URL, because sources that load later may come before the current page.
+  // The page's URL instead of its index, because sources that load later may come before the page.
   const [current, setCurrent] = useState(() => pages[Math.min(start, pages.length - 1)]?.source.url ?? '');
   const place = Math.max(
     0,
@@ -120,7 +119,7 @@ function Pager({ set: { pages, start }, onClose, onTop }: PagerProps) {
         showsHorizontalScrollIndicator={false}
         overScrollMode="never"
         scrollEventThrottle={16}
-        // Scrolls to the first page to show as soon as the pages have their width.
+        // Scrolls to the starting page as soon as the pages have their width.
         onContentSizeChange={() => scroller.current?.scrollTo({ x: place * width, animated: false })}
         onScroll={({ nativeEvent }) => {
           const next = pages[Math.round(nativeEvent.contentOffset.x / (width || 1))];

@@ -19,7 +19,6 @@ import { favicon } from './favicons';
 import { type QuoteSegment, quoteSegments } from './quoteMatching';
 import { givenName, isChatHistory, looksLikeDomain, shortName, siteDomain } from './siteNames';
 
-/** Loads the passage that backs the claim, once the page has been visible. */
 function useQuote({ source, ref, claim }: CitePage, seen: boolean) {
   const asks = ref !== null && seen && !isChatHistory(source);
   const quote = useQuery({
@@ -61,7 +60,6 @@ function siteName(page: CitePage): string {
 type CiteSourcePageProps = {
   page: CitePage;
   width: number;
-  /** True once the page has been visible. */
   seen: boolean;
   onOpen: () => void;
   onScrollY: (offset: number) => void;
@@ -89,7 +87,7 @@ export function CiteSourcePage({ page, width, seen, onOpen, onScrollY, onPullDow
       onScrollBeginDrag={({ nativeEvent }) => {
         beganAtTop.current = nativeEvent.contentOffset?.y <= 1;
       }}
-      // On Android the scroll view takes over the touch, so that the sheet around it doesn't notice a drag.
+      // On Android the scroll view keeps the touch, so the sheet around it doesn't notice a drag down.
       onScrollEndDrag={({ nativeEvent: { velocity } }) => {
         if (beganAtTop.current && dragCloses({ dy: 0, vy: velocity?.y ?? 0 })) onPullDown();
       }}

@@ -22,7 +22,7 @@ export function escapeSelectionMarkdown(text: string): string {
 export const escapeLinkTarget = (target: string) =>
   target.replaceAll('&', '&amp;').replaceAll('\\', '&#92;').replaceAll('<', '%3C').replaceAll('>', '%3E');
 
-/** Markdown of a citation chip: a small raised link with the site's icon. "" without a label. */
+/** Markdown of a citation chip: a small raised link with the site's icon. */
 export function citationChip(target: string, label: string, icon = ''): string {
   if (!label) return '';
   const picture = icon ? `![](<${icon.replaceAll('&', '&amp;')}>)&#160;` : '';
@@ -35,8 +35,8 @@ const CHIP_BEFORE_BLANK = /&#160;\^ (\]\(<qelcite:\/\/[^>]*>\)(?:\*\*|\*|~~)*)(?
 const CHIP_IN_SELECTION = /\u00a0\u00a0[^\n]{1,40}?\u00a0[ \u200b]/g;
 
 /**
- * Puts emphasis marks around a text. Chips at its end stay outside, because a mark right after a link doesn't
- * close.
+ * Puts emphasis marks around a text. Citation chips at the end of the text stay outside, because a mark right
+ * after a link doesn't close the emphasis.
  */
 export function emphasised(mark: string, inner: string): string {
   const chips = CHIPS_AT_END.exec(inner)?.[0] ?? '';

@@ -16,7 +16,7 @@ function siteOf(row: Row): string {
   return sites.size === 1 ? site : '';
 }
 
-/** Removes repeated pages, and joins the sources of one site in one chip. */
+/** Each inner list becomes one chip: drops repeated pages, and merges lists that belong to the same site. */
 export function collapseCitationRow(rows: readonly Row[]): Row[] {
   const seen = new Set<string>();
   const result: CitationSource[][] = [];

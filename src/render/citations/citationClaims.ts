@@ -46,14 +46,14 @@ export function citationClaim(reply: string, ids: readonly string[]): string {
   return lastCharacters(claim, LONGEST_CLAIM);
 }
 
-/** The plain text before a platform card. */
+/** The end of the text before a platform card, as plain text. */
 export function cardContext(markdown: string): string {
   const lines = wordsOf(markdown).split('\n');
   const full = lines.map((line) => line.trim()).filter(Boolean);
   return lastCharacters(full.join('\n'), LONGEST_CONTEXT);
 }
 
-/** The date in the device's time zone; the beginning of the text when that isn't a date. */
+/** The date in the device's time zone. A text that isn't a date is only shortened. */
 export function citationDate(value: unknown): string {
   const date = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
   if (!/^\d{4}-\d{2}-\d{2}(?:$|[T ])/.test(date)) return firstCharacters(date, LONGEST_DATE);

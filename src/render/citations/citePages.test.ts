@@ -24,7 +24,6 @@ async function signedIn() {
     ...pages,
     ...chips,
     ...sources,
-    /** Loads sources as a reply on screen does, and waits for them. */
     async read(...numbers: number[]) {
       const stops = numbers.map((number) => sources.loadSources(id(number)));
       await until(() => numbers.every((number) => sources.knownSources().has(id(number))));

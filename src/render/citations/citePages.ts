@@ -4,7 +4,6 @@ import { citationClaim } from './citationClaims';
 import { type CitationGroups, type CitationSource, sourcePlace } from './citationSources';
 import { sourceUrlKey } from './siteNames';
 
-/** Position of a source in a citation artifact or in a platform card. */
 export type CitationSourceRef = { kind?: 'platform'; artifactId: string; index: number };
 
 /** `claim`: what the reply says on the basis of this source. */
@@ -47,7 +46,6 @@ function mergedPages(tapped: readonly CitePage[], all: readonly CitePage[]): Cit
 
 export type ShownSources = CitePageSet | 'loading' | 'gone';
 
-/** All loaded sources of a reply, to be opened at those of the tapped chip. */
 export function replyCitePages(reply: string, tappedKey: string, groups: CitationGroups): ShownSources {
   const tapped = pagesOfKey(reply, tappedKey, groups);
   if (!tapped.length) {

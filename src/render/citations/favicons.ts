@@ -10,7 +10,6 @@ const LONGEST_PROBE_MS = 2000;
 
 type Finding = { ok: boolean; at: number };
 
-/** Whether a site's icon loads, by domain. */
 const findings = createStore<ReadonlyMap<string, Finding>>(new Map());
 const probes = new Map<string, Promise<void>>();
 
@@ -21,7 +20,6 @@ const domainOf = (source: CitationSource) => (isChatHistory(source) ? '' : iconD
 
 export const faviconUrl = (domain: string): string => `${apiRoot()}/favicon?domain=${encodeUriPart(domain)}`;
 
-/** URL of a source's icon, which may fail to load. */
 export function favicon(source: CitationSource): string | null {
   const domain = domainOf(source);
   return domain ? `${faviconUrl(domain)}&v=2` : null;
@@ -58,7 +56,6 @@ function probeOnce(domain: string): Promise<void> {
   return running;
 }
 
-/** Checks which of the sources' sites have an icon. Never rejects. */
 export async function probeCitationIcons(sources: readonly CitationSource[]): Promise<void> {
   const domains = new Set(sources.map(domainOf).filter(Boolean));
   await Promise.all([...domains].map(probeOnce));

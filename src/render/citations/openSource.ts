@@ -7,7 +7,7 @@ import { isChatHistory } from './siteNames';
 
 const ROOM_MESSAGE = /^\/messages\/r\/([^/?]+)(?:\/?\?msg=([^&]+))?/;
 
-/** Opens the source's web page, or the message in its room. False when there is nothing to open. */
+/** Opens the source's web page, or the message in its room. Returns false when there is nothing to open. */
 export function openSource(source: CitationSource): boolean {
   if (!isChatHistory(source)) {
     void openPlatformUrl(source.url);

@@ -57,7 +57,7 @@ type Run = { first: number; last: number; score: number };
 const WEAK = 2;
 const GOOD = 3;
 
-/** The consecutive pieces that have most in common with the claim; among equals, the shortest. */
+/** The consecutive pieces that share most words with the claim; among equals, the shortest. */
 function bestRun(pieces: readonly string[], longest: number, claim: Claim): Run {
   const scores = pieces.map(claim.score);
   let best: Run & { length: number } = { first: 0, last: 0, score: 0, length: Number.POSITIVE_INFINITY };

@@ -13,7 +13,7 @@ export const looksLikeDomain = (text: string): boolean => /^[a-z\d-]+(?:\.[a-z\d
 
 const withoutWww = (host: string) => host.replace(/^www\./i, '');
 
-/** Search results come as redirects through these hosts. The source's name or title then tells the real site. */
+/** Search results come as redirects through these hosts. The real site is then in the source's name or title. */
 const CLOUD_REDIRECT = /^(?!storage\.).+\.cloud\.google\.com$/;
 const SEARCH_REDIRECT = /^(?:news\.)?google\.com$/;
 
@@ -27,7 +27,6 @@ const webDomain = memoize((source: CitationSource): string => {
   return named ? withoutWww(named.trim()) : host;
 });
 
-/** The domain of a web page; for a message, the name of its chat. */
 export const siteDomain = (source: CitationSource): string =>
   isChatHistory(source) ? source.name?.trim() || CHAT_HISTORY[getLanguage()] : webDomain(source);
 
@@ -56,7 +55,6 @@ export function citationSiteName(name: string, domain: string): string {
   return displaySiteLabel(siteLabel(given || domain)) || given || domain.trim();
 }
 
-/** The site's name, as given by its page. */
 export const givenName = ({ name }: CitationSource): string => name?.trim() ?? '';
 
 const webName = memoize((source: CitationSource) => citationSiteName(givenName(source), webDomain(source)));

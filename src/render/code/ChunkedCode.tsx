@@ -16,8 +16,8 @@ type ChunkedCodeProps = {
 };
 
 /**
- * Splits long code into several texts. A phone lays out a whole text again when one letter changes, and each
- * colour in it is a view.
+ * Splits long code into several `Text` elements: phones lay out a whole `Text` again when one letter changes,
+ * and create a view for each colour in it.
  */
 export function ChunkedCode({ code, lang, isLight, highlightedChunks }: ChunkedCodeProps) {
   const highlight = useMemo(() => growingHighlighter(lang), [lang]);

@@ -18,7 +18,7 @@ const touch = (event: GestureResponderEvent) => {
 };
 const lift = () => noteTextTouch(false);
 
-/** Code in a window of limited height. Growing code keeps its end in view, until the user scrolls up. */
+/** Code in a scroll view of limited height. Growing code keeps its end in view, until the user scrolls up. */
 export function CodeArea(props: CodeAreaProps) {
   const scroller = useRef<ScrollView>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));
@@ -37,7 +37,7 @@ export function CodeArea(props: CodeAreaProps) {
           setHighlightedChunks((before) => Math.max(before, soonVisible));
         }}
         onContentSizeChange={() => {
-          // Finished code starts at its beginning.
+          // The first layout doesn't scroll, so that finished code is shown from its beginning.
           if (shown.current && end.follows()) scroller.current?.scrollToEnd({ animated: false });
           shown.current = true;
         }}

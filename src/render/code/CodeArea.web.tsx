@@ -13,7 +13,7 @@ addPageStyles(`
 .code-text { box-sizing: border-box; width: max-content; min-width: 100%; margin: 0; padding: 10px; white-space: pre; tab-size: 4; user-select: text; font-family: ${CODE_FONT}; }`);
 
 const LINE_HEIGHT = 18;
-/** Reading scrollHeight forces a layout, which short code doesn't need. */
+/** Spares short code the layout that reading scrollHeight forces. */
 const mayScroll = (code: string) => code.split('\n').length * LINE_HEIGHT > CODE_HEIGHT / 2;
 
 /** One element scrolls in both directions, so that the browser handles wheel and keys itself. */
@@ -23,7 +23,7 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
   const area = useRef<HTMLDivElement>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));
 
-  // Finished code starts at its beginning.
+  // Scrolls only when the code has grown, so that finished code is shown from its beginning.
   const before = useRef(code);
   useEffect(() => {
     const window = area.current;

@@ -8,7 +8,6 @@ import { blockColours } from './highlightColours';
 import { useCodeActions } from './useCodeActions';
 
 export type CodeHeaderProps = {
-  /** "" for an unknown language. */
   label: string;
   readCode: () => string;
   /** Set when the code is a slide deck, which can be exported to this chat. */
@@ -27,7 +26,6 @@ export function CodeFrame({ children, ...header }: CodeFrameProps) {
   );
 }
 
-/** Memoized, so that growing code doesn't render the header again. */
 const Header = memo(({ label, readCode, deckConversationId }: CodeHeaderProps) => {
   const { scheme, colors } = useTheme();
   const look = blockColours[scheme];

@@ -19,7 +19,10 @@ addPageStyles(`
 .code-header > button { padding: 8px; border: 0; border-radius: 6px; background: none; color: inherit; font: inherit; cursor: pointer; }
 ${looksOf('light')}${looksOf('dark')}`);
 
-/** Plain HTML elements, because a long reply has dozens of code blocks. */
+/**
+ * Plain HTML elements, because they render faster than React Native's and a long reply has dozens of code
+ * blocks.
+ */
 export function CodeFrame({ children, ...header }: CodeFrameProps) {
   return (
     <div className={`code-block code-${useTheme().scheme}`}>

@@ -15,7 +15,7 @@ export function PlainCode({ code, fg }: { code: string; fg?: string }) {
 }
 
 const styles = StyleSheet.create({
-  // The view puts the code on lines of its own: in browsers, neighbouring texts share a line.
+  // The view keeps the code on lines of its own: in browsers, neighbouring texts share a line.
   lines: { marginVertical: 4 },
   code: { fontFamily: CODE_FONT, fontSize: 12, lineHeight: 17 },
 });

@@ -2,7 +2,6 @@ import type { CodeLine } from './highlightCode';
 
 export const LINES_PER_CHUNK = 40;
 
-/** While the code grows, only the last chunk changes. */
 export function codeChunks(lines: readonly CodeLine[]): readonly (readonly CodeLine[])[] {
   const [[piece, ...others] = []] = lines;
   // Code that is too long for highlighting comes as a single piece.

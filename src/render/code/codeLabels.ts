@@ -1,4 +1,3 @@
-/** These names say nothing about the language. */
 const NAMELESS = ['text', 'txt', 'plain', 'plaintext', 'none', 'code'];
 
 export function languageLabel(language: string): string {
@@ -8,6 +7,5 @@ export function languageLabel(language: string): string {
 
 const SLIDES = /reveal\.(?:js|css)|class\s*=\s*(?:"reveal"|'reveal')|Reveal\s*\.\s*initialize/i;
 
-/** Whether HTML code is a slide deck made with reveal.js. */
 export const isSlideDeck = (language: string, code: string): boolean =>
   language.toLowerCase() === 'html' && SLIDES.test(code);

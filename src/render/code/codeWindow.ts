@@ -1,3 +1,3 @@
 export const CODE_HEIGHT = 280;
-/** Within this distance of the end, in points, the window keeps scrolling with new code. */
+/** Distance from the end, in points, within which the window keeps scrolling as the code grows. */
 export const NEAR_END = 40;

@@ -3,7 +3,6 @@ type CodePiece = { role: CodeRole; text: string };
 /** The coloured pieces of one line, including its line feed. */
 export type CodeLine = readonly CodePiece[];
 
-/** Longer code isn't highlighted. */
 const LONGEST = 12_000;
 
 const KEYWORDS = new Set(

@@ -5,8 +5,8 @@ import { ThemeProvider, useTheme } from '@/ui/theme/ThemeProvider';
 import ChatMarkdown from '../ChatMarkdown';
 
 /**
- * `showReply(text)` renders a live reply synchronously, so that its cost can be measured. It has its own
- * React root, like the renderers that it is compared with.
+ * Sets `window.showReply(text)`, which renders a live reply synchronously, so that its cost can be measured.
+ * The reply has its own React root, like the renderers that it is compared with.
  */
 export function GrowingReply() {
   const page = useRef<HTMLDivElement>(null);
@@ -25,7 +25,6 @@ export function GrowingReply() {
 }
 
 function Reply() {
-  // As in a chat, the page isn't empty before a reply begins.
   const [text, setText] = useState('Call `showReply(text)` to draw a reply.');
   useEffect(() => {
     const showReply = (next: string) => flushSync(() => setText(next));

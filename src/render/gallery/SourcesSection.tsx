@@ -6,7 +6,6 @@ import { BubbleAttachments } from '../media/BubbleAttachments';
 
 const id = (number: number) => `e1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 const cite = (number: number) => `<qelciteg>{"id":"${id(number)}"}</qelciteg>`;
-/** Cites sources that the local service knows. */
 const REPLY = `Divers counted 1,250 new colonies on one reef.${cite(1)}${cite(2)} At 26 degrees, young colonies grow by 14 % a year.${cite(3)} You asked before.${cite(4)}`;
 
 const MEDIA = `![A coast](https://pictures.example.com/coast.jpg)

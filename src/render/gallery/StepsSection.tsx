@@ -55,7 +55,6 @@ export function StepsSection() {
   );
 }
 
-/** Keeps the open state, as a chat does for its replies. */
 function Activity(props: ComponentProps<typeof ToolActivity>) {
   const [open, setOpen] = useState(props.autoOpen);
   return <ToolActivity {...props} expanded={open} onExpandedChange={setOpen} />;

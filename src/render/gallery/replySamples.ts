@@ -1,4 +1,3 @@
-/** Together these replies contain every kind of markdown. */
 export const replySamples: Readonly<Record<string, string>> = {
   'A guide': `Here is how I would approach it. The **short answer**: measure first, then change *one* thing at a time.
 

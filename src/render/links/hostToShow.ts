@@ -2,13 +2,13 @@ import { isOwnApiUrl } from '@/api/addresses/mediaAddresses';
 import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 
-/** A host or word, alone or inside a URL. Chinese, Japanese and Korean text may follow without a space. */
+/** Matches a host or word, alone or inside a URL. Chinese, Japanese and Korean text may follow without a space. */
 const NAME = /(?:\w+:\/\/)?((?:(?![\u3000-\ud7ff])[\p{L}\p{N}._-])+)(?:[/?#:]\S*)?/gu;
 const IS_HOST = /\.\p{L}{2,}$/u;
 
 const withoutWww = (host: string) => host.replace(/^www\./, '');
 
-/** When the text of a link names another host than its URL: the host of the URL; otherwise "". */
+/** The host of the URL if the link's text names a different host; otherwise "". */
 export function hostToShow(linkText: string, href: string): string {
   const target = parseUrl(href, config.webOrigin);
   if (!target?.hostname || isOwnApiUrl(target.href)) return '';

@@ -2,7 +2,7 @@ import { miniAppSiteHost, miniAppTokenFromUrl } from './miniAppLinks';
 import { readShareText } from './readShareText';
 import { parseShareViewerLink } from './shareViewerLinks';
 
-/** Passwords that came with a link, by the token of the link. Kept in memory only. */
+/** Passwords that came with a link, by the link's token or host. Kept in memory only. */
 const passwords = new Map<string, string>();
 
 const keyOf = (link: string) =>

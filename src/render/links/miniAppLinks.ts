@@ -4,7 +4,7 @@ import { isClassicUuid } from '@/lib/isUuid';
 import { parseUrl } from '@/lib/parseUrl';
 
 const VIEW_PATH = '/api/apps/view/';
-/** A page of the app itself. Without dots in the folder names, "../" can't lead out of the app. */
+/** Matches a page of the app itself. Folder names can't contain dots, so "../" can't lead out of the app. */
 const PAGE = /^(?:\/(?:[\w-]+\/)*[\w-]+\.html|\/)?$/i;
 
 const site = new URL(config.webOrigin);
@@ -24,7 +24,6 @@ function viewPath(address: string): { token: string; rest: string } | null {
   return isClassicUuid(token) ? { token: token.toLowerCase(), rest: path.slice(token.length) } : null;
 }
 
-/** The id of the generated app that a URL belongs to; null for any other URL. */
 export const miniAppTokenFromUrl = (address: string): string | null => viewPath(address)?.token ?? null;
 
 export const miniAppAddress = (token: string): string => `${site.origin}${VIEW_PATH}${token}/`;
@@ -57,7 +56,6 @@ export const isMiniAppUrl = (address: string): boolean =>
 export const runnerRouteFromUrl = (address: string) =>
   isMiniAppUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 
-/** Whether a URL belongs to the product's site or to a published app. */
 export const isProductUrl = (address: string): boolean =>
   ownAddress(address)?.host === site.host || miniAppSiteHost(address) !== null;
 

@@ -7,7 +7,6 @@ import { openShareViewerLink } from './openShareViewer';
 import { normalizePlatformUrl, type PlatformHint, platformAppUrl } from './platformLinks';
 import { serviceAddress } from './shareViewerLinks';
 
-/** Removes a user name: "https://ann@site" becomes "https://site". */
 function withoutUser(address: string): string {
   const target = parseUrl(address);
   if (!target?.username && !target?.password) return address;

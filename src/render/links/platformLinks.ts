@@ -5,7 +5,6 @@ export type PlatformHint = {
   platformId?: string | null;
   id?: string | number | null;
   video?: boolean;
-  /** "user" for a profile. */
   resultKind?: string | null;
 };
 
@@ -13,9 +12,7 @@ type Item = { id: string; video: boolean; isUser: boolean };
 
 type Platform = {
   id: string;
-  /** Includes all subdomains. */
   domains: readonly string[];
-  /** Matches profiles, if their URLs differ from those of other items. */
   user?: RegExp;
   item: RegExp;
 };
@@ -76,7 +73,6 @@ const jdProduct = ({ id }: Item) => {
   return `openapp.jdmobile://virtual?params=${encodeURIComponent(params)}`;
 };
 
-/** Deep links into the platforms' own apps. */
 const APP_LINKS = new Map<string, (item: Item) => string>([
   ['xiaohongshu', xiaohongshu],
   ['xiaohongshu_pgy', xiaohongshu],

@@ -7,7 +7,7 @@ export type ShareViewerLink = { kind: 'file' | 'chat'; token: string };
 const LONGEST = 600;
 const SHARED =
   /^\/web\/(share|s)\/([0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12})\/?(?:[?#].*)?$/i;
-/** URLs of files in a share. In a browser, such a file would look like a page of our own site. */
+/** URLs of shared files, which open in the viewer like other share links. */
 const SHARED_FILE_PATH =
   /^\/(?:app-)?api\/(knowledge-base\/shared|share\/conversation)\/([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})\/(?:files\/|download|preview)/i;
 const OWN_SCHEME = /^duriv:\/\//i;
@@ -43,7 +43,6 @@ export function serviceAddress(address: string): string | null {
     : null;
 }
 
-/** Path, query and hash of a URL on the product's site; null for other sites. */
 function sitePath(address: string): string | null {
   const target = /^https?:\/\//i.test(address) ? parseUrl(address) : null;
   return target && isProductHost(target.hostname) ? target.pathname + target.search + target.hash : null;
@@ -68,7 +67,6 @@ function parseShared(address: string, pathOf: (address: string) => string | null
 
 export const parseShareViewerLink = (address: string) => parseShared(address, sitePath);
 
-/** Also accepts paths and links with the app's own scheme. */
 export const parseShareViewerPath = (address: string) => parseShared(address, incomingPath);
 
 export const shareViewerHref = ({ kind, token }: ShareViewerLink) =>

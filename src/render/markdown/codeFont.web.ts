@@ -1,2 +1,1 @@
-/** The browser takes the first font that the device has. */
 export const CODE_FONT = 'ui-monospace, SFMono-Regular, Menlo, Consolas, "DejaVu Sans Mono", monospace';

@@ -20,7 +20,6 @@ const wordsOfRow = memoize((row: MarkdownElement) =>
   ),
 );
 
-/** Width of each column's longest word, in em. */
 export function longestWordWidths(table: MarkdownElement): readonly number[] {
   const rows = table.children.flatMap((section) => section.children.map(wordsOfRow));
   return (rows[0] ?? []).map((_, column) => {

@@ -5,7 +5,6 @@ import { markdownTree } from './markdownTree';
 
 const { tests: examples }: { tests: readonly { markdown: string }[] } = require('commonmark-spec');
 
-/** Random numbers that are the same in every run. */
 function numbers(seed: number) {
   let state = seed;
   return (below: number) => {

@@ -125,7 +125,7 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
     const { tokens, definitions, ...parsed } = parse(unread, settledLinks, firstKey + above.length, part);
 
     const changed = changedLinks(links, definitions);
-    // The unfinished list or table may refer to one of these links.
+    // The finished items of the growing list or table may refer to a changed link, so they are parsed again.
     if (changed.length && part) {
       growingPart = NO_GROWING_PART;
       return read(source);

@@ -18,7 +18,6 @@ const HALF_DISPLAYED = new RegExp(
 const LONGEST_FORMULA = 1000;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
 
-/** Whether the last line is only a number, which may be the start of a list item or an answer. */
 export const holdsBareNumber = (text: string): boolean =>
   BARE_NUMBER.test(text.slice(text.lastIndexOf('\n') + 1));
 
@@ -76,7 +75,7 @@ const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
 /** An unfinished link. The URL may contain pairs of brackets. */
 const HALF_LINK = /\[([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
 const UNFINISHED = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
-/** An unfinished formula. "$5" is a price. */
+/** An unfinished formula, but not a price such as "$5". */
 const HALF_FORMULA = new RegExp(
   [
     String.raw`(?<![\w\\$])\$\$?(?!\s|\$|\d[^\\^]*$)${UNFINISHED}$`,
@@ -87,8 +86,8 @@ const HALF_FORMULA = new RegExp(
   'i',
 );
 /**
- * Emphasis marks at the end: the next letters decide whether they open or close. The lookbehinds let a long
- * run match only from its start.
+ * Emphasis marks at the end of the text: only the next letter decides whether they open or close. The
+ * lookbehinds let a long run match only from its start, which keeps the search fast.
  */
 const LAST_MARKS = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 
@@ -120,7 +119,6 @@ const MARKS: Readonly<Record<string, readonly string[]>> = {
   '~~': ['~~'],
 };
 
-/** Emphasis marks that are still open, in the order of opening. */
 function openMarks(text: string): string[] {
   const prose = text.replace(/`[^`]*`/g, (code) => ' '.repeat(code.length));
   const open: string[] = [];

@@ -4,7 +4,6 @@ import { cutText } from '@/lib/cutText';
 export type MarkdownElement = {
   readonly type: string;
   readonly key: string;
-  /** Text of text and code nodes; "" for others. */
   readonly content: string;
   readonly attributes: Readonly<Record<string, string>>;
   readonly children: readonly MarkdownElement[];
@@ -57,7 +56,7 @@ const LONGEST_CHUNK = 4000;
 /** Texts are cut at a space or between CJK characters: a cut elsewhere could split an emoji. */
 const LAST_CUT_POINT = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
 
-/** Browsers take thirty times longer to lay out one text of 100,000 letters than the same text in pieces. */
+/** Splits a long text, because browsers take thirty times longer to lay out 100,000 letters in one piece. */
 export function textChunks(text: string): readonly string[] {
   const pieces: string[] = [];
   let start = 0;

@@ -27,7 +27,7 @@ function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   const findAll = linkify.match.bind(linkify);
   linkify.match = (text) =>
     (findAll(text) ?? []).filter(({ schema, text: found }) => schema || /^www\./i.test(found));
-  // No space follows Chinese punctuation: "邮箱：ann@a.com".
+  // Finds addresses right after Chinese punctuation, which no space follows: "邮箱：ann@a.com".
   linkify.re.src_ZCc += '|[：，（]';
   linkify
     .add('http:', { validate })
@@ -68,7 +68,6 @@ function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
 
 const SITE_OF_LINK = /^((?:https?:\/\/|mailto:)(?:[^/?#]*@)?)([^/?#]+)/i;
 
-/** Parses markdown only, not the product's own tags. */
 export function newParser(): MarkdownIt {
   const parser = new MarkdownParser({ breaks: true, linkify: true });
   const normalize = parser.normalizeLink.bind(parser);

@@ -1,7 +1,6 @@
 import type { TextStyle } from 'react-native';
 import type { ThemeColors } from '@/ui/theme/palettes';
 
-/** Used for boxes as well as texts. */
 export type ElementStyle = Omit<TextStyle, 'cursor'>;
 
 /** Style by kind of element. Sizes include the user's font scale. */
@@ -10,11 +9,8 @@ export type MarkdownStyles = Readonly<Record<string, ElementStyle>>;
 type MarkdownLook = {
   variant: 'assistant' | 'user';
   colors: ThemeColors;
-  /** Text colour, if it isn't the theme's. */
   fg?: string;
-  /** Small text, for the steps of a reply. */
   compact?: boolean;
-  /** Removes the space below the last paragraph. */
   flushBottom?: boolean;
   fontScale?: number;
 };

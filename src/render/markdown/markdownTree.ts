@@ -38,7 +38,7 @@ function alignmentOf(token: Token): MarkdownElement['attributes'] {
 export const plainTextOf = (tokens: readonly Token[]): string =>
   tokens.map((token) => (token.children ? plainTextOf(token.children) : token.content)).join('');
 
-/** The number of a list item as written. Lists in which every item is "1." are numbered. */
+/** The number to show for a list item: as written, but counted upwards if every item repeats the first number. */
 export const itemNumber = (written: string, start: number, place: number): number =>
   Number(written) === start ? start + place : Number(written);
 
@@ -71,8 +71,8 @@ function withTaskBox(item: ItemParts): ItemParts {
 }
 
 /**
- * Places pictures beside the link, because a tap on a picture opens the picture. The link itself then shows
- * its host. The host is also added when the link's text names another one.
+ * Places pictures beside the link instead of inside, because a tap on a picture opens the picture. The host is
+ * added to a link that contains only pictures, and to a link whose text names another host.
  */
 function linkElements({ attributes, children }: ItemParts): readonly MarkdownElement[] {
   const { href = '' } = attributes;
@@ -133,13 +133,12 @@ function readTokens(
   return roots;
 }
 
-/** The parser returns the same token arrays for texts that it has parsed before. */
+/** Memoized, because the parser returns the same token arrays for texts that it has parsed before. */
 const readText = memoize((tokens: readonly Token[]) => readTokens(tokens, 0));
 
 /** Each picture is a view: thousands of them would freeze the app for seconds. */
 const MOST_PICTURES = 300;
 
-/** Further pictures are replaced by their alt text. */
 function replaceFurtherPictures(tokens: readonly Token[]) {
   let count = 0;
   for (const { children } of tokens) {

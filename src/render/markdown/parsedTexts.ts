@@ -1,6 +1,5 @@
 import type { Env, MarkdownIt, Token } from 'markdown-it';
 
-/** Parsed texts of a growing list or table, by their source. */
 export type ParsedTexts = Map<string, Token[]>;
 
 type ParseEnv = Env & { parsedTexts?: ParsedTexts; allTokens?: Token[] };

@@ -3,13 +3,10 @@ import { itemNumber, plainTextOf } from './markdownTree';
 
 type TextOptions = {
   bullet: string;
-  /** Replaces pictures by their alt text instead of removing them. */
   imageNames: boolean;
-  /** Applied to text outside of code. */
   words?: (text: string) => string;
 };
 
-/** In plain text a table row is one line. */
 const inOneLine = (cell: string) =>
   cell.replace(/(?<![.,;:!?。，、；：！？])\n/g, '; ').replaceAll('\n', ' ');
 
@@ -22,7 +19,6 @@ function markerOf({ info, markup }: Token, list: List | undefined): string | nul
   return `${itemNumber(info, list.start, list.length - 1)}${markup} `;
 }
 
-/** Plain text of parsed markdown, with the line breaks and blank lines of the source. */
 export function readableText(
   tokens: readonly Token[],
   { bullet, imageNames, words = (text) => text }: TextOptions,

@@ -36,7 +36,7 @@ export function lastBlockCut(
   return null;
 }
 
-/** Items or rows are parsed again with each update until there are this many. */
+/** Lists and tables with fewer items or rows are parsed again as a whole with each update. */
 const MOST_PARTS = 20;
 /** The last item may still grow. The text is cut above the one before it, whose first line is complete. */
 export const OPEN_PARTS = 2;

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { healStreamingMarkdown, holdsBareNumber, STREAM_SETTLE_MS } from './healStreamingMarkdown';
 
-/** Heals the markdown at the end of a growing reply, and shows a number at its end after a pause. */
 export function useHealedMarkdown(text: string, live: boolean): string {
   const [settled, setSettled] = useState<string | null>(null);
   const waiting = live && holdsBareNumber(text) ? text : null;

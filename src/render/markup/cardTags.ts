@@ -82,7 +82,6 @@ const buildBody = record(
 );
 export type BuildBody = Read<typeof buildBody>;
 
-/** Without duplicates, in the order of the text. */
 function parseCards<Body>(
   content: string,
   tag: string,
@@ -102,7 +101,6 @@ function parseCards<Body>(
   return [...bodies.values()];
 }
 
-/** The place to show, or the destination of a route. */
 export const placeOf = ({ to, destination, q, name }: MapBody): string =>
   (to || destination || q || name || '').trim();
 

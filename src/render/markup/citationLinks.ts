@@ -8,7 +8,6 @@ export const isCitationArtifactId = (text: string): boolean => isClassicUuid(tex
 const isCitation = (name: string) => name === 'qelciteg';
 const HAS_CITATION = '<qelciteg>';
 
-/** The artifact id in a citation tag; "" if it isn't valid. */
 export function citationNodeId(body: string | null): string {
   const id = jsonBody(body)?.id;
   return typeof id === 'string' && isCitationArtifactId(id) ? id : '';

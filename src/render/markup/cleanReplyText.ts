@@ -76,19 +76,18 @@ function normalizeMarkup(text: string): string {
     .replace(WITH_QUOTES, plainMarkup);
 }
 
-/** Escapes a text so that markdown shows it literally. */
 export const escapeMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
 
 /** Without escapes, markdown would make the 3 in "2*3*4" italic. */
 export const escapeProducts = (text: string): string => text.replace(/(?<=\d)\*(?=\d)/g, '\\*');
 
 /**
- * Turns formulas into plain text. Those that can't be written as plain text stay as they are, protected by
- * `aside`.
+ * Turns formulas into plain text. Formulas that plain text can't express stay as they are, and `aside`
+ * protects them from later steps.
  */
 export function withoutFormulas(text: string, aside: SetAside): string {
-  // "$HOME\bin, `ls` and $PATH" isn't a formula. A text with a placeholder can't be set aside, because nested
-  // placeholders aren't restored.
+  // \ue130 starts a placeholder for code: "$HOME\bin, `ls` and $PATH" isn't a formula, and nested
+  // placeholders wouldn't be restored.
   const keep = (formula: string) =>
     formula.includes('\ue130') ? formula : aside.put(escapeMarkdown(formula), 'QELCODE');
   return formulasAsText(text, keep);
@@ -110,7 +109,6 @@ const HALF_CODE = /`[^`\n\ue000-\uf8ff]+$/;
 const CITATIONS = /\ue130QELCITE\d+\ue131/g;
 
 type CleanOptions = {
-  /** Holds parts of the text that have been replaced by placeholders already. */
   aside?: SetAside;
   live?: boolean;
 };

@@ -1,6 +1,5 @@
 import type { SetAside } from './placeholders';
 
-/** A fenced code block. An unfinished one ends with the text. */
 type Fence = {
   start: number;
   end: number;
@@ -41,7 +40,6 @@ export function fences(text: string): Fence[] {
   return found;
 }
 
-/** Inline code. */
 const SPAN = /(?<!`)(`+)(?!`)[^\n]*?[^`\n]\1(?!`)/g;
 
 type ChangeCode = (code: string) => string;

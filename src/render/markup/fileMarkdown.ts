@@ -33,7 +33,6 @@ const headingOf = (_: string, level: string, words: string) =>
     .replace(/\s+/g, ' ')
     .trim()}\n\n`;
 
-/** Prepares a markdown file: formulas become plain text, and HTML becomes markdown. */
 export function fileMarkdown(written: string): string {
   const text = written.replace(FRONT_MATTER, '```yaml\n$1```');
   if (!/[<$]|\\[([]/.test(text)) return text;

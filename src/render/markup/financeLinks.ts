@@ -15,7 +15,6 @@ const DOWNLOAD =
 const URLS = /(?:https?:)?\/\/[^\s<>"'`]+/gi;
 const MARKDOWN_LINK = /!?\[([^\]\n]*)\]\(\s*<?([^\s<>()]+)>?(?:\s+(?:"[^"]*"|'[^']*'))?\s*\)/g;
 const AUTOLINK = /<((?:https?:)?\/\/[^\s<>]+)>/gi;
-/** Base URL for parsing bare paths. */
 const ANY_PAGE = 'https://page.invalid';
 const TRAILING = /[),.;!?，。；！？、]+$/;
 

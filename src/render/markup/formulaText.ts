@@ -36,7 +36,6 @@ const grouped = (part: string, isWhole: RegExp) => (isWhole.test(part) ? part : 
 const PRODUCT = /^(?:[\p{L}\p{M}\p{N}.,′!]|\([^()]*\))*$/u;
 const SINGLE = /^(?:[\d.,]+|d?\p{L}|\([^()]*\))[\p{M}\p{Lm}\p{No}₀-₉′]*$/u;
 
-/** A formula as plain text; null when plain text can't express it. */
 export function formulaText(formula: string): string | null {
   if (formula.length > LONGEST) return null;
   const tokens = formula.replace(/\s+/g, ' ').replace(LAYOUT, '').match(TOKEN) ?? [];

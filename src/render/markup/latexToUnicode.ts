@@ -31,7 +31,6 @@ function spelledOut(formula: string): string | null {
   return known && !/[a-z]{2}/i.test(spelled) ? spelled.trim() : null;
 }
 
-/** Returns the replacement for a formula that plain text can't express. */
 export type KeepFormula = (formula: string) => string;
 export const asWritten: KeepFormula = (formula) => formula;
 

@@ -29,6 +29,5 @@ export function splitReplyMsg(content: string | null | undefined): {
 
 export const quotePrefix = (quote: ReplyQuote | null): string => (quote ? writeBlock(QUOTE, quote) : '');
 
-/** Puts the quote before the text. An empty message gets no quote. */
 export const withReplyQuote = (quote: ReplyQuote | null, body: string): string =>
   body && quotePrefix(quote) + body;

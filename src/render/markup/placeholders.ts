@@ -18,7 +18,6 @@ type PlacedPiece =
   { kind: 'text'; value: string } | { kind: 'platform'; index: number } | { kind: 'step'; index: number };
 
 export function splitAtPlaceholders(text: string): PlacedPiece[] {
-  // Fast path: most updates of a growing reply have no placeholder.
   if (!text.includes('\uE120') && !text.includes('\uE122'))
     return text ? [{ kind: 'text', value: text }] : [];
   const pieces: PlacedPiece[] = [];

@@ -11,7 +11,6 @@ type QuotaNotice = { kind: 'storage'; message: string };
 type PreparedText = {
   /** The message after repairs, with its tags. The cards are read from this text. */
   source: string;
-  /** Ids of the platform cards in the text, in their order. */
   cardIds: readonly string[];
   citationIds: readonly string[];
   quotaNotice: QuotaNotice | null;
@@ -98,7 +97,7 @@ const NO_BEGINNING: Beginning = { ...NOTHING, raw: '', endsInGap: true };
 
 function withPiece(beginning: Beginning, raw: string, live: boolean): Omit<Beginning, 'raw'> {
   const piece = preparePiece(raw, beginning, live);
-  // When the start of a part was removed, its blank lines would add up with those above.
+  // A removed tag at the start of a piece leaves blank lines, which would add up with those above.
   const display = beginning.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
   return {
     source: beginning.source + piece.source,
@@ -116,12 +115,12 @@ function withPiece(beginning: Beginning, raw: string, live: boolean): Omit<Begin
 
 const PAGE = 2000;
 
-/** For the replies that have grown last, the newest first. */
+/** The finished beginnings of this many replies are kept, the newest first. */
 const KEPT_BEGINNINGS = 8;
 let beginnings: readonly Beginning[] = [];
 
 function beginningOf(content: string): Beginning {
-  // Ten times faster than startsWith.
+  // `slice` with `===` is ten times faster here than `startsWith`.
   const known = beginnings.find(({ raw }) => content.slice(0, raw.length) === raw) ?? NO_BEGINNING;
   const more = finishedLength(content.slice(known.raw.length), isBlock);
   if (!more) return known;

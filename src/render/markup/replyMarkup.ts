@@ -3,7 +3,6 @@ import { isRecord } from '@/lib/isRecord';
 /** A tag of the reply markup with its content: `<qelmap>{"q": "…"}</qelmap>`. */
 export type TagBlock = {
   name: string;
-  /** What follows the name in the opening tag. */
   attributes: string;
   start: number;
   end: number;
@@ -17,7 +16,7 @@ const OPENING = /<(qel[a-z]+|sources|suggestions|note_suggestion)((?:\s[^<>]*)?)
 const ANY_CASE = new Set(['qelciteg', 'qelmap', 'qelskill']);
 
 export const isProductTag: TagFilter = (name) => name.startsWith('qel');
-/** Tags with common names, which may also appear in code. */
+/** Tags with common names, which may also appear in ordinary code. */
 export const isPlainTag: TagFilter = (name) => !isProductTag(name);
 
 type Span = { start: number; end: number };
@@ -41,8 +40,9 @@ function closingTagsOf(text: string) {
 }
 
 /**
- * Finds tags whose name passes the filter; they are never nested. A tag without its end is still arriving in
- * a live text and takes the rest of the text. Otherwise it is damaged and takes its line.
+ * Finds the tags whose name passes the filter; tags are never nested. In a live text, a tag without its
+ * closing tag is still arriving and extends to the end of the text. In a finished text, such a tag is damaged
+ * and extends to the end of its line.
  */
 export function tagBlocks(text: string, filter: TagFilter = isProductTag, live = false): TagBlock[] {
   const blocks: TagBlock[] = [];

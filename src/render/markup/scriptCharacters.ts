@@ -6,7 +6,6 @@ const SMALL = {
   sub: ['0123456789+-=()aehijklmnoprstuvxy,./', '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎ₐₑₕᵢⱼₖₗₘₙₒₚᵣₛₜᵤᵥₓᵧ,./'],
 } as const;
 
-/** The text in superscript or subscript characters; null if one of its characters has none. */
 export function toScriptCharacters(text: string, mark: 'sup' | 'sub'): string | null {
   const [plain, small] = SMALL[mark];
   let result = '';

@@ -40,7 +40,6 @@ type BubbleAttachmentsProps = {
   messageId?: string;
   conversationId?: string;
   sending?: boolean;
-  /** Sent by the signed-in user. */
   own?: boolean;
   align?: 'start' | 'end';
   onLongPress?: () => void;
@@ -136,7 +135,6 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
   );
 }
 
-/** URL of the video on the server; "" while the video is only on this device. */
 function videoSource({ src = '', sandboxPath }: VideoBlock, { conversationId }: Message): string {
   if (src && !isLocalAddress(src)) return mediaUrl(src);
   return conversationId && sandboxPath ? api.sandboxFileUrl(conversationId, sandboxPath) : '';
@@ -168,7 +166,7 @@ function VideoTile({ video, ...message }: Message & { video: VideoBlock }) {
 function FileCard({ file, own, onLongPress }: Message & { file: FileBlock }) {
   const viewer = useAttachmentViewer();
   const { name, href, size } = file;
-  // Only the user's own HTML files open as pages; for those of others the viewer decides.
+  // Only the user's own HTML files open as pages; for files of others, the viewer decides.
   const isOwnPage = own && /\.html?$/i.test(name);
   const open = () => viewer.open({ name, uri: href, ...(isOwnPage && { kind: 'html' }) });
   return (

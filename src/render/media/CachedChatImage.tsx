@@ -106,8 +106,8 @@ function Picture({
       await forgetChatImage(uri);
       if (mayHaveCopy) return show(uri);
     } else if (mayHaveCopy) {
-      // On a slow device the search for a copy may end after the download has failed. Offline, the copy is
-      // the only picture.
+      // The search for a local copy may take longer than the failed download. Offline, that copy is the only
+      // picture.
       const copy = await resolveCachedChatImageUri(uri);
       if (copy) return show(copy);
     }

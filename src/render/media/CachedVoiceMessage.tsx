@@ -9,7 +9,7 @@ type CachedVoiceMessageProps = {
   uri: string;
   name?: string;
   dur?: number;
-  /** For a note on the accent colour. */
+  /** The note is drawn on the accent colour. */
   colored?: boolean;
   onLongPress?: () => void;
 };

@@ -6,7 +6,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { conversationMediaQuery } from './conversationMedia';
 import { buildGallery, type MediaTap } from './mediaGallery';
 
-/** Returns false when the caller must open the picture or video itself. */
+/** `openMedia` returns false when the caller must open the picture or video itself. */
 type ChatMediaGallery = { openMedia: (tap: MediaTap) => boolean };
 
 /** Set around a chat's transcript, whose pictures and videos open as one gallery. */
@@ -14,7 +14,6 @@ export const ChatMediaGalleryContext = createContext<ChatMediaGallery | null>(nu
 
 export const useChatMediaGallery = () => useContext(ChatMediaGalleryContext);
 
-/** Opens a picture or video in the gallery of its chat, or alone outside of a chat. */
 export function useOpenMedia(): (tap: MediaTap) => void {
   const gallery = useChatMediaGallery();
   const viewer = useAttachmentViewer();

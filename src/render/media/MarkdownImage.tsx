@@ -15,11 +15,9 @@ import { generatedImageName } from './mediaIdentity';
 import { useMediaWidth } from './mediaWidth';
 import { useImageReload } from './useImageReload';
 
-/** Used until the picture's real size is known. */
 const EXPECTED_ASPECT = 1.5;
 
 type MarkdownImageProps = {
-  /** The address as written in the reply. */
   src: string;
   alt?: string;
   messageId?: string;

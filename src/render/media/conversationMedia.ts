@@ -21,7 +21,6 @@ async function findKeptCopies(items: readonly ConversationMediaItem[]) {
     if (expired && type === 'image') await peekStoredChatImage(chatImageUrl(src)).catch(() => null);
 }
 
-/** All pictures and videos of a conversation, oldest first. */
 export async function fetchConversationMedia(
   conversationId: string,
   signal?: AbortSignal,

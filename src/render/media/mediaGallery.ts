@@ -11,15 +11,13 @@ import { videoFileName } from './videoMeta';
 export type MediaTap = {
   src: string;
   kind: MediaType;
-  /** Opens only this picture or video. */
+  /** For opening only this picture or video in the viewer. */
   args: ViewerItem;
   messageId?: string;
 };
 
 type GallerySource = {
-  /** The service's list of media; null before it has loaded. */
   items: readonly ConversationMediaItem[] | null;
-  /** The current transcript. It may have changed since the gallery was opened. */
   rows: () => readonly ChatRow[];
   locate: (messageId: string) => void;
 };
@@ -77,7 +75,6 @@ function listedMedia(items: readonly ConversationMediaItem[], rows: Rows, shown:
 
 const lastWith = (media: Media, id: string) => media.filter((one) => one.id === id).pop();
 
-/** Index of the tapped message; -1 when unknown. */
 function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, shown: Media): number {
   const rowIndexOf = transcriptIndex(rows);
   const named = [messageId, messageId.replace(/::\d+$/, '')].map(rowIndexOf).find((index) => index !== -1);
@@ -138,10 +135,6 @@ function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
 
 type Gallery = { items: ViewerItem[]; index: number };
 
-/**
- * All pictures and videos of the conversation, opened at the tapped one. Null when the tapped one can't be
- * found.
- */
 export function buildGallery(tap: MediaTap, source: GallerySource): Gallery | null {
   const rows = source.rows();
   const shown = messageMedia(rows);

@@ -7,7 +7,7 @@ const ANY_PAGE = 'https://media.invalid';
 
 const isStoredFile = (path: string) => /^db:/i.test(path);
 
-/** One picture or video may have several URLs: all of them give the same key. */
+/** Returns the same key for all URLs of a picture or video. */
 export function chatMediaKey(value: string): string {
   const address = value.trim();
   if (!address || address.startsWith('data:')) return address;
@@ -30,14 +30,14 @@ export function chatMediaKey(value: string): string {
 
 export const isLocalAddress = (address: string) => /^(?:file|ph|content|assets-library|blob):/i.test(address);
 
-/** The address that identifies an attachment, not that of its copy on this device. */
+/** The address that identifies an attachment on the server, even while a local copy is shown. */
 export function attachmentMediaSrc(block: AttachmentBlock): string {
   if (block.type === 'attachment') return block.href;
   const { src = '', sandboxPath = '' } = block;
   return (!src || isLocalAddress(src)) && isStoredFile(sandboxPath) ? sandboxPath : src;
 }
 
-/** Replies embed videos with the markdown of a picture, and mark them with this parameter. */
+/** Replies embed videos with markdown's syntax for images, and mark them with this parameter. */
 export const hasVideoMarker = (address: string): boolean => /[?&]kind=video(?:&|$)/.test(address);
 
 export const withoutVideoMarker = (address: string): string =>

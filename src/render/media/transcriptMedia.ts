@@ -89,7 +89,6 @@ export const messageMedia = (rows: readonly ChatRow[]): GalleryMedia[] =>
     })),
   );
 
-/** Finds the index of a message by its local or its server id; -1 when it isn't there. */
 export function transcriptIndex(rows: readonly ChatRow[]): (id: string) => number {
   const indexes = new Map<string, number>();
   rows.forEach(({ id, dbId }, index) => {

@@ -3,7 +3,7 @@ import { pictureAccess } from '@/ui/images/pictureAccess';
 import { useImageRetry } from '@/ui/images/useImageRetry';
 
 const RETRY_DELAYS_MS = [1500, 3000, 6000];
-/** A slow picture isn't given up as long as data keeps arriving. */
+/** Time without new data after which a picture counts as failed. */
 const STALL_MS = 20_000;
 
 /** Retries a picture that fails or stalls. `watched`: the picture hasn't loaded yet. */

@@ -5,7 +5,7 @@ import { MarkdownTreeView } from './MarkdownTreeView';
 import { markdownBlocks, markdownWriter } from './markdownBlocks';
 import { ChipContext, DrawingProvider, type MarkdownBodyProps } from './markdownDrawing';
 
-/** Uses as few native texts as possible, because a selection can't go beyond one of them. */
+/** Uses as few native text views as possible, because a selection can't extend beyond one of them. */
 export function MarkdownBody({
   elements,
   chipsOf,

@@ -18,8 +18,8 @@ import { useSearchMarks } from './useSearchMarks';
 const GROUP = 24;
 
 /**
- * Neighbouring elements that HTML can show form one text. Pictures and code have React views between the
- * texts.
+ * Neighbouring elements that plain HTML can show are rendered as one `PageText`. Elements with a rule, such
+ * as code, get React views in between.
  */
 export function MarkdownBody({ elements, styles, selectable, ...drawing }: MarkdownBodyProps) {
   const text = useRef<HTMLDivElement>(null);

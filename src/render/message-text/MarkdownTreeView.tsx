@@ -20,7 +20,6 @@ const MARKS: ReadonlySet<string> = new Set(['strong', 'em', 's']);
 
 type ElementProps = {
   element: MarkdownElement;
-  /** Text styles, including those of the elements around this one. */
   textStyles: MarkdownStyles;
 };
 
@@ -77,7 +76,6 @@ export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => 
   }
 });
 
-/** A native text, split only at elements that need a view. */
 function TextGroup({ element, textStyles }: ElementProps) {
   const { selectable, onLinkPress } = useMarkdownDrawing();
   const chipsOf = use(ChipContext);

@@ -11,7 +11,7 @@ import { useMarkdownElements } from './useMarkdownElements';
 
 type MessageMarkdownProps = {
   children: string;
-  /** Text before `children`. While a reply grows, it rarely changes and only gets longer. */
+  /** Text before `children`. While a reply grows, this part changes rarely and only gets longer. */
   finished?: string;
   markdownit: MarkdownIt;
   style: MarkdownStyles;
@@ -24,7 +24,6 @@ type MessageMarkdownProps = {
 const NO_RULES: ElementRules = {};
 const NO_GROUPS: CitationGroups = new Map();
 
-/** A part of a message in markdown. While it grows, only its last blocks are parsed and rendered again. */
 export const MessageMarkdown = memo(
   ({
     children: text,

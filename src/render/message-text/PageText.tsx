@@ -14,7 +14,8 @@ export type PageTextProps = Omit<MarkdownBodyProps, 'styles' | 'selectable'>;
  */
 export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTextProps) => {
   const root = useRef<HTMLDivElement>(null);
-  // New rules for the same types, for example when a reply gets its id, keep the page and a selection in it.
+  // New rules for the same element types, for example when a reply gets its id, keep the DOM and a selection
+  // in it.
   const ruled = Object.keys(rules).join(' ');
   const page = useMemo(() => new MarkdownPage(new Set(ruled.split(' '))), [ruled]);
   useLayoutEffect(() => {

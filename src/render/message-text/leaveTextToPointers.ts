@@ -1,5 +1,3 @@
-// Only for browsers.
-
 let isPrepared = false;
 
 /**

@@ -5,7 +5,6 @@ import { markdownSheet } from './markdownSheet';
 const classes = new WeakMap<MarkdownStyles, string>();
 const sheets = new Map<string, string>();
 
-/** Class name for a set of styles. The style sheet is added to the page when it is first used. */
 export function markdownClass(styles: MarkdownStyles): string {
   const known = classes.get(styles);
   if (known) return known;

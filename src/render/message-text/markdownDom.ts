@@ -75,12 +75,11 @@ function partsOf({ type, children }: MarkdownElement): Elements {
 const innerOf = (node: Node, { type }: MarkdownElement) =>
   type === 'table' ? (node.firstChild ?? node) : node;
 
-/** A picture without a rule is shown as its alt text. */
 const textOf = ({ type, content, attributes }: MarkdownElement) =>
   type === 'image' ? (attributes.alt ?? '') : content;
 const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image';
 
-/** Digits in the longest number of a list. A text like "2024. …" is a list, too. */
+/** Digits in the longest number of a list. Texts such as "2024. …" are parsed as lists, too. */
 const digitsOf = (list: MarkdownElement) =>
   Math.max(...[0, list.children.length - 1].map((place) => shownNumber(list, place).length));
 
@@ -97,7 +96,8 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
   }
   if (node instanceof HTMLLIElement && number) node.value = Number(number);
   if (element.type === 'list_item') node.className = task ? 'task' : '';
-  // Elements without inline styles can share computed styles, which is faster.
+  // A class instead of an inline style: elements without inline styles can share computed styles, which is
+  // faster.
   if (align) node.className = align;
 }
 
@@ -112,10 +112,10 @@ function fitColumns(node: HTMLElement, element: MarkdownElement) {
   });
 }
 
-/** Levels 1 and 2 are taken by the name of the chat and that of the sender. */
+/** Headings start at level 3: levels 1 and 2 are the names of the chat and the sender. */
 const levelOf = ({ tagName }: Element) => Math.min(6, Math.max(3, Number(tagName.slice(1)) + 1));
 
-/** In right-to-left text, their markers and borders are on the right. */
+/** Elements whose markers or borders are on the right in right-to-left text. */
 const SIDED = new Set(['bullet_list', 'ordered_list', 'blockquote', 'table']);
 
 function emptyNode(element: MarkdownElement): HTMLElement {
@@ -175,7 +175,7 @@ function create(element: MarkdownElement, place: string, parts: PageParts): Node
     if (place === FIRST_PLACE) node.classList.add('first');
     updateInner(node, null, element, place, parts);
     if (element.type === 'table') fitColumns(node, element);
-    // Set at the end: otherwise the browser would read the whole element again for each added part.
+    // Set at the end: otherwise the browser would determine the direction again for each added child.
     if (SIDED.has(kindOf(element))) node.dir = 'auto';
   }
   return node;

@@ -10,7 +10,6 @@ import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
 
-/** The DOM of one text, and the nodes in it that hold React views. */
 export class MarkdownPage {
   private drawn: { root: Element | null; elements: Elements; chipsOf: ChipLookup | null } = {
     root: null,

@@ -3,7 +3,6 @@ import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '@/render/mark
 
 const TEXT_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
 
-/** CSS selectors for the keys of the styles. Other keys are tag names. */
 const SELECTORS: Readonly<Record<string, string>> = {
   body: '&',
   paragraph: '& p, & .p',

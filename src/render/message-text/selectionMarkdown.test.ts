@@ -14,7 +14,6 @@ const chipsOf = (key: string): CitationChip[] => [
 const treeOf = (markdown: string) => markdownTree(messageParser.parse(markdown, {}));
 const written = (markdown: string) => treeOf(markdown).map((element) => selectionMarkdown(element, chipsOf));
 
-/** HTML of the markdown as a parser understands it. */
 const html = (markdown: string) => messageParser.render(markdown).replace(/\s*\n\s*/g, '\n');
 
 test.each([

@@ -17,7 +17,6 @@ function beginMarks(): Highlight {
   return marks;
 }
 
-/** Marks the words in a text, also after the text has changed. Returns the function that removes the marks. */
 function markWords(text: Element, words: string): () => void {
   const marks = CSS.highlights.get(SEARCH_MARKS) ?? beginMarks();
   let ranges: Range[] = [];
@@ -43,10 +42,6 @@ function markWords(text: Element, words: string): () => void {
   };
 }
 
-/**
- * Marks the searched words in the message that was found. The browser paints the marks without changing the
- * DOM.
- */
 export function useSearchMarks(text: RefObject<Element | null>) {
   const hit = use(SearchHitContext);
   const isFound = use(MessageTextSelectionRowContext) === hit?.id;

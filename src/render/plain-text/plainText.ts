@@ -12,7 +12,6 @@ type BlockText = (block: TagBlock) => string;
 type PlainOptions = {
   blockText: BlockText;
   bullet: string;
-  /** Replaces pictures by their alt text instead of removing them. */
   imageNames: boolean;
 };
 
@@ -22,7 +21,6 @@ function withoutChartReferencesInProse(text: string): string {
   return code.restore(withoutChartReferences(setCodeAside(text, code)));
 }
 
-/** The message as standard markdown, without the app's own tags. */
 export function plainMarkdown(message: string, blockText: BlockText): string {
   const aside = new SetAside();
   const text = replaceBlocks(
@@ -38,7 +36,6 @@ export function plainMarkdown(message: string, blockText: BlockText): string {
   return cleanReplyText(text, { aside });
 }
 
-/** A message as plain text without markup. Code stays as written. */
 export const plainText = (text: string, { blockText, ...options }: PlainOptions): string =>
   readableText(copyParser.parse(plainMarkdown(text, blockText), {}), {
     ...options,

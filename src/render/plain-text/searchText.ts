@@ -22,7 +22,6 @@ const PLACEHOLDERS = new Map([
 
 const FILE = inlineCopy({ en: '[File]', 'zh-CN': '[文件]', 'zh-TW': '[檔案]' });
 
-/** The plain text for a build card: the name of the file; "" for other builds. */
 export function fileMarkerText(body: string | null, language: UiLanguage = getUiLanguage()): string {
   const build = jsonBody(body);
   if (build?.resourceType !== 'file') return '';
@@ -35,7 +34,6 @@ const blockText = ({ name, body }: TagBlock) =>
 
 const typedText = (value: string) => replaceBlocks(value, isProductTag, { replace: blockText });
 
-/** A message as one line of plain text, with short names for its cards. */
 export function cleanSearchText(value: unknown, variant: 'assistant' | 'user' = 'assistant'): string {
   if (typeof value !== 'string' || !value) return '';
   const words =

@@ -6,7 +6,6 @@ import { searchMarkPieces } from './searchSnippets';
 type MarkedProps = Omit<TextProps, 'children'> & {
   text: string;
   terms: readonly string[];
-  /** Positions found by the server. */
   ranges?: readonly (readonly number[])[];
   /** Translates names of cards such as "[文件]". */
   localize?: boolean;

@@ -1,6 +1,5 @@
 import { foldCase, LOOSE_ACCENT } from './searchSnippets';
 
-/** The same in both themes, like a marker pen. */
 export const SEARCH_MARK_STYLE = { color: '#1A1A1A', backgroundColor: '#FFE27A' };
 
 const LONGEST_QUERY = 200;
@@ -20,9 +19,7 @@ const SYNTAX = /^[\n\r!-/:-@[-`{-~]$/;
 /** A match may extend across emphasis marks. */
 const EMPHASIS = /^[*_~]$/;
 
-/** Invisible characters that only control line breaks. */
 const INVISIBLE = /[\u200b\u2060]/g;
-/** Characters that belong to the letter before them. */
 const JOINS_PREVIOUS = new RegExp(`${LOOSE_ACCENT.source}|${INVISIBLE.source}`);
 
 const wordsOf = (query: string) => query.replace(EDGES, '').replace(INVISIBLE, '');

@@ -3,7 +3,7 @@ import { escapeRegExp } from '@/lib/escapeRegExp';
 import { withoutAccents } from '@/lib/foldText';
 import { oneLine } from '@/lib/oneLine';
 
-/** The end isn't included. */
+/** `end` is exclusive. */
 type TextRange = readonly [start: number, end: number];
 type MarkedPiece = { text: string; hit: boolean };
 
@@ -33,7 +33,6 @@ const foldedTerms = (terms: readonly string[]) =>
 const patternOf = (term: string) =>
   new RegExp(Array.from(term, (letter) => `${escapeRegExp(letter)}${LOOSE_ACCENT.source}*`).join(''), 'g');
 
-/** Ranges in which the terms occur. Ranges that overlap or touch are merged. */
 export function searchTermRanges(text: string, terms: readonly string[]): TextRange[] {
   const folded = foldCase(text);
   const found: TextRange[] = [];
@@ -86,7 +85,6 @@ export function searchMarkPieces(
   return pieces;
 }
 
-/** Chinese, Japanese and Korean characters are twice as wide as letters. */
 const WIDE = /[\u2e80-\ud7ff\uf900-\ufaff\uff00-\uff60]/;
 
 /** Start of the text before `place` that is `room` letters wide. */

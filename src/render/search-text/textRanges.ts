@@ -5,7 +5,6 @@ const INLINE = new Set(['A', 'STRONG', 'EM', 'S', 'CODE', 'SPAN']);
 
 type Place = { node: Node; offset: number };
 
-/** Text of an element as people read it, with single spaces instead of line breaks. */
 function readPage(element: Element): { text: string; places: Place[] } {
   let text = '';
   const places: Place[] = [];

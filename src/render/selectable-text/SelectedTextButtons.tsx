@@ -5,5 +5,5 @@ export type SelectedTextButtonsProps = {
   rowAt(selection: Range): string | null;
 };
 
-/** On phones, the menu of the selected text has these items. */
+/** Renders nothing on phones, where the system's menu for selected text has these items. */
 export const SelectedTextButtons = (_: SelectedTextButtonsProps): ReactElement | null => null;

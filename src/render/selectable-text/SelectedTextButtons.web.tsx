@@ -38,7 +38,6 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
   latest.current = rowAt;
   useEffect(() => {
     let isSelecting = false;
-    // Hides the buttons while the user is still selecting.
     const look = () =>
       setSelected(isSelecting ? null : selectedText(place.current?.parentElement, latest.current));
     const begin = () => {
@@ -89,7 +88,7 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
         <>
           {/* Starts at the selected words, and moves left where the buttons would leave the screen. */}
           <div style={{ flex: `0 1 ${selected.left - GAP}px` }} />
-          {/* Pressing a button would otherwise clear the selection before the click. */}
+          {/* Keeps the selection, which a press on a button would clear before the click. */}
           <div
             style={{ display: 'flex', flexShrink: 0, gap: GAP / 2, pointerEvents: 'auto' }}
             onMouseDown={(event) => event.preventDefault()}

@@ -8,7 +8,6 @@ const at = (timestamp: number, pageX = 0) => ({ pageX, pageY: 0, timestamp });
 
 type Step = (hold: SelectionHold) => void;
 
-/** Renders a reply, and returns the visible text after these touches and one more word. */
 function growing(live = true) {
   const { result, rerender } = renderHook(
     ({ text, live, token }: { text: string; live: boolean; token: number }) =>

@@ -14,5 +14,5 @@ export function noteTextTouch(on: boolean) {
   timer = setTimeout(() => touching.set(false), on ? LONGEST_TOUCH_MS : AFTER_TOUCH_MS);
 }
 
-/** Whether a finger is on message text. The transcript doesn't scroll then. */
+/** While a finger is on message text, the transcript doesn't scroll. */
 export const useTextTouching = (): boolean => touching.use();

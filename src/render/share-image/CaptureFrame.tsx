@@ -17,7 +17,6 @@ const halved = ({ width, height }: Size) => ({
   transform: [{ translateX: -width / 4 }, { translateY: -height / 4 }, { scale: 0.5 }],
 });
 
-/** Its children can be captured as one image. */
 export function CaptureFrame({ ref, half, children }: CaptureFrameProps) {
   const [size, setSize] = useState<Size | null>(null);
   const whole = half ? size : null;

@@ -27,9 +27,7 @@ export type MessageSharePreviewProps = {
   visible: boolean;
   messages: readonly ShareImageItem[];
   title: string;
-  /** The product's name, for the image and its file name. */
   brand: string;
-  /** Date on the image; today when it is missing. */
   date?: unknown;
   saveLabel?: string;
   shareLabel?: string;

@@ -27,14 +27,13 @@ type ShareCardProps = {
   brand: string;
   langIndex: ShareLangIndex;
   date: string;
-  /** Tells where the other messages can be read. */
+  /** Text that tells where the other messages can be read. */
   more: string;
   width: number;
 };
 
 const keyAt = (place: number) => `message ${place}`;
 
-/** The share image: messages as people outside the app see them. */
 export const ShareCard = memo((props: ShareCardProps) => {
   const { items, cut, brand, langIndex, date, more, width } = props;
   const [height, setHeight] = useState(0);

@@ -16,7 +16,6 @@ function addressOf({ src, video }: ShareImageData): string {
 
 type ShareImageProps = { data: ShareImageData; width: number };
 
-/** Draws nothing when the picture can't be loaded. */
 export function ShareImage({ data, width }: ShareImageProps) {
   const address = addressOf(data);
   return address ? (
@@ -61,7 +60,6 @@ function Picture({ address, video, room }: { address: string; video: boolean; ro
 
 export const SHARE_MAX_THUMBS = 4;
 
-/** Thumbnails of a message's pictures. The last one shows how many more there are. */
 export function ShareThumbs({ uris, start = false }: { uris: readonly string[]; start?: boolean }) {
   const pictures = [...new Set(uris)];
   const shown = pictures.slice(0, SHARE_MAX_THUMBS);

@@ -26,7 +26,6 @@ type ShareMarkdownProps = {
   langIndex: ShareLangIndex;
 };
 
-/** Text style, and how many lists the element is nested in. */
 type Place = { text: TextStyle; depth: number };
 
 export const ShareMarkdown = memo(({ text, width, langIndex }: ShareMarkdownProps) => {

@@ -47,7 +47,7 @@ export function shareLangIndex(language: string): ShareLangIndex {
   return /tw|hk|mo|hant/.test(tag) ? 1 : 0;
 }
 
-/** The last text is translated to the interface's language. */
+/** The English text is translated into the interface's language. */
 export const shareText = (texts: ShareTexts, langIndex: ShareLangIndex): string =>
   langIndex === 2 ? inlineText(texts[langIndex]) : texts[langIndex];
 
@@ -78,7 +78,7 @@ const shortText = (value: unknown, most: number): string =>
 const block = (info: string, data: ShareCardData | ShareImageData): string =>
   `\n\n\`\`\`${info}\n${withoutForeignPlaceholders(JSON.stringify(data)).replaceAll('`', '\\u0060')}\n\`\`\`\n\n`;
 
-/** A picture in the text; "" for an address that isn't a URL. */
+/** The block for a picture; "" if its address isn't a URL. */
 export function imageBlock(target: string, alt: string): string {
   const bracketed = /^<([^>]*)/.exec(target.trim())?.[1];
   const [address = ''] = (bracketed ?? target).trim().split(/\s/);

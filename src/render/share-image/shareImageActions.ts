@@ -11,7 +11,7 @@ import type { ShareLoadRegistry } from './shareLoadRegistry';
 /** Pictures and cards that take longer are missing on the image. */
 export const SHARE_CAPTURE_WAIT_MS = 6000;
 const LOOK_AGAIN_MS = 120;
-/** What has just loaded needs a moment to be drawn. */
+/** Pictures that have just loaded need a moment to be drawn. */
 const SETTLE_MS = 180;
 
 /** "QELAI_20250305_090407.png" */
@@ -23,14 +23,11 @@ export function imageName(brand: string, at = new Date()): string {
 }
 
 type Picture = {
-  /** Null after the view has unmounted. */
   view: () => View | null;
   loads: ShareLoadRegistry;
-  /** Renders the view at half its size, or at full size again. */
   halve: (half: boolean) => void;
 };
 
-/** Captures the view once its pictures have loaded, and returns the file. */
 export async function captureImage({ view, loads, halve }: Picture): Promise<string> {
   const deadline = Date.now() + SHARE_CAPTURE_WAIT_MS;
   const hadToWait = !loads.isEmpty;
@@ -60,7 +57,6 @@ export type ShareImageAction = {
   isCurrent: () => boolean;
 };
 
-/** Resolves to whether the image was saved to the photo library. */
 export async function saveImage({ brand, capture, isCurrent }: ShareImageAction): Promise<boolean> {
   const allowed = await photosAllowed();
   if (!isCurrent()) return false;

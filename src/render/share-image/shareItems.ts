@@ -4,7 +4,6 @@ import { cutShareMarkdown } from './cutShareMarkdown';
 import { cleanShareMarkdown } from './shareMarkdown';
 
 export type ShareImageItem = {
-  /** Name above a message that isn't the user's own. */
   sender?: string;
   text?: string;
   mine?: boolean;
@@ -12,7 +11,6 @@ export type ShareImageItem = {
   markdown?: boolean;
   /** Imported from another service: product tags in it are plain text, and its pictures aren't loaded. */
   imported?: boolean;
-  /** Maximum number of lines, for the user's own messages. */
   clamp?: number;
   images?: readonly string[];
 };
@@ -21,7 +19,6 @@ export const SHARE_MAX_MESSAGES = 60;
 export const SHARE_MAX_CHARS = 12_000;
 export const SHARE_MAX_BLOCKS = 16;
 
-/** The messages that fit on one image. `cut`: some were left out. */
 export function shareItems(
   given: readonly ShareImageItem[],
   language: string,

@@ -18,7 +18,6 @@ export class ShareLoadRegistry {
 
 export const ShareLoadContext = createContext<ShareLoadRegistry | null>(null);
 
-/** Delays the capture while a part of the image is loading. */
 export function useShareLoading(isLoading: boolean) {
   const registry = use(ShareLoadContext);
   useEffect(() => (isLoading ? registry?.begin() : undefined), [registry, isLoading]);

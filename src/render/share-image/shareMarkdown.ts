@@ -87,7 +87,7 @@ function cleanLine(line: string, picture: (target: string, alt: string) => strin
   return isTableRow ? clean.replace(PLACE, '') : clean.replace(ITEM_OF_BLOCK, '');
 }
 
-/** From a line that starts with "$$" to a line that ends with "$$". */
+/** Matches a formula from a line that starts with "$$" to a line that ends with "$$". */
 const FORMULA =
   /^[ \t]{0,3}\$\$(?:([^\n]*?)\$\$[ \t]*$|(?![^\n]*\$\$)((?:(?!\$\$[ \t]*$)[\s\S])*)(?:\$\$[ \t]*$)?)/gm;
 

@@ -14,7 +14,6 @@ export const TABLE_FONT_SIZE = 13.5;
 /** Larger than the real font size, because semi-bold letters are wider. */
 const HEAD_FONT_SIZE = 14.175;
 const PADDING = 18;
-/** Reserve, because text widths are estimates. */
 const SPARE = 6;
 const LEAST_SPARE = 4;
 /** Keeps "1/2", "2026-12-28" and "5\u00a0€" on one line. */

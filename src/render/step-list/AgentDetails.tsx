@@ -100,7 +100,7 @@ function NestedSteps({ parent }: { parent: string }) {
   );
 }
 
-/** The agent's text so far. The progress of an expert is shown by `ExpertProgress`. */
+/** An expert's progress isn't included, because `ExpertProgress` shows it. */
 function agentOutput(step: ToolRow): unknown {
   const running = step.status === 'running';
   if (toolName(step) === 'expert_task') return running ? '' : expertReport(step.output);

@@ -7,7 +7,6 @@ import { FollowEndScroll } from './FollowEndScroll';
 
 type DetailSectionProps = {
   title: string;
-  /** Shown above the text, for example when the text has been cut. */
   note?: string | false;
   maxHeight: number;
   /** Text is still being added, and the box scrolls to its end. */
@@ -15,7 +14,6 @@ type DetailSectionProps = {
   children: ReactNode;
 };
 
-/** A titled part of an open step, in a low box that scrolls. */
 export function DetailSection({ title, note, maxHeight, follows = false, children }: DetailSectionProps) {
   const styles = activityStyles(useTheme().colors);
   return (

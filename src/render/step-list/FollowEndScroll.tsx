@@ -3,12 +3,11 @@ import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { ScrollView } from 'react-native';
 import { createEndFollower } from '@/ui/list/endFollower';
 
-/** Within this distance of the end the box keeps scrolling with new text. */
+/** Distance from the end, in points, within which the box keeps scrolling with new text. */
 const NEAR_END = 24;
 
 type FollowEndScrollProps = {
   maxHeight: number;
-  /** Text is still being added. */
   follows: boolean;
   children: ReactNode;
 };

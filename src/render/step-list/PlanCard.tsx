@@ -66,7 +66,6 @@ function Item({ item, streaming }: { item: PlanItem; streaming: boolean }) {
 
 const styles = StyleSheet.create({
   card: {
-    // Same distance to the text below as other cards.
     marginBottom: space.xs,
     padding: space.md,
     gap: 6,

@@ -32,7 +32,6 @@ export function ResultBody({ output, color, showTruncationNote = true }: ResultB
 }
 
 function FoundLine({ line: { title, link, meta }, color }: { line: ResultLine; color: string }) {
-  // A step's output may contain any link, but only web and mail addresses are opened.
   const viewer = useAttachmentViewer();
   const open = parseUrl(link) ? () => openReplyLink(link, viewer) : undefined;
   return (

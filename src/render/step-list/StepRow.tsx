@@ -86,7 +86,6 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
   );
 }
 
-/** Progress of a workflow, and the state of a step that waits. */
 function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
   const done = toolName(step) === 'workflow' && agentsDone(step, wording);
   const waits = status === 'waiting' || status === 'pending' || status === 'queued';

@@ -20,7 +20,6 @@ export const activityStyles = perPalette((colors) =>
       paddingVertical: space.xs,
       overflow: 'hidden',
     },
-    /** Marks what belongs to the step above. */
     rule: { borderLeftWidth: 1, borderLeftColor: colors.borderHi, paddingLeft: space.md },
   }),
 );

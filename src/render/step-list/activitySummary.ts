@@ -14,7 +14,7 @@ type Rows = readonly ToolRow[];
 
 type ActivitySummary = {
   label: string;
-  /** How many steps are waiting. */
+  /** How many steps are waiting, as text; "" if none are. */
   ending: string;
   icon: IconName | undefined;
   /** All steps are still running: the label describes the current one. */

@@ -55,7 +55,6 @@ export const textEnd = (text: string, length: number): string =>
 export const asText = (value: unknown): string =>
   typeof value === 'object' && value !== null ? JSON.stringify(value, null, 2) : String(value ?? '');
 
-/** Formats JSON over several lines, and cuts a long text. */
 export const formattedText = (value: unknown): BoundedText =>
   boundedText(asText(parseMaybeJson(value) ?? value));
 

@@ -43,7 +43,6 @@ export function agentMeta(state: WorkflowState, { t, language }: StepWording): s
     .join(' · ');
 }
 
-/** Phases in the order in which they began. */
 export function workflowPhases(state: WorkflowState, wording: StepWording): readonly WorkflowPhase[] {
   const agents = Array.isArray(state.agents) ? state.agents.filter(isRecord) : [];
   const titles = Array.isArray(state.phases) ? state.phases.filter(isRecord) : [];
@@ -66,7 +65,6 @@ export function workflowPhases(state: WorkflowState, wording: StepWording): read
   }));
 }
 
-/** An expert's summary, or the error that prevented one. */
 export function expertReport(output: unknown): string {
   const parsed = parseMaybeJson(output);
   return isRecord(parsed) ? firstString(parsed, ['summary', 'error']) : asText(output);

@@ -18,13 +18,12 @@ const COPY = {
   'zh-TW': { activity: '活動步驟' },
 };
 
-/** Finished steps need no status. */
 const STATUS_TEXTS: ReadonlyMap<string, TextKey> = new Map([
   ['pending', 'botCapabilities.status.pending'],
   ['running', 'botCapabilities.status.running'],
 ]);
 
-/** Uses the wording of a reply's steps. Tools that only builders have show their own name. */
+/** Words a step as replies do. Tools that replies have no words for are shown by name. */
 function stepText({ tool, op, path }: BuildStep, wording: StepWording): string {
   const name = tool || op || '';
   const row = { id: name, name, input: path ? { file_path: path, path } : {} };

@@ -19,7 +19,6 @@ type BuildFrameProps = Pick<BuildLook, 'data' | 'job' | 'isLink'> & {
   children: ReactNode;
 };
 
-/** Shared by the cards of built apps and files. With `isLink`, a press opens the chat of the job. */
 export function BuildFrame(props: BuildFrameProps) {
   const { data, job, isLink, tile, title, line, openable, hasArrow, onOpen, children } = props;
   const running = job.phase === 'running';
@@ -33,7 +32,8 @@ export function BuildFrame(props: BuildFrameProps) {
           <CardRow
             leading={tile}
             title={title}
-            // `line` is cut after one line; the text of a finished build may need a second one.
+            // `CardRow` cuts `line` after one line, but gives `facts` up to three, which a finished build may
+            // need.
             {...(running ? { line } : { facts: line })}
             busy={running}
             trailing={hasArrow && !running ? undefined : false}

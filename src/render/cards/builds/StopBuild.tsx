@@ -8,7 +8,7 @@ import { isFileBuild } from './buildJob';
 
 const COPY = { en: { stop: 'Stop' }, 'zh-CN': { stop: '停止' }, 'zh-TW': { stop: '停止' } };
 
-/** Disappears when the next poll reports the job as stopped. */
+/** Stays disabled after a successful request: the button disappears once a poll reports the job as stopped. */
 export function StopBuild({ data }: { data: BuildBody }) {
   const copy = useCopy(COPY);
   const toast = useToast();

@@ -29,14 +29,12 @@ export async function findRevision(fileId: string, jobId: string, chatId: string
   }
 }
 
-/** A finished file: which version the card opens and shares, and where it is stored. */
 type BuiltFile = {
   name: string;
   ext: string;
   mime?: string | null;
   /** Id in the library; "" when the file is read from the chat. */
   fileId: string;
-  /** Path in the chat's files. */
   path: string;
   chatId: string;
   version: number;

@@ -9,7 +9,6 @@ export type BuildPhase = 'running' | 'done' | 'failed' | 'cancelled';
 
 export type BuildJob = {
   phase: BuildPhase;
-  /** "" until the app or file has a name. */
   title: string;
   steps: readonly BuildStep[];
   appUrl: string;
@@ -24,7 +23,7 @@ export type BuildJob = {
 
 export const isFileBuild = ({ resourceType }: BuildBody) => resourceType === 'file';
 export const isChangeByChat = ({ kind }: BuildBody) => kind === 'chat';
-/** The job belongs to another chat: the card then opens that chat. */
+/** Whether the job belongs to another chat, which a press on the card opens. */
 export const isBuildLink = ({ mode, conversationId }: BuildBody) =>
   mode === 'link' && Boolean(conversationId);
 
@@ -52,8 +51,8 @@ export function jobFromMessage(body: BuildBody): BuildJob {
 }
 
 /**
- * Takes over the result that the message reports. What the message leaves out keeps the value known from
- * polling.
+ * Merges the result that the message reports into the polled job. Fields missing from the message keep their
+ * polled values.
  */
 export function withResultFromMessage(job: BuildJob, body: BuildBody): BuildJob {
   const written = jobFromMessage(body);
@@ -94,7 +93,7 @@ export function withPolledStatus(job: BuildJob, body: BuildBody, answer: BuildJo
   };
 }
 
-/** For a job that the service has forgotten: the app's change history tells how the job ended. */
+/** For a job that the service no longer knows: the app's change history tells how the job ended. */
 export function withAppHistory(job: BuildJob, jobId: string, history: readonly BuildMessage[]): BuildJob {
   const last = history.findLast((message) => message.role === 'assistant' && message.jobId === jobId);
   if (!last) return { ...job, phase: 'failed' };
@@ -106,7 +105,6 @@ export function withAppHistory(job: BuildJob, jobId: string, history: readonly B
   };
 }
 
-/** Reported to a chat when a job in one of its messages changes. */
 export type BuildPhaseChange = {
   jobId: string;
   kind: 'chat' | 'generate';

@@ -14,12 +14,14 @@ import { pollBuild } from './buildPoller';
 
 type Mention = { chatId: string; messageId: string; body: BuildBody };
 
-/** Jobs seen since the app was started. Ended jobs aren't polled again. */
 const jobs = createStore<ReadonlyMap<string, BuildJob>>(new Map());
 const pollers = new Map<string, () => void>();
 const refused = new Set<string>();
 
-/** Mentions whose card is on screen, or has been shown in a chat that is still open. */
+/**
+ * Messages with a build card that is mounted, or was mounted in a chat that is still open. `cards` counts the
+ * mounted cards.
+ */
 const mentions = new Map<string, Mention & { cards: number }>();
 const chatListeners = new Map<string, Set<() => void>>();
 
@@ -34,7 +36,6 @@ function keep(jobId: string, job: BuildJob) {
 const needsPolling = ({ body: { jobId } }: Mention) =>
   jobs.get().get(jobId)?.phase === 'running' && !refused.has(jobId) && appState.current() !== 'background';
 
-/** Runs one poller for each running job, however many cards show it. */
 function updatePollers() {
   const polled = new Map([...mentions.values()].filter(needsPolling).map(({ body }) => [body.jobId, body]));
   for (const [jobId, stop] of pollers) {
@@ -72,7 +73,6 @@ function noteJob(body: BuildBody, before: BuildBody | undefined) {
   if (isNews) keep(jobId, withResultFromMessage(known, body));
 }
 
-/** Registers a card that shows the job. Returns the function that unregisters it. */
 export function registerBuildCard(shown: Mention): () => void {
   const key = mentionKey(shown);
   const before = mentions.get(key);
@@ -95,8 +95,8 @@ const sameChange = (one: BuildPhaseChange, other: BuildPhaseChange) =>
   JSON.stringify(one) === JSON.stringify(other);
 
 /**
- * Reports the jobs in an open chat's messages, even while their cards are scrolled away. Before a job is
- * reported again, its last report is withdrawn. Returns the function that ends the reports.
+ * Reports the builds in an open chat, even while their cards are scrolled away. Before a job is reported
+ * again, its last report is withdrawn.
  */
 export function reportBuilds(chatId: string, report: (change: BuildPhaseChange) => void): () => void {
   const reported = new Map<string, BuildPhaseChange>();

@@ -13,7 +13,7 @@ function askStatus(body: BuildBody) {
   return isChangeByChat(body) ? api.appChatStatus(body.jobId) : api.generateAppStatus(body.jobId);
 }
 
-/** The service answers 404 for old jobs: the app's change history then tells how the job ended. */
+/** The service answers 404 for old jobs; the app's change history then tells how the job ended. */
 async function readJob(body: BuildBody, job: () => BuildJob): Promise<BuildJob> {
   try {
     const answer = await askStatus(body);
@@ -33,11 +33,10 @@ type Polling = {
   body: BuildBody;
   job: () => BuildJob;
   take: (job: BuildJob) => void;
-  /** The service refuses this user (401 or 403): the job isn't polled again. */
+  /** Called after a 401 or 403: the job must not be polled again. */
   onRefused: () => void;
 };
 
-/** Polls one job until the returned function is called. */
 export function pollBuild({ body, job, take, onRefused }: Polling): () => void {
   let stopped = false;
   let failures = 0;

@@ -3,14 +3,16 @@ import type { BuildBody } from '@/render/markup/cardTags';
 import { type BuildJob, endOf, jobFromMessage, withResultFromMessage } from './buildJob';
 import { registerBuildCard, useKnownBuild } from './buildJobStore';
 
-/** A growing reply is parsed again and again: keeps the same object until its content differs. */
+/**
+ * A streaming message is parsed again with each chunk: returns the same object while its content stays the
+ * same.
+ */
 function useSameBody(body: BuildBody): BuildBody {
   const last = useRef(body);
   if (last.current !== body && JSON.stringify(last.current) !== JSON.stringify(body)) last.current = body;
   return last.current;
 }
 
-/** The current state of a card's job, polled while the card is mounted. */
 export function useBuildJob(read: BuildBody, messageId: string, chatId: string): BuildJob {
   const body = useSameBody(read);
   const known = useKnownBuild(body.jobId);
@@ -19,6 +21,6 @@ export function useBuildJob(read: BuildBody, messageId: string, chatId: string):
   useEffect(() => registerBuildCard({ chatId, messageId, body }), [body, messageId, chatId]);
 
   if (!known) return written;
-  // On the first render the store doesn't know this message yet.
+  // On the first render, the store doesn't contain this message's result yet.
   return known.phase === 'running' && endOf(body.status) ? withResultFromMessage(known, body) : known;
 }

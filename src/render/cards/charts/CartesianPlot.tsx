@@ -21,7 +21,6 @@ export type ChartColors = {
   series: readonly string[];
   rule: string;
   label: string;
-  /** The card's background, drawn between the slices of a pie. */
   ground: string;
 };
 

@@ -22,7 +22,6 @@ async function readPage(artifactId: string, scheme: Scheme) {
 
 type ChartPageProps = {
   artifactId: string;
-  /** False: the chart loads after a tap. */
   autoLoad?: boolean;
 };
 
@@ -31,7 +30,7 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
   const { scheme } = useTheme();
   const [asked, setAsked] = useState(false);
   const loads = autoLoad || asked;
-  /** Time of the answer whose page failed to load. */
+  /** `dataUpdatedAt` of the page that failed to load; 0 if none did. */
   const [broken, setBroken] = useState(0);
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     queryKey: ['chart-page', artifactId, scheme],

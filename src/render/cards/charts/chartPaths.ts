@@ -3,7 +3,6 @@ const SMALLEST = 1e-9;
 
 const point = (x: number, y: number) => `${x.toFixed(2)},${y.toFixed(2)}`;
 
-/** SVG path through the values, between the left and right insets; "" when nothing can be drawn. */
 export function structuredLinePath(
   values: readonly number[],
   width: number,
@@ -40,7 +39,7 @@ export function pieSlicePath(
   inner = 0,
 ): string {
   if (![x, y, radius, start, end, inner].every(Number.isFinite)) return '';
-  // An SVG arc that ends where it starts draws nothing, so a full circle stays open by a hair.
+  // An SVG arc that ends where it starts draws nothing, so a full circle keeps a tiny gap.
   const sweep = Math.min(end - start, FULL_TURN - 1e-6);
   if (radius <= 0 || sweep <= 0 || inner < 0 || inner >= radius) return '';
 

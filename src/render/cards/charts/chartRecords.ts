@@ -92,7 +92,6 @@ function readSpec(value: unknown): StructuredChartArtifact['spec'] | null {
   return { v: 1, type, title, labels, series, ...(unit !== undefined && { unit }), stacked };
 }
 
-/** Reads a chart from the service's answer; null when any part is invalid. */
 export function normalizeStructuredChart(answer: unknown, id: string): StructuredChartArtifact | null {
   if (!isCitationArtifactId(id) || !isRecord(answer)) return null;
   if (!hasOnly(answer, ['id', 'kind', 'created_at', 'spec'])) return null;

@@ -43,7 +43,7 @@ export function plotRange(spec: Spec): PlotRange {
 
 const heightOf = ({ low, span }: PlotRange, value: number) => LOW_END - ((value - low) / span) * AXIS;
 
-/** "" for paths that Android's path parser can't read. */
+/** Returns "" for paths that Android's path parser can't read. */
 const drawable = (path: string) => (path && svgPathVerdict(path) === 'ok' ? path : '');
 
 export type PlotLine = {
@@ -128,7 +128,6 @@ export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: nu
   return { bars, zero: at(0), labels };
 }
 
-/** SVG paths of the slices, clockwise from twelve o'clock. */
 export function plotSlices({ type, series }: Spec, width: number): string[] {
   const values = series[0]?.values ?? [];
   const total = sumOf(values);

@@ -26,7 +26,6 @@ import { useDeck } from './useDeck';
 
 const USUAL_RATIO = 16 / 9;
 
-/** Width divided by height of a picture, measured on its cached copy. */
 function useRatio(uri: string | undefined): number {
   const [ratio, setRatio] = useState(USUAL_RATIO);
   useEffect(() => {

@@ -37,10 +37,9 @@ type StackedSlidePreviewProps = {
   label: string;
 };
 
-/** Slides below each other in a scroll view that is one slide high. */
 export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: StackedSlidePreviewProps) {
   const [width, setWidth] = useState(0);
-  /** Index of the last slide to load: further slides load when the user scrolls. */
+  /** Index of the last slide to load; scrolling raises it. */
   const [reached, setReached] = useState(1);
   const slide = { width: width - EDGE * 2, height: (width - EDGE * 2) / Math.max(ratio, NARROWEST) };
   return (

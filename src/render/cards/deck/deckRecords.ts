@@ -15,7 +15,6 @@ export function deckShareName({ title }: DeckBody): string {
   return PPTX.test(name) ? name : `${name}.pptx`;
 }
 
-/** The deck for the full-screen viewer; null while there is no file of it. */
 export function deckViewerItem(deck: DeckBody, written: DeckBody, conversationId: string): ViewerItem | null {
   const path = deck.pdf || deck.pptx;
   if (!path) return null;

@@ -7,7 +7,7 @@ import type { UICardRow } from './uiCards';
 
 export type CardRow = UICardRow & { readonly key: string; readonly shown: string };
 
-/** For one, two, or more results beside each other. `fits`: characters that fit at this font size. */
+/** For one, two, or more results side by side. `fits`: number of characters that fit at this font size. */
 const HERO_SIZES = [
   { width: '100%', size: 30, fits: 18 },
   { width: '46%', size: 22, fits: 11 },

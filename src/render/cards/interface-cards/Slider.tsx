@@ -7,7 +7,6 @@ type SliderProps = {
   label: string;
   range: SliderRange;
   value: number;
-  /** The value as read by screen readers. */
   valueText: string;
   onChange: (value: number) => void;
 };

@@ -131,7 +131,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   panel: { borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth, paddingHorizontal: space.md },
-  // The control wraps below its label when there is no room beside it.
   input: {
     minHeight: 52,
     paddingVertical: 4,

@@ -2,7 +2,7 @@ import { type FormulaFunction, type FormulaOperator, type FormulaTree, parseForm
 
 export { parseFormula } from './parseFormula';
 
-/** Values by name: the user's inputs and the rows above. */
+/** Values that a formula can use, by name: the user's inputs and the rows above the formula. */
 type FormulaScope = Readonly<Record<string, unknown>>;
 
 /** Rounds halves away from zero: 2.5 to 3, and -2.5 to -3. */
@@ -12,7 +12,7 @@ export function roundHalfAway(value: number, digits = 0): number {
   return value < 0 || Object.is(value, -0) ? -rounded : rounded;
 }
 
-/** Null for texts too, even if they look like numbers. */
+/** Strings give null, even if they look like numbers. */
 function numberOf(value: unknown): number | null {
   if (typeof value === 'boolean') return Number(value);
   return typeof value === 'number' && Number.isFinite(value) ? value : null;
@@ -113,7 +113,7 @@ export function evaluateFormula(tree: FormulaTree, scope: FormulaScope): unknown
     case 'call':
       return call(tree.name, tree.values.map(worth));
     default: {
-      // A long sum is a deep tree of left operands: a loop can't overflow the stack.
+      // A long sum is a deep tree of left operands: recursion would overflow the stack.
       const parts = [tree];
       let first = tree.left;
       while ('left' in first) {
@@ -136,9 +136,8 @@ function computed(value: unknown, scope: FormulaScope): unknown {
   }
 }
 
-/** The value of each row. Formulas can use the inputs and the rows above them. */
 export function computeCardRows(rows: readonly Row[], inputs: FormulaScope): unknown[] {
-  // Without a prototype, a row named "__proto__" is an ordinary name.
+  // Has no prototype, so that a row may be named "__proto__".
   const scope: Record<string, unknown> = Object.assign(Object.create(null), inputs);
   return rows.map((row) => {
     const value = computed(row.value, scope);

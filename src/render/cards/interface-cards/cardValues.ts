@@ -27,7 +27,7 @@ export function formatCardValue(
 
 const formatters = new Map<string, Intl.NumberFormat>();
 
-/** Creating a formatter takes longer than a frame, and a slider formats with every move. */
+/** Cached: creating a formatter takes longer than a frame, and a slider formats with every move. */
 function formatterFor(language: string, options: Intl.NumberFormatOptions): Intl.NumberFormat {
   const key = language + JSON.stringify(options);
   const formatter = formatters.get(key) ?? new Intl.NumberFormat(localeTag(language), options);
@@ -84,7 +84,6 @@ export function shownInput(input: UICardInput, value: Scalar | undefined, langua
 export const labelOf = (option: { value: Scalar; label?: string | null }) =>
   option.label ?? String(option.value);
 
-/** NaN for a missing value. */
 export const asNumber = (value: Scalar | undefined): number =>
   value === undefined || value === '' ? Number.NaN : Number(value);
 
@@ -117,11 +116,9 @@ export const sliderRange = (input: UICardInput): SliderRange => ({
   step: stepOf(input),
 });
 
-/** Position of the thumb, from 0 to 1. */
 export const sliderPosition = ({ min, max }: SliderRange, value: number) =>
   max > min && Number.isFinite(value) ? clamp((value - min) / (max - min), 0, 1) : 0;
 
-/** The value under a finger at a position from 0 to 1. */
 export function sliderValueAt({ min, max, step }: SliderRange, position: number): number {
   const raw = clamp(position, 0, 1) * (max - min);
   return roundSlider({ min, max, step }, min + Math.round(raw / step) * step);

@@ -32,7 +32,7 @@ export type FormulaTree =
 
 const MOST_VALUES = 12;
 const DEEPEST = 40;
-/** Limit for chains such as "--x" and "2^2^2", before they overflow the stack. */
+/** Limit for chains such as "--x" and "2^2^2", which could overflow the stack. */
 const DEEPEST_CHAIN = 400;
 
 const TOKEN =
@@ -58,7 +58,7 @@ function tokensOf(formula: string): Token[] {
   return tokens;
 }
 
-/** Parses what follows the "=". Throws when that isn't a formula. */
+/** Parses a formula without its leading "=". Throws if the formula is invalid. */
 export function parseFormula(formula: string): FormulaTree {
   const tokens = tokensOf(formula);
   let at = 0;

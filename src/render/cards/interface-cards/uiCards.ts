@@ -85,16 +85,15 @@ const cardsIn = memoize((steps: readonly ToolRow[]) => {
 export const uiCardsOf = (steps: readonly ToolRow[] | null | undefined): readonly UICardRecord[] =>
   steps?.length ? cardsIn(steps) : NONE;
 
-/** Values by input id. */
 export type CardInputs = Readonly<Record<string, Scalar | undefined>>;
 
-/** The user's inputs by card, the last changed card last. */
+/** The user's inputs by card id. The most recently changed card comes last. */
 const remembered = new Map<string, CardInputs>();
 
 export const startInputs = (cardId: string, inputs: readonly UICardInput[]): CardInputs =>
   remembered.get(cardId) ?? Object.fromEntries(inputs.map(({ id, value }) => [id, value ?? undefined]));
 
-/** Keeps the inputs while the card is scrolled away. */
+/** Cards unmount when they are scrolled away: remembers what the user has entered. */
 export function rememberInputs(cardId: string, inputs: CardInputs) {
   remembered.delete(cardId);
   remembered.set(cardId, inputs);

@@ -67,9 +67,7 @@ type MapCardProps = {
   data: MapBody;
   /** A small map for a message bubble. */
   plain?: boolean;
-  /** Text colour on the bubble. */
   fg?: string;
-  /** False: the map loads after a tap. */
   autoEmbed?: boolean;
 };
 
@@ -210,7 +208,7 @@ function PlainMap({ place, label, provider, embed, fg }: Look) {
       </View>
       <View style={styles.plainHead}>
         <Ionicons name="location" size={17} color={color} />
-        {/* Shown in full: friends write this text, and the assistant reads all of it. */}
+        {/* Not truncated: a friend may have written this text, and the assistant reads all of it. */}
         <Text style={[look.value, styles.label, { color }]}>{label}</Text>
         <Text style={[look.line, { color }]}>{`${copy.see} ›`}</Text>
       </View>
@@ -231,7 +229,6 @@ const styles = StyleSheet.create({
   label: { flex: 1 },
   area: { width: '100%', height: 150 },
   map: { width: '100%', height: 220 },
-  // Same height as the map that replaces it.
   waiting: { height: 220, alignItems: 'center', justifyContent: 'center', gap: space.sm },
   plain: {
     width: 260,

@@ -37,14 +37,13 @@ export function mapPlace(body: MapBody): MapPlace | null {
   };
 }
 
-/** Opens the place in AMap, the map service for mainland China. */
+/** URL of the place in AMap, the map service for mainland China. */
 export function amapLink({ target, point }: MapPlace, label: string): string {
   if (!point) return withQuery(`${AMAP_LINKS}/search`, { keyword: target, src: CALLER, callnative: 1 });
   const position = `${point.lng},${point.lat}`;
   return withQuery(`${AMAP_LINKS}/marker`, { position, name: label, src: CALLER, callnative: 1 });
 }
 
-/** URL of a static map; "" without coordinates or key. */
 export function amapPicture({ point }: MapPlace, key: string | null | undefined, size: string): string {
   if (!point || !key) return '';
   const location = `${point.lng},${point.lat}`;
@@ -68,7 +67,6 @@ const TRAVEL: ReadonlyMap<string, string> = new Map([
   ['bike', 'b'],
 ]);
 
-/** URL of the interactive map, to be embedded in a frame. */
 export function googleMap({ target, origin, mode }: MapPlace, language: ContentLanguage): string {
   const hl = language === 'en' ? 'en' : 'zh-CN';
   return origin
@@ -83,7 +81,7 @@ export const googleLink = ({ target, origin }: MapPlace): string =>
 
 const isGoogle = (host: string) => host === 'google.com' || host.endsWith('.google.com');
 
-/** The embedded map may open Google's pages only; the page around it may not navigate. */
+/** The embedded map may open Google's pages only; the top frame may not navigate. */
 export function mayMapOpen(address: string, isTopFrame: boolean): boolean {
   const [, host = ''] = /^https:\/\/([^/?#:@]+)(?=[/?#]|$)/i.exec(address) ?? [];
   return !isTopFrame && isGoogle(host.toLowerCase());

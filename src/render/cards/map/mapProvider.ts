@@ -26,7 +26,6 @@ async function readProvider(root: string, parent: AbortSignal): Promise<MapProvi
   }
 }
 
-/** Null until the service has answered. */
 export function useMapProvider(): MapProviderConfig | null {
   const root = useSyncExternalStore(subscribeApiRoute, apiRoot, apiRoot);
   const { data, isError } = useQuery({

@@ -17,11 +17,10 @@ type InlinePlatformArtifactProps = {
   artifactId: string;
   /** The reply's text before the card. */
   context?: string;
-  /** Opens the sources sheet at the pressed result. */
   onOpenSource?: (pages: CitePageSet) => void;
 };
 
-/** Results embedded at one point of a reply's text. Draws nothing when they can't be loaded. */
+/** Search results embedded at one point of a reply's text. Renders nothing if they can't be loaded. */
 export const InlinePlatformArtifact = memo((props: InlinePlatformArtifactProps) => (
   <Artifact key={props.artifactId} {...props} />
 ));

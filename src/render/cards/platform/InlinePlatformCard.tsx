@@ -19,11 +19,8 @@ import { flightView, footerView, platformFacts, standaloneWidth } from './platfo
 import { PLATFORM_COPY } from './platformCopy';
 
 type InlinePlatformCardProps = PlatformEntry & {
-  /** Fills its slot in a gallery instead of limiting its own width. */
   inGallery?: boolean;
-  /** Called before something opens. */
   onOpen?: () => void;
-  /** Shows the result among the reply's sources instead of opening its page. */
   onOpenSource?: () => void;
 };
 
@@ -65,8 +62,7 @@ export function InlinePlatformCard({
   };
 
   const form = { item, meta, facts };
-  // Taps on a video go to its player, so that its card can't be a button. Only the standard form plays
-  // videos.
+  // Taps on a video go to its player, so the card around a video isn't a button.
   const plays = facts.form === 'standard' && facts.video !== '';
   const picture = { pictureFailed, onPictureFail: () => setPictureFailed(true) };
   const foot = (

@@ -28,13 +28,13 @@ type InlinePlatformGalleryProps = {
   still?: boolean;
 };
 
-/** The other tiles are rendered when the user scrolls. */
+/** Further tiles are rendered when the user scrolls. */
 const DRAWN_AT_FIRST = 10;
 
 const keyOf = ({ item }: PlatformEntry, place: number) =>
   `${platformValue(item.id) || platformValue(item.url)} ${place}`;
 
-/** Several results in a row that scrolls, or below each other when they need the width. */
+/** Several results: in a row that scrolls horizontally, or stacked when they need the full width. */
 export function InlinePlatformGallery({
   entries,
   onOpen,

@@ -9,7 +9,6 @@ const LONGEST_WAIT_MS = 12_000;
 
 type PlatformInlineVideoProps = { uri: string; autoPlay?: boolean; onError: () => void };
 
-/** A video that doesn't load in time counts as failed. */
 export const PlatformInlineVideo = (props: PlatformInlineVideoProps) =>
   props.uri ? <Player key={props.uri} {...props} /> : null;
 

@@ -6,13 +6,12 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type PlatformCard, platformColours, platformRelativeLuminance, platformValue } from './platformCard';
 
-/** `fill`: the colour of the platform's tiles. `accent`: the colour of marks and texts on a card. */
 export function usePlatformColours(meta: PlatformCard) {
   const { colors } = useTheme();
   return platformColours(meta, colors.ink, colors.surface);
 }
 
-/** The platform's logo, otherwise its letters, for a background in the platform's colour. */
+/** The platform's logo or, if there is none, its initials, to be drawn on the platform's colour. */
 export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number }) {
   const { colors } = useTheme();
   const svg = brandSvg(meta.logo) ?? brandSvg(PLATFORM_LOGOS.get(platformValue(meta.platform_id)));
@@ -34,7 +33,6 @@ export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number 
 type PlatformTileProps = {
   meta: PlatformCard;
   size: number;
-  /** Size of the mark on the tile. */
   mark: number;
 };
 

@@ -33,14 +33,14 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
     type,
     kind: kinds[type] ?? copy.actionKind,
     text,
-    /** The start is "" when only the destination is copied. */
+    /** `pickup` is "" when only the destination is copied. */
     ride: ride && {
       pickup: paste ? '' : platformValue(action.pickup) || copy.myLocation,
       destination,
     },
     /** The text to be copied; "" when the card shows the same text anyway. */
     textToCopy: copyText === (ride ? destination : text) ? '' : copyText,
-    // Chinese has no space before a Chinese name.
+    // Removes the space that the template has before a Chinese app name.
     button: fillPlaceholders(open, [app]).replace(' 滴滴', '滴滴').trim(),
     copied: type === 'music' ? copy.searchCopied : copy.tripCopied,
     stats: platformValue(item.stats),

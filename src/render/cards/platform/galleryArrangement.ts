@@ -27,12 +27,11 @@ export function shownEntries(entries: readonly PlatformEntry[]): PlatformEntry[]
 
 type GalleryArrangement =
   | { form: 'single'; entry: PlatformEntry }
-  /** Profiles first, and a gallery of the other results below. */
   | { form: 'people'; people: readonly PlatformEntry[]; others: readonly PlatformEntry[] }
   | { form: 'stack'; width: number }
   | { form: 'strip' };
 
-/** Expects the result of `shownEntries`; null when that is empty. */
+/** Expects entries from `shownEntries`; null if there are none. */
 export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrangement | null {
   const [entry] = entries;
   if (!entry) return null;
@@ -50,7 +49,6 @@ export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrange
   return { form: 'strip' };
 }
 
-/** A share image can't scroll, so it shows only this many results. */
 export const MOST_IN_SHARE_IMAGE = 4;
 
 export function fitsSideBySide(entry: PlatformEntry): boolean {

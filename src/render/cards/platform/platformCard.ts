@@ -8,7 +8,6 @@ export type PlatformEntry = { readonly item: PlatformCardItem; readonly meta: Pl
 export const platformEntries = (card: PlatformCard): PlatformEntry[] =>
   (card.items ?? []).flatMap((item) => (item ? [{ item, meta: card }] : []));
 
-/** The field as text; "" when it is missing. */
 export function platformValue(value: unknown): string {
   if (typeof value === 'number') return Number.isFinite(value) ? String(value) : '';
   return typeof value === 'string' ? value.trim() : '';
@@ -24,7 +23,7 @@ export function platformCoords({ lat, lng }: PlatformCardItem): readonly [lat: n
   return place.every(Number.isFinite) ? place : null;
 }
 
-/** URL that a press on a result opens. A result without one isn't shown. */
+/** URL that a press on the result opens; "" if there is none. */
 export function platformItemTarget(item: PlatformCardItem, kind: unknown): string {
   const url = platformValue(item.url);
   const coords = platformWord(kind) === 'place' ? platformCoords(item) : null;
@@ -32,7 +31,6 @@ export function platformItemTarget(item: PlatformCardItem, kind: unknown): strin
   return `https://www.google.com/maps/search/?api=1&query=${encodeURIComponent(coords.join(','))}`;
 }
 
-/** The host of a web address; "" for anything else. */
 export const hostOf = (address: string) => /^https?:\/\/([^/:?#]+)/i.exec(address)?.[1]?.toLowerCase() ?? '';
 
 export const isYouTube = (platformId: string, address: string) =>
@@ -51,7 +49,7 @@ const OWN_FORMS = ['action', 'property', 'flight', 'repository'];
 export const playableLink = (item: PlatformCardItem) =>
   item.media_type === 'video' && hostOf(platformValue(item.media_url)) ? platformValue(item.media_url) : '';
 
-/** Whether a result is a web page that the reply cites: it is shown as a source instead of leaving the app. */
+/** Whether a press shows the result among the reply's sources. Other results open their app or website. */
 export function isSourcePlatformCard(
   item: PlatformCardItem | null | undefined,
   meta: PlatformCard | null | undefined,
@@ -68,7 +66,6 @@ export function isSourcePlatformCard(
   );
 }
 
-/** From 0 to 1; undefined unless the colour is written as #rrggbb. */
 export function platformRelativeLuminance(colour: unknown): number | undefined {
   const hex = /^#([0-9a-f]{6})$/i.exec(platformValue(colour))?.[1];
   if (!hex) return undefined;
@@ -81,7 +78,10 @@ export function platformRelativeLuminance(colour: unknown): number | undefined {
 
 const LEAST_CONTRAST = 2;
 
-/** `fill`: the brand's colour, for tiles. `accent`: the same colour for texts, if it is visible on the surface. */
+/**
+ * `fill` colours tiles. `accent` colours text: the brand's colour, or `ink` if the brand's has too little
+ * contrast.
+ */
 export function platformColours(meta: PlatformCard, ink: string, surface: string) {
   const fill = platformValue(meta.color) || ink;
   const [own, below] = [platformRelativeLuminance(fill), platformRelativeLuminance(surface)];

@@ -44,7 +44,6 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
 
   return {
     form,
-    /** Drawn without a picture. */
     textOnly,
     kind,
     platformId,
@@ -54,7 +53,7 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
     video,
     target,
     trend,
-    /** From the open web, not from a platform: only the site is named. */
+    /** From an ordinary website, not from a platform such as YouTube. */
     plain: kind === 'web' && (platformId === 'web' || layout === 'today_source'),
     webLike: kind === 'web' || platformId === 'web' || platformId === 'news',
     article: kind === 'web' || kind === 'video' || video !== '',
@@ -67,7 +66,6 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
   };
 }
 
-/** Maximum width of a card that stands alone; a gallery sets the width of its tiles. */
 export function standaloneWidth({ form, kind, article, textOnly }: PlatformFacts): number {
   if (form === 'flight') return 520;
   if (form === 'action' || form === 'property') return 380;
@@ -162,7 +160,6 @@ export function profileView(
   };
 }
 
-/** Hours and minutes of a timestamp; other texts stay as they are. */
 function clockOf(time: string): string {
   const [, hours, minutes] = /[T ](\d{2}):(\d{2})/.exec(time) ?? [];
   return hours ? `${hours}:${minutes}` : time;

@@ -60,7 +60,6 @@ test('sources of the reply open as such, other results where they belong', async
     'https://b.example/mira',
     expect.objectContaining({ resultKind: 'user' }),
   );
-  // Taps on a video go to its player; the source link opens the page.
   press('C');
   expect(openPlatformUrl).toHaveBeenCalledTimes(1);
   press('Source');

@@ -19,7 +19,6 @@ export const sourceOf = (entry: PlatformEntry): CitationSource => ({
   date: dateOf(entry),
 });
 
-/** `context`: the reply's text before the card. */
 function sourcePage(artifactId: string, entry: PlatformEntry, context: string): CitePage {
   const index = entry.meta.items?.indexOf(entry.item) ?? -1;
   return {

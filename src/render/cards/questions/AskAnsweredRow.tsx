@@ -15,7 +15,7 @@ type AskAnsweredRowProps = {
   ask: AskQuestion;
   /** Null while the question waits for an answer. */
   answer: AskAnswer | null;
-  /** Set by a parent when the state must survive an unmount; otherwise the row keeps its own state. */
+  /** If set, the parent controls the row, so that the state survives an unmount. */
   expanded?: boolean;
   onExpandedChange?: (expanded: boolean) => void;
 };

@@ -4,7 +4,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type MarkProps = {
   on: boolean;
-  /** Shows a check box instead of a radio button. */
   multiple: boolean;
 };
 

@@ -9,13 +9,12 @@ import { perPalette } from '@/ui/theme/themeStyles';
 import { Mark } from './AskMark';
 
 type AskOptionProps = {
-  /** As the assistant wrote it, maybe with markdown. */
+  /** The assistant's text, which may contain markdown. */
   option: string;
   chosen: boolean;
   multiple: boolean;
   disabled: boolean;
   onPress: () => void;
-  /** Replaces the check box or radio button. */
   leading?: ReactNode;
   trailing?: ReactNode;
 };

@@ -21,7 +21,6 @@ type AskOtherProps = {
   onBlur: () => void;
 };
 
-/** The last option, for an answer in the user's own words: a button until it is pressed, then a text field. */
 export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocus, onBlur }: AskOtherProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -20,16 +20,14 @@ import { useAskForm } from './useAskForm';
 
 type AskQuestionFormProps = {
   ask: AskQuestion;
-  /** Without a frame, for a sheet that has its own. */
+  /** Draws no frame, for use in a sheet. */
   bare?: boolean;
-  /** The state last given to `onKeep`, to restore the form after a remount. */
   saved?: AskFormState;
   onKeep: (state: AskFormState) => void;
-  /** Must report its failures itself. The form stays until it is unmounted. */
+  /** The form ignores the result: the caller reports failures and unmounts the form. */
   onSend: (answer: AskAnswer) => Promise<unknown>;
 };
 
-/** Shows the questions one after the other and sends all answers as one text. */
 export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: AskQuestionFormProps) {
   const { t, i18n } = useTranslation();
   const look = cardStyles(useTheme().colors);

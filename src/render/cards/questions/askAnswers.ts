@@ -29,7 +29,6 @@ export function composeAskAnswer(
 const headOf = (item: AskItem) => `${item.question.trim()}\n`;
 const normalised = (text: string | null | undefined) => (text ?? '').replace(/\r\n?/g, '\n').trim();
 
-/** The answer to each question; null where the text has none. */
 export function parseAskAnswers(
   items: readonly AskItem[],
   answer: string | null | undefined,
@@ -49,7 +48,7 @@ export function parseAskAnswers(
   });
 }
 
-/** Whether a message was composed by the form, from chosen options or with an answer below each question. */
+/** Whether the form composed the message; false if the user typed the text. */
 export function isComposedAskAnswer(items: readonly AskItem[], answer: string | null | undefined): boolean {
   const text = normalised(answer);
   const [item] = items;

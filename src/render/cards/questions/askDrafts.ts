@@ -1,11 +1,9 @@
 import type { AskItem } from './askRecords';
 
 export type AskDraft = {
-  /** Options in the order in which they were picked. */
   readonly picked: readonly string[];
-  /** The answer in the user's own words. */
   readonly other: string;
-  /** With a single choice: the typed answer counts, not the picked option. */
+  /** For single-choice questions: the typed answer counts, not the picked option. */
   readonly otherOn: boolean;
   readonly skipped: boolean;
 };
@@ -17,7 +15,6 @@ const SKIPPED: AskDraft = { ...EMPTY, skipped: true };
 
 export const draftAt = ({ drafts }: AskFormState, index: number) => drafts[index] ?? EMPTY;
 
-/** A saved state is only valid for the same number of questions. */
 export const fitsQuestions = (kept: AskFormState | undefined, count: number): kept is AskFormState =>
   kept?.drafts.length === count;
 
@@ -52,7 +49,6 @@ export function typeOther(item: AskItem, draft: AskDraft, other: string): AskDra
 export const returnToOther = (item: AskItem, draft: AskDraft): AskDraft =>
   item.multiple || !draft.other.trim() ? draft : { ...draft, picked: [], otherOn: true };
 
-/** Empty while the question has no answer. */
 export function answersOf(item: AskItem, draft: AskDraft): string[] {
   if (draft.skipped) return [];
   const other = otherChosen(item, draft) ? [draft.other.trim()] : [];

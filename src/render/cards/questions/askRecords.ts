@@ -16,7 +16,7 @@ export type AskItem = {
   readonly multiple: boolean;
 };
 
-/** The question of one step. With several questions, `questions` holds all of them. */
+/** The question of one tool step. If the step asks several, `questions` holds all of them. */
 export type AskQuestion = AskItem & { readonly id: string; readonly questions?: readonly AskItem[] };
 
 export type AskRecord = ToolRow & {
@@ -29,8 +29,8 @@ export type AskRecord = ToolRow & {
 };
 
 /**
- * A picked option becomes the user's own words, so hidden characters are made visible. The question may be
- * blank: with several questions it only repeats the first.
+ * A picked option is sent as the user's own words, so hidden characters are made visible. `question` may be
+ * blank if the payload holds several questions.
  */
 const askWords = record({ question: instructionText, options: list(instructionText) });
 
@@ -47,7 +47,7 @@ export function askItemOf(value: unknown): AskItem | null {
   return item?.question ? item : null;
 }
 
-/** Undefined for a single question: the payload itself holds it. */
+/** Undefined unless there are several questions; a single one is in the payload itself. */
 export function askQuestionsOf({ questions }: Fields): AskItem[] | undefined {
   if (!Array.isArray(questions)) return undefined;
   const items = new Map<string, AskItem>();
@@ -106,7 +106,6 @@ const recordsIn = memoize((steps: readonly ToolRow[]) => {
   return { all: orNone(all), settled: orNone(all.filter((record) => !record.live)) };
 });
 
-/** The questions of a reply with their answers. Unanswered ones are included only with `withLive`. */
 export function askRecordsOf(
   steps: readonly ToolRow[] | null | undefined,
   withLive: boolean,

@@ -49,7 +49,7 @@ export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: A
     clearTimeout(next.current);
     if (typing) keyboard.dismiss();
     setSending(true);
-    // `send` reports its failures itself; the drafts stay for another try.
+    // `send` reports its own failures; the answers stay in the form for another try.
     await send(allAnswers(items, final)).catch(() => {});
     setSending(false);
   };
@@ -62,7 +62,6 @@ export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: A
     draft: draftAt(state, at),
     otherOpen: otherOpen || draftAt(state, at).other !== '',
     change: (draft: AskDraft) => setState((now) => withDraft(now, at, draft)),
-    /** Shows the next question after a short delay, unless the user has moved on by then. */
     nextSoon() {
       if (typing) keyboard.dismiss();
       clearTimeout(next.current);

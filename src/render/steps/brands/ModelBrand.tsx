@@ -19,7 +19,6 @@ type ModelBrandProps = {
   size?: number;
 };
 
-/** Draws nothing for an unknown model. */
 export function ModelBrand({ engine, color, size = 16 }: ModelBrandProps) {
   if (engine === 'byok') return <Ionicons name="key-outline" size={size} color={color} />;
   const mark = engine === 'palvu' ? SPARKLE : MODEL_BRAND_MARKS.get(engine);

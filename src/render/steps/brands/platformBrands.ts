@@ -2,13 +2,12 @@ import { memoize } from '@/lib/memoize';
 import type { BrandLogo } from '@/ui/icons/sanitizeBrandSvg';
 import { PLATFORM_LOGOS } from './platformLogos';
 
-/** A website or app whose name or logo appears in steps, chips and cards. */
 export type PlatformBrand = {
   id: string;
   name_zh: string;
   name_tw: string;
   name_en: string;
-  /** Colour of the brand's tile, and below it the letters for a brand without a logo. */
+  /** `c`: colour of the brand's tile. `g`: letters for a brand without a logo. */
   c: string;
   g: string;
   /** Names that must match as a whole. */
@@ -139,7 +138,6 @@ const withLogo = memoize(
   (found: PlatformBrand): MatchedBrand => ({ ...found, logo: PLATFORM_LOGOS.get(found.id) ?? null }),
 );
 
-/** Finds the platform that a free text names. */
 export function matchPlatformBrand(name: string | null | undefined): MatchedBrand | null {
   const wholeName = name?.trim().toLowerCase();
   if (!wholeName) return null;

@@ -34,7 +34,6 @@ const firstFilled = (...values: unknown[]) => values.map(filledText).find(Boolea
 const nameOf = (things: readonly Named[], id: unknown) =>
   id ? things.find((thing) => thing.id === textOrNumber(id))?.name : undefined;
 
-/** The name given in the step, otherwise the one known to the app. */
 function subjectName(kind: 'skill' | 'bot', input: Fields, output: Fields, known: readonly Named[]): string {
   const subject = fieldsOf(output[kind]);
   const named = `${kind}_name`;

@@ -24,18 +24,18 @@ function cutAtWord(text: string): string {
 const BLANKS = /[^\S\n]+/y;
 const REDIRECTION = /\d*(?:&>>?|[<>]{1,3}&?)\s*(?:"[^"]*"|'[^']*'|[^\s;|&<>]+)?/y;
 const SEPARATOR = /&&|\|\||[;|&\n]/y;
-// An unclosed quote counts as a letter. The lookahead prevents backtracking, which a few quotes would make
-// exponential.
+// An unclosed quote counts as a letter. The lookahead prevents backtracking, which would take exponential
+// time with a few quotes.
 const WORD = /(?:(?=("[^"]*"|'[^']*'|[^\s;|&<>]))\1)+/y;
 
 const ASSIGNMENT = /^[A-Za-z_]\w*\+?=/;
 const PROGRAM = /^[A-Za-z0-9][\w.+-]{0,39}$/;
 
 const words = (list: string): ReadonlySet<string> => new Set(list.split(' '));
-/** These run the command that follows them. */
+/** Commands that run the command after them. */
 const WRAPPERS = words('sudo env nohup time exec command builtin nice ionice do then else !');
 const OPTIONS_WITH_VALUE = words('-u -g -n -c -p -C');
-/** These say nothing about what the command does: the search goes on with the next command. */
+/** Commands that don't tell the purpose of the line: the search goes on with the next command. */
 const SHELL_WORDS = words(
   'cd pushd popd export set unset source . true : local declare shopt umask alias for while until if elif case ' +
     'select function fi done esac { } trap ulimit wait',

@@ -6,7 +6,7 @@ import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, textOrNumber } from '../rows/toolInput';
 import type { StepWording } from './stepWording';
 
-/** Follows the platform's name, as in "YouTube video". */
+/** Kinds of results, shown after the platform's name, as in "YouTube video". */
 const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>>>> = inlineCopy({
   'zh-CN': {
     news: '新闻',
@@ -51,12 +51,11 @@ const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>
     hotel: 'hotels',
   },
 });
-/** These kinds aren't worth mentioning. */
+/** Kinds that the label leaves out. */
 const PLAIN_SEARCHES = ['', 'web', 'notes', 'hot'];
 
 const WEB = ['', 'web', 'news', 'open web'];
 
-/** "" when the search names no platform. */
 export function searchedPlatform(tool: string, input: Fields): string {
   const named = filledText(input.platform).toLowerCase();
   return named || (tool === 'platform_search' ? '' : tool.replace(/^search_/, '').toLowerCase());

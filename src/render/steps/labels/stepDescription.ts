@@ -20,9 +20,8 @@ import { connector, search, web } from './webSteps';
 
 export type { StepDescription };
 
-/** Rules that only need the tool's name. */
+/** These rules need only the tool's name, so they also work when the server has left out the input. */
 const RULES_BY_NAME: readonly Rule[] = [workspace, localTool, agents, makers];
-/** Rules that also need the tool's input. */
 const RULES_BY_INPUT: readonly Rule[] = [localComputer, search, web, connector, files, skills, actionTool];
 
 const firstMatch = (rules: readonly Rule[], step: Step): StepDescription | null => {

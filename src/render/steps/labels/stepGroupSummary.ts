@@ -18,11 +18,11 @@ function stepsByKind(steps: readonly ToolRow[]): ReadonlyMap<ToolStepKind, reado
   return byKind;
 }
 
-/** Whether a shared line gives only the number of these steps, without a label. */
+/** Whether the summary gives only the number of these steps instead of a label. */
 const isCounted = (kind: ToolStepKind, count: number) =>
   kind !== 'other' && (count > 1 || (kind !== 'file' && kind !== 'skill'));
 
-/** Whether the server has left out details that the line of these steps would show. */
+/** Whether the server has left out details that the summary of these steps would show. */
 export function lacksDetails(steps: readonly ToolRow[]): boolean {
   const left = steps.filter((step) => isLeftOut(step, 'input'));
   if (!left.length) return false;

@@ -9,9 +9,9 @@ export type StepDescription = {
   /** For example the file, query or command; "" for none. */
   detail: string;
   brand?: MatchedBrand | null;
-  /** The label is the same while the step runs. */
+  /** The label is the same for running and finished steps. */
   botTool?: boolean;
-  /** Set for browser steps: the cloud browser can be watched. */
+  /** True for steps in the cloud browser, which the user can watch. */
   browser?: boolean;
 };
 
@@ -43,6 +43,5 @@ export function pathDetail(text: string): string {
   return /^\/\S*$/.test(there) ? lastPart(there) || there : there;
 }
 
-/** The last line of a progress text is the newest. */
 export const lastLine = (text: string | null | undefined): string =>
   text?.trimEnd().split('\n').at(-1)?.trim() ?? '';

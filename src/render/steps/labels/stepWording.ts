@@ -8,7 +8,7 @@ import { memoize } from '@/lib/memoize';
 
 export type Named = { readonly id: string; readonly name?: string | null };
 
-/** What the labels of steps depend on. `bots` and `skills` give names to ids. */
+/** `bots` and `skills` contain the names for ids in the steps. */
 export type StepWording = {
   t: Translate;
   language: UiLanguage;
@@ -18,7 +18,7 @@ export type StepWording = {
   forGuest?: boolean;
 };
 
-/** True in a chat that belongs to somebody else. */
+/** True in a chat that belongs to another user. */
 export const StepsForGuestContext = createContext(false);
 
 const FOR_GUEST = {

@@ -32,7 +32,6 @@ const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
   ['closed', 'browser.closed'],
 ]);
 
-/** The host is enough here: the step's details show the whole URL. */
 const siteOf = (address: string) => parseUrl(address)?.hostname.replace(/^www\./, '') || address;
 
 export const web: Rule = ({ row, name, input, output, wording }) => {

@@ -9,7 +9,6 @@ type ReplyIconProps = {
   name: ReplyIconName;
   color: ColorValue;
   size?: number;
-  /** Only for thumbs. */
   filled?: boolean;
 };
 
@@ -22,7 +21,6 @@ function glyphOf(name: ReplyIconName, filled: boolean): ReplyGlyph {
 
 export const ReplyIcon = memo(function ReplyIcon({ name, color, size = 18, filled = false }: ReplyIconProps) {
   const { lines, solid, flat } = glyphOf(name, filled);
-  // Mirrors the thumb vertically.
   const place = name === 'down' && { transform: 'matrix(1 0 0 -1 0 20)' };
   const line = { stroke: color, strokeWidth: 1.3, strokeLinecap: 'round', strokeLinejoin: 'round' } as const;
   return (

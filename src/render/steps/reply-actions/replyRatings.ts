@@ -28,7 +28,7 @@ const savedOf = ({ initialRating }: RatedReply) => initialRating ?? null;
 const shownOf = (all: ReadonlyMap<string, Given>, reply: RatedReply): Rating | null =>
   (all.get(keyOf(reply)) ?? { rating: savedOf(reply) }).rating;
 
-/** A rating that is still being sent is newer than the one in the transcript. */
+/** Drops the user's rating once the transcript brings another one, unless the rating is still being sent. */
 function followTranscript(reply: RatedReply) {
   const key = keyOf(reply);
   const own = given.get().get(key);
@@ -81,7 +81,7 @@ export async function rateReply(reply: RatedReply, pressed: Rating): Promise<boo
     sending.delete(key);
     if (taken && rating === 'up') goodReplyRated.emit();
     if (!taken) show(confirmed);
-    // No error is shown to a user who has signed in meanwhile.
+    // No error is shown if another user has signed in meanwhile.
     return taken || session.getUserId() !== ownerId;
   }
 }

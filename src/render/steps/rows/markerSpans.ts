@@ -3,7 +3,7 @@ type Span = readonly [start: number, end: number];
 const OPENING = /<(qel[a-z]+)\b/g;
 const BEGUN_OPENING = /<(?:q(?:e(?:l[a-z]*)?)?)?$/;
 const CLOSING = /<\/qel[a-z]+>/;
-/** No tag is longer, so a tag that ends in new text begins at most this far before it. */
+/** Maximum length of a tag: a tag that new text completes begins at most this far before that text. */
 const LONGEST_TAG = 64;
 
 /** Ranges of complete product tags. Steps are never placed inside them. */
@@ -36,7 +36,6 @@ export function openMarkerAt(text: string, spans: readonly Span[]): number {
   return text.length - (BEGUN_OPENING.exec(text.slice(-LONGEST_TAG))?.[0].length ?? 0);
 }
 
-/** Whether the text added after `from` completes a product tag. */
 export const closesMarker = (text: string, from: number): boolean =>
   CLOSING.test(text.slice(Math.max(0, from - LONGEST_TAG)));
 

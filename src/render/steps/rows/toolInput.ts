@@ -17,7 +17,7 @@ export function parseMaybeJson(value: unknown): object | undefined {
 export const toolInput = memoize((row: ToolRow) => parseMaybeJson(row.input));
 const toolOutput = memoize((row: ToolRow) => parseMaybeJson(row.output));
 
-/** Whether the server has left out a step's input or output. It is unknown then, not empty. */
+/** Whether the server has left out a step's input or output. The value is then unknown, not empty. */
 export function isLeftOut(row: ToolRow, part: 'input' | 'output'): boolean {
   const read = part === 'input' ? toolInput : toolOutput;
   return row.detailsOmitted === true || (row.detailsDeferred === true && !read(row));
@@ -38,7 +38,6 @@ export const textsOrNumbers = (value: unknown): readonly string[] =>
 export const positiveNumber = (value: unknown): number =>
   typeof value === 'number' && value > 0 ? value : 0;
 
-/** The first of these fields that contains text. */
 export function firstString(value: unknown, keys: readonly string[]): string {
   if (!isRecord(value)) return '';
   for (const key of keys) {

@@ -9,7 +9,6 @@ export type ToolRowGroup = { key: string; offset: number; tools: Rows };
 
 export type ToolRowTree = {
   top: Rows;
-  /** By the id of the parent step. */
   children: ReadonlyMap<string, Rows>;
   /** The top-level ancestor of each step; a top-level step is its own. */
   rootOf: ReadonlyMap<ToolRow, ToolRow>;
@@ -115,7 +114,7 @@ export function computeGroupsByOffset(
   return groups.map(reuseUnchanged);
 }
 
-/** By the first step of the group. */
+/** The latest groups by their first step. */
 const lastGroups = new WeakMap<ToolRow, ToolRowGroup>();
 
 /** Returns the previous object for an unchanged group, so that its steps aren't rendered again. */

@@ -14,7 +14,6 @@ export const AssistantMark = ({ color, size = 18 }: { color: ColorValue; size?: 
 
 type LiveMarkProps = {
   color: ColorValue;
-  /** Read by screen readers. */
   label: string;
   size?: number;
 };

@@ -11,7 +11,6 @@ export type ReplyProgress = {
   /** Stays the same for the whole reply. */
   replyKey: string;
   text: string;
-  /** The visible steps, and their groups by position in the text. */
   rows: Rows;
   groups: readonly ToolRowGroup[];
   /** Steps from earlier parts of the same reply. */
@@ -29,7 +28,7 @@ export type ReplyProgress = {
 
 const lastRunning = (rows: Rows) => nestToolRows(rows).top.findLast(({ status }) => status === 'running');
 
-/** Text of the status line. "" when the list of steps already says the same. */
+/** `label` is "" when the list of steps already says the same. */
 export function replyStatus(
   reply: ReplyProgress,
   wording: StepWording,

@@ -41,7 +41,7 @@ const SHORT_LEAD = ignoringCase(
     "((?:i|we)(?:['’](?:d|ll|m)| (?:will|would|should|need|want|can|could|might|plan)\\b).*)$",
 );
 
-/** In "Since the file is missing, I need …" the second half matters. */
+/** Returns the second half of "Since the file is missing, I need …". */
 function mainClause(text: string): string {
   const [, lead = '', own = ''] = FIRST_PERSON_CLAUSE.exec(text) ?? [];
   if (own && hasWholeBrackets(lead) && (OPENS_LEAD.test(lead) || wordsOf(lead).length <= 5)) {

@@ -136,7 +136,6 @@ export const ZH_BREAKS = list(`
   然后, 接着, 并且, 而且, 以便, 以及, 或者, 但是, 所以, 因此, 同时, 另外, 此外
 `);
 
-/** Irregular forms with their base form. */
 export const IRREGULAR_VERBS: ReadonlyMap<string, string> = new Map([
   ['saw', 'see'],
   ['found', 'find'],

@@ -1,4 +1,3 @@
-/** A pattern that matches any of the words, the longest first. */
 export const anyOf = (words: readonly string[]): string =>
   `(?:${[...words]
     .sort((a, b) => b.length - a.length)

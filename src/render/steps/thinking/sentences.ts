@@ -26,7 +26,6 @@ export function sentenceEnd(text: string, from: number): number {
   return -1;
 }
 
-/** Removes markdown from a line. */
 export const plainLine = (text: string): string =>
   text
     .slice(0, READ_FOR_LINE)

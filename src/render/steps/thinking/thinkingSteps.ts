@@ -84,7 +84,6 @@ function pieceEnd(text: string, start: number): number | null {
   }
 }
 
-/** The newest title. `partial`: the model is still thinking. */
 export function thinkingTitle(thinking: string | null | undefined, partial = false): string {
   return thinkingSteps(recentThoughts(thinking ?? ''), !partial).findLast(({ title }) => title)?.title ?? '';
 }
