@@ -28,12 +28,10 @@ import { usePendingRequest } from './usePendingRequest';
 import { useReplyRuns } from './useReplyRuns';
 import { BrowserSessionView } from './viewer/BrowserSessionView';
 
-/** Polls whether the browser is still shared, because its owner may stop sharing at any moment. */
 const POLL_MS = 5000;
 
 type ModeOf<Kind> = Extract<BrowserMode, { kind: Kind }>;
 
-/** The cloud browser: the user's own, one shared by a chat's owner, or that of a small app. */
 export function BrowserScreen() {
   const params = useLocalSearchParams();
   const mode = readBrowserMode(params);
@@ -60,7 +58,6 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
   useComputerRotation();
   const answered: OnAnswered = (requestId, status) => {
     settle(requestId, status);
-    // "manual": the user wants to fill in the page by hand, so this page takes control.
     if (status === 'manual') setTakeOvers(takeOvers + 1);
   };
   return (

@@ -20,7 +20,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from './SiteIcon';
 import { useSiteSignOut } from './useSiteSignOut';
 
-/** The sites where the cloud browser is signed in. */
 export const WebsiteData = () => (
   <SignedInPage>{(user) => <SignedInSites key={user.id} ownerId={user.id} />}</SignedInPage>
 );

@@ -6,15 +6,15 @@ import { nameText, textOf } from '@/lib/readers';
 const LONGEST_REASON = 120;
 
 export type BrowserMode =
-  /** A small app needs the user there, and says why in `reason`. */
+  /** A mini app needs the user to act in its browser; `reason` says why. */
   | { readonly kind: 'app'; readonly app: string; readonly reason: string }
-  /** A chat's owner shares the browser with its members. */
+  /** The browser of a chat's owner, shared with the chat's members. */
   | { readonly kind: 'shared'; readonly app: string; readonly chat: string; readonly replyOf: string }
   | { readonly kind: 'own'; readonly chat: string; readonly replyOf: string };
 
 const idOf = (value: unknown) => (isUuid(textOf(value)) ? textOf(value).toLowerCase() : '');
 
-/** Reads the route's parameters. `replyOf`: the chat whose running reply the page follows. */
+/** `replyOf` in the result is the chat whose running reply the page follows. */
 export function readBrowserMode(params: Readonly<Record<string, unknown>>): BrowserMode {
   const app = idOf(params.app);
   if (app) return { kind: 'app', app, reason: cutText(nameText(params.reason) ?? '', LONGEST_REASON) };

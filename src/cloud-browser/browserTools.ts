@@ -6,7 +6,7 @@ import { shortSite } from './siteNames';
 
 type Rows = readonly ToolRow[];
 
-/** Whether a step used the cloud browser, and not a browser on one of the user's computers. */
+/** Whether a tool step used the cloud browser, rather than a browser on one of the user's computers. */
 export function isInCloud(step: ToolRow): boolean {
   const { status, local, blank } = outputFields(step);
   return (
@@ -24,16 +24,13 @@ const waitsForUser = (step: ToolRow) => outputFields(step).status === 'waiting_u
 
 type BrowserToolState = {
   readonly last: ToolRow | null;
-  /** Arguments of the last step. */
   readonly input: Fields;
   readonly needsYou: boolean;
-  /** The current site; empty if unknown. */
   readonly host: string;
 };
 
 const siteOf = (step: ToolRow) => shortSite(filledText(outputFields(step).url || inputFields(step).url));
 
-/** The state of the cloud browser according to the steps of a reply. */
 export function browserState(cloudTools: Rows, streaming: boolean): BrowserToolState {
   const last = cloudTools.at(-1) ?? null;
   const input = last ? inputFields(last) : {};

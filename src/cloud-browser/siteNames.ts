@@ -1,6 +1,6 @@
 const ADDRESS = /^https?:\/\/(?:[^/\\?#]*@)?([^/\\?#]+)/i;
 
-/** The host of an address. User names before an "@" are ignored. */
+/** Returns the host of a URL. User names before an "@" are ignored. */
 const siteOfAddress = (address: string | null | undefined): string => ADDRESS.exec(address ?? '')?.[1] ?? '';
 
 export const shortSite = (address: string | null | undefined): string =>

@@ -2,10 +2,6 @@ import { session } from '@/api/session/session';
 import { useConversationActivityLifecycle } from '@/conversations/activity/useChatActivity';
 import { messageAuthor } from '@/conversations/transcript/historyRows';
 
-/**
- * The other member of the chat who wrote the latest message, and so asked for what the assistant does now.
- * Undefined if it was this user.
- */
 export function useAskingMember(conversationId: string): string | undefined {
   const newest = useConversationActivityLifecycle(conversationId)?.lastUserMessage;
   const author = newest && messageAuthor(newest);

@@ -7,7 +7,7 @@ import { settleBrowserLogin } from './sign-in/loginNotes';
 
 const POLL_MS = 3000;
 
-/** The request of a page in the user's cloud browser, whichever chat it belongs to. */
+/** Polls for a request of a web page in the user's cloud browser, whichever chat it belongs to. */
 export function usePendingRequest(userId: string) {
   const [answered, setAnswered] = useState<ReadonlySet<string>>(new Set());
   const { data } = useQuery({
@@ -24,9 +24,8 @@ export function usePendingRequest(userId: string) {
   return {
     request: data && !answered.has(data.request_id) ? data : null,
     settle(requestId: string, status: string) {
-      // The server may still report the answered request for a moment.
       setAnswered((ids) => new Set(ids).add(requestId));
-      // The chat that asked shows the request, too.
+      // The chat shows the same request.
       settleBrowserLogin(requestId, status);
     },
   };

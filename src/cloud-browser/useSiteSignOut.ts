@@ -20,7 +20,7 @@ export function useSiteSignOut(ownerId: string) {
     const { queryKey } = computerStateQuery(ownerId);
     try {
       await api.logoutComputerSite(domain);
-      // A request that is still running would bring the site back.
+      // A response that is still on its way would bring the site back into the list.
       await client.cancelQueries({ queryKey });
       if (!isWanted()) return;
       client.setQueryData(queryKey, (known) => {
@@ -36,5 +36,5 @@ export function useSiteSignOut(ownerId: string) {
       void client.invalidateQueries({ queryKey });
     }
   }
-  return { /** The site being signed out; empty for none. */ leaving, signOut };
+  return { leaving, signOut };
 }

@@ -27,7 +27,7 @@ type SearchResultsProps = {
   onChooseTab: (tab: SearchTab) => void;
 };
 
-/** Memoised: renders only for a new query or tab, so that typing stays fast. */
+/** Memoised so that typing in the search field doesn't render the results again. */
 export const SearchResults = memo(function SearchResults({
   ownerId,
   query,

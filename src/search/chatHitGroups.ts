@@ -10,7 +10,6 @@ import { plainWords } from '@/render/plain-text/plainWords';
 export type ChatHitGroup = {
   key: string;
   title: string;
-  /** The conversation belongs to a run of a routine. */
   isRoutine: boolean;
   isWithFriend: boolean;
   /** The number of hits and the date of the first. */
@@ -18,7 +17,7 @@ export type ChatHitGroup = {
   hits: readonly [Conversation, ...Conversation[]];
 };
 
-/** Chats that belong to a page of the app. Users don't know them as chats. */
+/** Chats with these contexts belong to a page of the app; users don't know them as chats. */
 const HIDDEN_CONTEXTS: readonly (string | null)[] = [
   'apps_manager',
   'files_manager',

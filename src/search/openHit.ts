@@ -16,12 +16,11 @@ import type { SearchHit } from './ranking';
 export function openChatHit({ kind, locate, ...hit }: Conversation, query: string) {
   keyboard.dismiss();
   const found = { ...hit, kind: kind ?? 'chat', locate: typeof locate === 'string' ? locate : null };
-  // If only the title matches, searching the messages would load the whole chat in vain.
+  // If only the title matches, searching the messages would load the whole chat for nothing.
   const isTitle = !(hit.message_id || found.locate || hit.excerpt || hit.snippet);
   openSearchChat(found, isTitle ? '' : query);
 }
 
-/** Opens the chat with a friend, which may have to be created first. One at a time. */
 function useOpenFriend() {
   const { t } = useTranslation();
   const toast = useToast();

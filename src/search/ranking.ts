@@ -24,7 +24,7 @@ type Source =
   | { kind: 'friend'; item: Friend }
   | { kind: 'routine'; item: Routine };
 
-/** A searchable record. Its texts are folded once, not for every search. */
+/** `folded` holds the texts as `foldText` returns them, computed once instead of for every search. */
 type Candidate = Source & {
   key: string;
   title: string;
@@ -44,7 +44,7 @@ const fold = (title: string, ...others: readonly (string | null | undefined)[]):
   ...others.flatMap((text) => (text ? foldText(text) : [])),
 ];
 
-/** Compares folded texts with the folded query; null without a match. */
+/** Both arguments must be folded. Returns null if no text contains the query. */
 function rankOf(words: string, [title, ...others]: Candidate['folded']): Rank | null {
   if (title.startsWith(words)) return 0;
   if (title.includes(words)) return 1;
@@ -53,7 +53,6 @@ function rankOf(words: string, [title, ...others]: Candidate['folded']): Rank | 
 
 type RankRule = (candidate: Candidate) => Rank | null;
 
-/** Best rank first. Equal ranks keep their order. */
 const rankHits = (candidates: readonly Candidate[], rank: RankRule): SearchHit[] =>
   candidates
     .flatMap((candidate) => {

@@ -61,13 +61,13 @@ export function resultRows(tab: SearchTab, results: SearchResults): ResultRow[] 
 
 export type FailedList = {
   category: Category;
-  /** Its failure is also reported on the tab with all results. */
+  /** The tab with all results reports this list's failure, too. */
   isPrimary?: boolean;
 };
 
 /**
- * The categories whose failure is shown. On the tab with all results, a less important one only shows if
- * nothing was found and no primary list has failed.
+ * Returns the categories whose failure is shown. On the tab with all results, failures of other than primary
+ * lists show only if nothing was found and no primary list has failed.
  */
 export function shownFailures(failed: readonly FailedList[], tab: SearchTab, isEmpty: boolean): Category[] {
   const primary = failed.filter(({ isPrimary }) => isPrimary);

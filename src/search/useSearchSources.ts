@@ -30,7 +30,7 @@ import { type Category, type FailedList, resultRows, type SearchTab, shownFailur
 /** The server's skill search needs at least two letters. */
 const SKILL_SEARCH_FROM = 2;
 
-/** A pasted page would make the URL too long. */
+/** A long pasted text would make the URL too long. */
 const LONGEST_ASKED = 200;
 
 const NOTHING: readonly never[] = [];
@@ -66,9 +66,8 @@ type Source = FailedList & {
 const hasFailed = ({ query }: Source) => query.data === undefined && hasLoadFailed(query);
 
 /**
- * Everything that can be found. The server searches chats; all other results are ranked on the device, from
- * lists that other screens load, too. A new kind of result needs a list here, its candidates in `ranking.ts`
- * and its page in `openHit.ts`.
+ * The server searches chats; everything else is ranked on the device, from lists that other screens load,
+ * too. A new kind of result needs a list here, its candidates in `ranking.ts` and its page in `openHit.ts`.
  */
 export function useSearchSources(ownerId: string, query: string, tab: SearchTab) {
   const { t, i18n } = useTranslation();

@@ -38,38 +38,36 @@ function readMessage(data: unknown): BrowserChannelMessage | null {
 type Input = readonly BrowserInputEvent[];
 
 export type BrowserChannelListener = {
-  /** The page's state after the server has applied or refused this input. */
+  /** `state` is the page's state after the server has applied or refused `input`. */
   onState(state: BrowserState, input: Input): void;
-  /** The connection broke before the server confirmed this input. */
+  /** The connection broke before the server confirmed `input`. */
   onLost(input: Input): void;
 };
 
 export type BrowserChannel = ReturnType<typeof createBrowserChannel>;
 
 type BrowserChannelOptions = {
-  /** The socket's address including the access token; "" if there is none. */
+  /** Resolves to the WebSocket URL with its access token, or to "" if there is no URL. */
   url: () => Promise<string>;
   onFocus?: (isEditable: boolean) => void;
 };
 
-/** "connecting": until the server is ready. "resting": until the next attempt. */
+/** "connecting": the server isn't ready yet. "resting": waiting before the next attempt. */
 type Phase = 'connecting' | 'ready' | 'resting' | 'closed';
 
 /**
- * WebSocket for input to the cloud browser, faster than requests. It reconnects until it is closed, and
- * doesn't report errors.
+ * Sends input to the cloud browser over a WebSocket, which is faster than HTTP requests. Reconnects until
+ * closed, and doesn't report errors.
  */
 export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
   let phase: Phase = 'connecting';
   let socket: WebSocket | null = null;
-  /** Ends a phase that takes too long, or the rest before the next attempt. */
   let phaseTimer: ReturnType<typeof setTimeout> | undefined;
   let watchdog: ReturnType<typeof setInterval> | undefined;
   let retryMs = RETRY_FIRST_MS;
 
   let lastId = 0;
   let inFlight: readonly { readonly id: number; readonly input: Input }[] = [];
-  /** Time since the last answer while input is unanswered. */
   let waitingSince = 0;
   let lastMessageAt = 0;
   let pingedAt = 0;
@@ -98,7 +96,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       socket = null;
     }
     const lost = inFlight.flatMap(({ input }) => input);
-    // The lost input will never be answered, so nothing may wait for it.
+    // The server will never confirm lost input, so promises of `drained` must resolve now.
     inFlight = [];
     endDrains(lastId);
     return lost;
@@ -111,7 +109,6 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
     if (lost.length) listener?.onLost(lost);
   }
 
-  /** Returns false if the connection broke. */
   function sendMessage(message: object): boolean {
     try {
       socket?.send(JSON.stringify(message));
@@ -191,7 +188,6 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
 
   return {
     ready: isOpen,
-    /** Returns the message's id, or 0 if it couldn't be sent. */
     send(input: Input): number {
       if (!isOpen() || !input.length) return 0;
       const id = lastId + 1;

@@ -6,7 +6,6 @@ import { type BrowserInputEvent, touchStartsDrag } from './inputEvents';
 const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
 const OK: BrowserState = { active: true };
 
-/** What was sent, and whether by socket or by request. */
 let sent: (['socket', BrowserInputEvent] | ['request', readonly BrowserInputEvent[]])[];
 let isReady: boolean;
 let listener: BrowserChannelListener | null;
@@ -24,7 +23,6 @@ const channel = {
   close: () => {},
 };
 
-/** Pending requests, answered by the test. */
 let answers: ((reply: BrowserState | Error) => void)[];
 const post = (events: readonly BrowserInputEvent[]) => {
   sent.push(['request', [...events]]);

@@ -17,13 +17,12 @@ const MOST_EVENTS = 64;
 type Events = readonly BrowserInputEvent[];
 type Reply = BrowserState | null;
 
-/** What failed. "input": taps or text, of which an unknown part has arrived. */
+/** "input": taps or text failed, and some of them may have arrived. */
 export type BrowserFailure = 'input' | 'scroll' | 'command';
 
 type BrowserControlOptions = {
   post: (events: Events) => Promise<Reply>;
   channel: () => BrowserChannel | null;
-  /** Called with every answer, also when input was refused. */
   onState: (state: BrowserState) => void;
   onFailure: (what: BrowserFailure) => void;
 };
@@ -36,22 +35,24 @@ const failureOf = (events: Events): BrowserFailure =>
   events.some((event) => isTouch(event) || isLetter(event)) ? 'input' : 'scroll';
 
 /**
- * Sends input and commands to the cloud browser in order: by socket while it is ready and no request is
- * pending, otherwise by requests.
+ * Sends input and commands to the cloud browser in order: over the WebSocket while it is ready and no HTTP
+ * request is pending, or else by HTTP requests.
  */
 export function createBrowserControl({ post, channel, onState, onFailure }: BrowserControlOptions) {
   let isLive = true;
   const inTurn = createQueue();
   let requests = 0;
-  /** Input of the newest request, until it is sent. More input is added to it. */
+  /** Input of the newest request. More input is added until that request is sent. */
   let batch: BrowserInputEvent[] | null = null;
   let keptMoveAt = 0;
-  /** Set while the mouse button is down. A whole drag is sent the same way; `at` is the time of its last event. */
+  /**
+   * Set while the mouse button is down. All events of a drag are sent the same way; `at` is the time of the
+   * last one.
+   */
   let drag: { way: 'socket' | 'request'; at: number } | null = null;
-  /** A mouse move or wheel event that is sent with the next frame, merged with later ones. */
   let waiting: BrowserInputEvent | null = null;
   let endWait: (() => void) | null = null;
-  /** Where the mouse button is down on the page, as far as known. */
+  /** Last known position of the mouse while its button is down; null while the button is up. */
   let held: PagePoint | null = null;
   let listened: BrowserChannel | null = null;
 
@@ -81,7 +82,8 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     return true;
   }
   async function postBatch(events: Events): Promise<Reply> {
-    // Without an answer, a press may still have arrived, but a release can't be relied on.
+    // If the server doesn't answer, the press may have arrived and the release may not, so the button counts
+    // as down.
     const presses = events.filter(({ t }) => t === 'down');
     held = heldAfter(held, presses);
     const reply = await post(events);
@@ -107,7 +109,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     }
   }
 
-  /** After a failure, text that waits would land in the wrong place. It is dropped up to the next tap. */
+  /** After a failed request, waiting text would go into the wrong field. Drops text up to the next tap. */
   function dropLetters(events: BrowserInputEvent[]) {
     const touch = events.findIndex(isTouch);
     const before = events.splice(0, touch < 0 ? events.length : touch);
@@ -153,14 +155,14 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
   }
 
   return {
-    /** `more`: details that only the socket accepts, such as when a click began and how long it lasted. */
+    /** `more` holds details that only the WebSocket accepts, such as when a click began and how long it lasted. */
     input(event: BrowserInputEvent, more: { ms?: number; hold?: number } = {}) {
       if (!isLive) return;
       const before = drag;
       const mayBeFast = before ? before.way === 'socket' : requests === 0;
       const way = readyChannel() && mayBeFast ? 'socket' : 'request';
       const at = more.ms ?? event.ms ?? inputClock();
-      // Within a drag, timestamps never decrease.
+      // The timestamps of a drag must never decrease.
       const ms = before?.way === 'socket' ? Math.max(at, before.at) : at;
       const isDragging = event.t === 'down' || (before !== null && event.t !== 'up' && event.t !== 'click');
       drag = isDragging ? { way, at: ms } : null;
@@ -188,8 +190,8 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     },
 
     /**
-     * Ends input and callbacks. Resolves once everything was sent and no mouse button is down: only then may
-     * control be given back.
+     * Stops input and callbacks. Resolves once everything was sent and the mouse button is up; only then may
+     * the assistant get control.
      */
     async dispose(): Promise<void> {
       if (!isLive) return;

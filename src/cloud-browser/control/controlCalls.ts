@@ -4,18 +4,17 @@ import { createQueue } from '@/lib/queue';
 
 const RETRY_MS = [1000, 3000, 10_000, 30_000];
 
-/** "handed back": the assistant continues. "left": it may continue when it needs to. */
+/** "handed back": the assistant is told to continue. "left": the user has only left the page. */
 export type ControlWish = 'taken' | 'handed back' | 'left';
 
 /**
- * Tells the server who controls the browser. Calls run one at a time and skip outdated wishes, because two
- * quick ones could otherwise arrive in the wrong order.
+ * Tells the server who controls the browser. Calls run one at a time, because two quick ones could arrive in
+ * the wrong order; outdated calls are skipped.
  */
 export function createControlCalls(call: (wish: ControlWish) => Promise<BrowserControlReply>) {
   const inTurn = createQueue();
   let newest = 0;
 
-  /** Resolves to null if a newer wish has replaced this one. */
   async function tell(wish: ControlWish): Promise<BrowserControlReply | null> {
     newest += 1;
     const number = newest;
@@ -31,7 +30,10 @@ export function createControlCalls(call: (wish: ControlWish) => Promise<BrowserC
 
   return {
     tell,
-    /** Retries in the background after the user has left. Otherwise the assistant would stay locked out. */
+    /**
+     * Retries in the background after the user has left the page: the assistant stays locked out until the
+     * call arrives.
+     */
     async tellWithRetries(wish: ControlWish): Promise<BrowserControlReply | null> {
       for (const ms of RETRY_MS) {
         const number = newest + 1;

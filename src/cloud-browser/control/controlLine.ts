@@ -9,14 +9,12 @@ import { type BrowserInputEvent, changesPage } from './inputEvents';
 type ControlLineOptions = {
   chat: string;
   app: string;
-  /** Checked again when waiting input is sent, because the page may have changed. */
   mayPass: (event: BrowserInputEvent) => boolean;
   onState: (state: BrowserState) => void;
   onFocus: (isEditable: boolean) => void;
   onFailure: (what: BrowserFailure) => void;
 };
 
-/** The connection for input and commands to one cloud browser, open while the user is in control. */
 export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailure }: ControlLineOptions) {
   const channel = createBrowserChannel({
     async url() {
@@ -27,8 +25,7 @@ export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailur
   });
   const { input, run, dispose } = createBrowserControl({
     async post(events) {
-      // If a tap may not pass, the input after it is dropped, too: it was meant for what the tap would have
-      // opened.
+      // Input after a blocked tap is dropped, too: it was meant for the page that the tap would have opened.
       const stop = events.findIndex((event) => changesPage(event) && !mayPass(event));
       const passing = (stop < 0 ? events : events.slice(0, stop)).filter(mayPass);
       const reply = passing.length ? await api.browserInput(passing, app, chat) : null;

@@ -2,30 +2,28 @@ import type { BrowserInputEvent } from '@/api/endpoints/devices/cloudBrowser';
 
 export type { BrowserInputEvent } from '@/api/endpoints/devices/cloudBrowser';
 
-/** Interval between the points of a drag that a request includes. */
+/** HTTP requests include only one point of a drag per interval. */
 export const DRAG_MOVE_MS = 32;
 
 type Wheel = Extract<BrowserInputEvent, { t: 'wheel' }>;
 
-/** Merges two wheel events; null if they differ in place or direction. */
 function mergedWheel(last: Wheel, next: Wheel): Wheel | null {
   const isSameWay = Math.sign(last.dx) === Math.sign(next.dx) && Math.sign(last.dy) === Math.sign(next.dy);
   if (last.x !== next.x || last.y !== next.y || !isSameWay) return null;
   return { ...next, dx: last.dx + next.dx, dy: last.dy + next.dy };
 }
 
-/** Merges two events into one; null when both must be sent. */
 export function mergedInput(last: BrowserInputEvent | undefined, next: BrowserInputEvent) {
   if (last?.t === 'move' && next.t === 'move') return next;
   return last?.t === 'wheel' && next.t === 'wheel' ? mergedWheel(last, next) : null;
 }
 
-/** Whether losing the event would leave the page in another state than the user expects. */
+/** Whether the page would end up in the wrong state if the event were lost. */
 export const changesPage = ({ t }: BrowserInputEvent): boolean => t !== 'move' && t !== 'wheel';
 
 export type PagePoint = { readonly x: number; readonly y: number };
 
-/** Where the mouse button is down after these events; null if it is up. */
+/** Where the mouse is with its button down after these events; null if the button is up. */
 export const heldAfter = (held: PagePoint | null, events: readonly BrowserInputEvent[]): PagePoint | null =>
   events.reduce((at, event) => {
     if (event.t === 'down' || (event.t === 'move' && at)) return { x: event.x, y: event.y };
@@ -33,7 +31,7 @@ export const heldAfter = (held: PagePoint | null, events: readonly BrowserInputE
   }, held);
 
 type Gesture = {
-  /** Draggable areas of the page, such as sliders: left, top, width and height. */
+  /** Draggable areas of the page, such as sliders. Each is [left, top, width, height]. */
   readonly areas?: readonly (readonly number[])[] | null;
   readonly x: number;
   readonly y: number;

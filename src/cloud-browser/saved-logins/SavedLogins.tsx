@@ -29,7 +29,7 @@ export function SavedLogins() {
   );
 }
 
-/** `id`: a login's id or the name of a part; empty for the overview. */
+/** `id` is a login's id, or "card", "bank" or "contact"; empty for the overview. */
 type SavedPageProps = { ownerId: string; id: string; itemId: string };
 
 function useSaved({ ownerId, id, itemId }: SavedPageProps) {

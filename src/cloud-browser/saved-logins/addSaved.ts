@@ -12,8 +12,8 @@ type NewItem = {
 };
 
 /**
- * Saves a new card or account. If only the server's answer is lost, the saved entry is found in the list;
- * otherwise a retry would save it twice.
+ * Saves a new card or account. If the server's answer is lost, looks for the entry in the list, because a
+ * retry would save it twice.
  */
 export function addSaved({ ownerId, part, values, entry, known }: NewItem): Promise<unknown> {
   const number = values[part === 'card' ? 'cc-number' : 'bank-number'] ?? '';

@@ -13,7 +13,6 @@ const USUAL_MOST = 20;
 const LIMIT = 'limit';
 
 type Field = {
-  /** The server's name for the field. */
   readonly kind: string;
   readonly label: TextKey;
   readonly isOptional?: true;
@@ -91,7 +90,7 @@ function itemOf(entry: Entry): SavedItem {
 const itemsOf = (many: readonly Entry[] | null | undefined, one: Entry | null | undefined): SavedItem[] =>
   (many ?? (one ? [{ ...one, default: true }] : [])).map(itemOf);
 
-/** The saved cards, accounts and details; null if the server doesn't store any. */
+/** Returns null before the data has loaded, and if the server doesn't store any. */
 export function readAutofill(data: BrowserAutofill | undefined) {
   if (!data?.enabled) return null;
   return {
@@ -110,7 +109,7 @@ export const itemDetail = (t: Translate, { isDefault, sites }: SavedItem): strin
 
 type LoginChange = { username?: string; password?: string };
 
-/** The changed fields of a login; null if nothing has changed. Passwords aren't trimmed. */
+/** Returns the changed fields; null if nothing has changed. Passwords may begin or end with spaces. */
 export function loginChange(
   login: SavedBrowserLogin,
   username: string,
@@ -124,13 +123,11 @@ export function loginChange(
 
 type Typed = {
   readonly texts: ReadonlyMap<string, string>;
-  /** Undefined until the user edits it. */
   readonly label: string | undefined;
   readonly makesDefault: boolean;
 };
 type AutofillChange = { readonly values: Readonly<Record<string, string>>; readonly entry: AutofillEntry };
 
-/** The changed fields of a card, an account or the contact details; null if nothing has changed. */
 export function autofillChange(
   part: AutofillPart,
   item: SavedItem | undefined,
@@ -153,7 +150,7 @@ export function autofillChange(
   };
 }
 
-/** The fields that the server refused, or "limit" if too many entries are saved. */
+/** Names of the fields that the server refused, or "limit" if too many entries are saved. */
 export function refusedKinds(failure: unknown): readonly string[] {
   if (!isRecord(failure) || failure.status !== 422 || !isRecord(failure.responseBody)) return [];
   const { detail } = failure.responseBody;

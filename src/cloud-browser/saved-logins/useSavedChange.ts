@@ -27,12 +27,10 @@ type SavedChangeOptions = {
   ownerId: string;
   part: AutofillPart | null;
   most: number;
-  /** Clears typed secrets. */
   clear: () => void;
   leave: () => void;
 };
 
-/** Saves or deletes an entry, reloads its list, then closes the form. */
 export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChangeOptions) {
   const { t, i18n } = useTranslation();
   const client = useQueryClient();
@@ -47,13 +45,13 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
   const change = (call: () => Promise<unknown>, queryKey: QueryKey) =>
     void attempt(async () => {
       setRefused([]);
-      // The entry was deleted on another device, so a retry would be useless.
+      // "Not found" means that the entry was deleted on another device, so a retry would be useless.
       await call().catch((failure: unknown) => {
         if (!isNotFound(failure)) throw failure;
         if (isWanted()) toast.show(t('errors.notFound'), 'error');
       });
       if (isWanted()) clear();
-      // The list reloads even if the user has already gone back to it.
+      // Reloads the list even if the user has already gone back to it.
       await client.invalidateQueries({ queryKey });
       if (isWanted()) leave();
     });

@@ -16,7 +16,6 @@ import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 const LONGEST_CODE = 32;
 
-/** Says whether the code will be read from the user's mail. */
 function mailText(t: Translate, { mail, inboxes = [] }: BrowserLoginRequest): string | null {
   if (mail === 'none') return t('browserLogin.mailNone');
   if (mail !== 'watching') return null;
@@ -66,7 +65,7 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         accessibilityLabel={t('browserLogin.codePlaceholder')}
         placeholder={t('browserLogin.codePlaceholder')}
         value={code}
-        // Removes spaces from a pasted code before limiting its length.
+        // Spaces in a pasted code don't count towards the limit.
         onChangeText={(text) => setCode(text.replace(/\s/g, '').slice(0, LONGEST_CODE))}
         editable={!isBusy}
         keyboardType={card.numeric ? 'number-pad' : 'default'}

@@ -10,7 +10,6 @@ import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 type BrowserConfirmCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** Asks before the assistant presses a button with consequences. */
 export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps) {
   const { t } = useTranslation();
   const answer = useCardAnswer(card, onAnswered);

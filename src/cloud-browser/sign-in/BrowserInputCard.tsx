@@ -29,7 +29,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   const { colors } = useTheme();
   const inputs = useRef(new Map<string, TextInputHandle | null>());
   const fields = card.fields ?? [];
-  // Card numbers are shown while typing, but like passwords never stored on the device.
+  // Card numbers are visible while typing but, like passwords, never stored on the device.
   const isSecret = ({ secret, masked, autocomplete }: BrowserLoginField) =>
     Boolean(card.secret || secret || masked || autocomplete?.startsWith('cc-'));
   const { typedIn, type, forgetSecrets } = useTypedTexts(card, isSecret);

@@ -17,7 +17,6 @@ const NAME = { id: 'username' };
 
 type BrowserLoginFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** Asks for the user name and password of a site. They are sent to the page and not stored. */
 export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

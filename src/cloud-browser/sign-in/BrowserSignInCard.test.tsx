@@ -85,7 +85,7 @@ test('what was typed, but for secrets, is there wherever the same page asks in t
     return (card.fields ?? []).map(({ label }) => screen.getByLabelText(label ?? '').props.value);
   };
   shownIn('first');
-  // The chat stays mounted below the browser's page.
+  // The same form in the chat, which stays mounted below the browser's page.
   const below = screen.getByLabelText('Name');
   shownIn('first');
   type('Name', 'Anna');

@@ -16,7 +16,6 @@ const FORMS = new Map<unknown, typeof BrowserLoginForm>([
 
 type BrowserSignInCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
-/** A request of a page in the cloud browser: a form while it is pending, then a line with its outcome. */
 export function BrowserSignInCard({ card, onAnswered }: BrowserSignInCardProps) {
   const { t } = useTranslation();
   if (card.status !== 'pending') return <CardNote host={card.host} text={outcomeText(t, card)} />;

@@ -11,7 +11,7 @@ type CardFieldProps = Omit<TextInputProps, 'style' | 'ref' | 'accessibilityLabel
   label: string;
 };
 
-/** A text field without autocorrection, because its text goes into a web page as it is. */
+/** Autocorrection is off, because the text is put into a web page unchanged. */
 export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
   const { colors } = useTheme();
   const { box } = formStyles(colors);

@@ -12,7 +12,7 @@ export const siteOfPage = (card: BrowserLoginRequest): string => addressOf(card)
 
 export const isSecurePage = (card: BrowserLoginRequest): boolean => addressOf(card)?.protocol === 'https:';
 
-/** Identifies the page that asks. The query is left out, as it may differ each time. */
+/** Identifies the web page that sent the request. The URL's query is left out, as it may differ each time. */
 export function placeOfPage(card: BrowserLoginRequest): string {
   const address = addressOf(card);
   return address ? address.origin + address.pathname : '';
@@ -20,7 +20,7 @@ export function placeOfPage(card: BrowserLoginRequest): string {
 
 export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || siteOfPage(card);
 
-/** Names of icon fonts' glyphs. Pages contain them as text, but they aren't part of a label. */
+/** Icon fonts write icons as words, such as "arrow_back", which aren't part of a button's label. */
 const ICON_WORDS = new RegExp(
   `\\b(${[
     'arrow_(forward|back)(_ios)?',
@@ -41,7 +41,6 @@ const ICON_WORDS = new RegExp(
 );
 const ONLY_SIGNS = /^[→←↑↓↗↘➜➔➤▶►✓✔×✕+\s]*$/u;
 
-/** The label of a page's button without icon names; empty if it only has an icon. */
 export function browserButtonLabel(label: string | null | undefined): string {
   const words = oneLine((label ?? '').replace(ICON_WORDS, ''));
   return ONLY_SIGNS.test(words) ? '' : words;
@@ -108,7 +107,7 @@ const SAME_HINTS: readonly Autofill[] = [
   'address-line2',
   'organization',
 ];
-/** The phone's autofill hint for each `autocomplete` value of a page. */
+/** Maps a web page's `autocomplete` values to those of React Native. */
 const AUTOFILL = new Map<unknown, Autofill>([
   ...SAME_HINTS.map((hint) => [hint, hint] as const),
   ['address-level1', 'postal-address-region'],
@@ -118,7 +117,6 @@ const AUTOFILL = new Map<unknown, Autofill>([
   ['bday', 'birthdate-full'],
 ]);
 
-/** Keyboard, autofill and length limit of a field, as on the page. */
 export function textInputProps(field: BrowserLoginField): TextInputProps {
   const { date, keyboard, autocomplete, masked, max_length, placeholder } = field;
   const hint = AUTOFILL.get(autocomplete);
@@ -128,12 +126,12 @@ export function textInputProps(field: BrowserLoginField): TextInputProps {
     keyboardType: (!date && KEYBOARDS.get(keyboard)) || 'default',
     autoComplete: hint ?? 'off',
     importantForAutofill: hint ? 'yes' : 'no',
-    // Pages report -1 for no limit.
+    // Web pages report -1 if there is no limit.
     maxLength: max_length && max_length > 0 ? max_length : undefined,
   };
 }
 
-/** Phones can only mask text on a single line. */
+/** React Native can mask text only in single-line fields. */
 export const isLong = ({ multiline, masked }: BrowserLoginField) => multiline === true && !masked;
 
 export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.length);

@@ -6,12 +6,11 @@ import { memoize } from '@/lib/memoize';
 import { createStore } from '@/lib/store';
 import { forgetTypedTexts, forgetTypedTextsOf } from './typedTexts';
 
-/** A request of a page in the cloud browser, and its outcome. */
+/** A web page's request for the user's input, such as a login, with its outcome. */
 export type BrowserLoginNote = BrowserLoginRequest & {
   conversation_id: string;
-  /** "pending", "filled", "skipped", "manual", "expired", or another value from the server. */
   status: string;
-  /** The reply that asked; null if unknown. */
+  /** Id of the reply during which the web page asked; null if unknown. */
   messageId: string | null;
 };
 
@@ -38,7 +37,7 @@ export const useBrowserLogins = (conversationId: string): Notes =>
 function change(next: (note: BrowserLoginNote) => BrowserLoginNote) {
   const changed = notes.get().map((note) => {
     const now = next(note);
-    // Texts of an expired request are kept, in case the page asks again.
+    // Texts typed into an expired request are kept, in case the web page asks again.
     if (now.status !== note.status && now.status !== 'expired') forgetTypedTexts(now);
     return now;
   });
@@ -47,7 +46,7 @@ function change(next: (note: BrowserLoginNote) => BrowserLoginNote) {
 
 type Places = { messageId?: string | null; callId?: string | null };
 
-/** Sets the outcome of a request, and where in the chat it belongs if that wasn't known. */
+/** `places` says where in the chat the request belongs, if that isn't known yet. */
 export const settleBrowserLogin = (requestId: string, status: string, places: Places = {}) =>
   change((note) => {
     if (note.request_id !== requestId) return note;
@@ -57,7 +56,7 @@ export const settleBrowserLogin = (requestId: string, status: string, places: Pl
     return isKnown ? note : { ...note, status, messageId, call_id };
   });
 
-/** Once the reply has ended, nothing waits for answers any more. */
+/** Once a reply has ended, its web page no longer waits for answers. */
 const expireBrowserLogins = (conversationId: string) =>
   change((note) =>
     note.conversation_id === conversationId && note.status === 'pending'
@@ -74,10 +73,7 @@ export const resetBrowserLogins = () => notes.set(NONE);
 
 const SETTLED = ['skipped', 'manual', 'expired'];
 
-/**
- * A request may arrive through several streams, and again when its chat is opened. Only the first one is
- * added.
- */
+/** A request may arrive through several streams, and again when its chat is opened. It is added only once. */
 export function addBrowserLogin(
   conversationId: string,
   request: BrowserLoginRequest,
@@ -115,11 +111,11 @@ const isRepeat = (one: BrowserLoginNote, other: BrowserLoginNote | undefined) =>
   (one.host || one.origin) === (other?.host || other?.origin) &&
   one.label === other?.label;
 
-/** Leaves out repeated requests of the same page. */
+/** Leaves out each request that repeats the one before. */
 export const distinctLoginNotes = (all: Notes): Notes =>
   all.filter((note, place) => !isRepeat(note, all[place - 1]));
 
-/** Listens to all replies, because one may ask while its chat is closed. */
+/** Listens to the replies of all chats, because a web page may ask while its chat is closed. */
 export function followBrowserLogins() {
   replyEvent.subscribe(receiveBrowserLoginEvent);
   turnEnded.subscribe(expireBrowserLogins);

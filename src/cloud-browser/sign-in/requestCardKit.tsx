@@ -17,14 +17,13 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { isSecurePage, siteOfPage } from './browserRequests';
 import type { CardAnswer } from './useCardAnswer';
 
-/** False inside a dialog, which already has a frame. */
+/** False inside a dialog, which already draws a frame around the card. */
 export const FramedContext = createContext(true);
 
 type RequestCardProps = {
   card: BrowserLoginRequest;
   title: string;
   error: string | null;
-  /** Says where the typed text will be sent. */
   note: string;
   actions: ReactNode;
   children?: ReactNode;
@@ -76,7 +75,7 @@ type AnswerButtonsProps = {
   onSubmit: () => void;
   manualLabel: string;
   skipLabel: string;
-  /** The user has typed something that only the main button sends. */
+  /** Asks before skipping, because only the main button sends what the user has typed. */
   isTyped?: boolean;
 };
 
@@ -114,7 +113,6 @@ export function AnswerButtons({
   );
 }
 
-/** A single line that replaces a request after its end. */
 export function CardNote({ host, text }: { host: string | null | undefined; text: string }) {
   const look = cardStyles(useTheme().colors);
   return (

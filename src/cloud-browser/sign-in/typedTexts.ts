@@ -12,10 +12,13 @@ const parsedTexts = mapOf(text);
 
 const nameOf = (chat: string) => `page-texts:${chat}`;
 
-/** Null for incognito chats: their texts stay in memory. */
+/** Null for incognito chats, whose texts are kept only in memory. */
 const ownerOf = (chat: string) => (isIncognitoChat(chat) ? null : session.getUserId());
 
-/** Replaced at each change, because the same request can be open in a chat and next to its page. */
+/**
+ * Set at each change to update all open forms of a request: one may be in a chat, another next to the web
+ * page.
+ */
 const changes = createStore({});
 
 const storedTexts = (chat: string) => readComposerDraft(ownerOf(chat), nameOf(chat))?.text ?? '';
@@ -28,7 +31,7 @@ function store(chat: string, entries: readonly (readonly [string, string])[]) {
   changes.set({});
 }
 
-/** Texts are kept by page: if the page asks again, they are filled in, but never for another page. */
+/** Texts are stored by web page: if the same page asks again, they are filled in, but never for another page. */
 const prefixOf = (card: BrowserLoginRequest) => `${placeOfPage(card) || card.request_id}\n`;
 
 export function useKeptTexts(card: BrowserLoginRequest): ReadonlyMap<string, string> {
@@ -41,7 +44,7 @@ export function useKeptTexts(card: BrowserLoginRequest): ReadonlyMap<string, str
   );
 }
 
-/** Null: the text is the page's own, so nothing is kept. */
+/** Pass null for a text that the web page itself provided, which needn't be stored. */
 export function keepTypedText(card: BrowserLoginRequest, field: string, value: string | null) {
   const chat = card.conversation_id ?? '';
   const key = prefixOf(card) + field;

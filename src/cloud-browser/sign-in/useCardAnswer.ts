@@ -6,13 +6,13 @@ import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
-/** Gets the outcome of a request: "expired" if the server no longer waited for the answer. */
+/** Called with the outcome of a request; "expired" if the server no longer waited for the answer. */
 export type OnAnswered = (requestId: string, status: string, kind?: string | null) => void;
 
 const STATUS_AFTER = { submit: 'filled', manual: 'manual', skip: 'skipped' } as const;
 type CardAction = keyof typeof STATUS_AFTER;
 
-/** Sends the answer to a request. `clear` forgets typed secrets, which belong only to the page. */
+/** `clear` empties the password fields after the answer was sent. */
 export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered, clear = () => {}) {
   const { request_id, kind } = card;
   const { t } = useTranslation();
@@ -35,7 +35,6 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
     busy: busy ? action : null,
     error,
     submit: (body: BrowserLoginAnswer) => send('submit', body),
-    /** The user will fill in the page by hand. */
     byHand: () => send('manual', { action: 'manual' }),
     skip: () => send('skip', { action: 'skip' }),
   };

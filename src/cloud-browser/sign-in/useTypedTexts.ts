@@ -5,8 +5,8 @@ import { isChoice } from './browserRequests';
 import { keepTypedText, useKeptTexts } from './typedTexts';
 
 /**
- * Pages number their fields, so the same id may mean another field on the next step. The label tells them
- * apart.
+ * Web pages number their fields, so the next step may use the same id for another field. The label tells the
+ * two apart.
  */
 const keyOf = ({ id, label }: BrowserLoginField) => `${id}\n${label ?? ''}`;
 
@@ -14,18 +14,18 @@ const canHold = (field: BrowserLoginField, text: string) =>
   !isChoice(field) || field.options?.some(({ value }) => value === text);
 
 /**
- * Texts typed into a request. Except for secrets, they survive when the card unmounts, the request expires or
- * Android ends the app.
+ * Keeps the texts typed into a request's form. Except for secrets, they survive when the form unmounts, the
+ * request expires or Android ends the app.
  */
 export function useTypedTexts(
   card: BrowserLoginRequest,
   isSecret: (field: BrowserLoginField) => boolean = () => false,
 ) {
-  // Texts from the last session may load after the card.
+  // Draws the form again once stored texts from the last session have loaded.
   useComposerDraftsReady();
   const kept = useKeptTexts(card);
   const [secrets, setSecrets] = useState<ReadonlyMap<string, string>>(new Map());
-  // Without a chat, nothing would report the end of the request and delete the texts.
+  // The end of a request without a chat is never reported, so its stored texts would never be deleted.
   const isKept = (field: BrowserLoginField) => Boolean(card.conversation_id) && !isSecret(field);
   return {
     /** Undefined if the user hasn't changed the field. */

@@ -17,11 +17,9 @@ const statusText = (t: Translate, { status }: BrowserTeach) =>
 
 type TeachRecordingCardProps = {
   value: BrowserTeach;
-  /** The smaller version, shown next to the page while recording. */
   compact?: boolean;
 };
 
-/** The user shows a task in the cloud browser, and the assistant makes a skill of it. */
 export function TeachRecordingCard({ value, compact = false }: TeachRecordingCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

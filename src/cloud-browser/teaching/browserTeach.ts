@@ -11,7 +11,6 @@ const UNDER_WAY: readonly unknown[] = ['recording', 'drafting'];
 export const teachRecording = (teach: BrowserTeach | null | undefined): boolean =>
   teach?.status === 'recording';
 
-/** Polls a session in which the user shows the assistant a task. Without an id, the current one. */
 const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
   useQuery({
     queryKey: ['browser-teach', sessionId || 'current'],
@@ -21,7 +20,7 @@ const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
     retry: false,
   });
 
-/** Follows a teaching session and can stop it. `reported`: the session as the chat or browser knows it. */
+/** `reported` is the session as last received by the chat or the browser's page. */
 export function useTeachSession(reported: BrowserTeach) {
   const { t } = useTranslation();
   const { data, refetch } = useBrowserTeach(UNDER_WAY.includes(reported.status), reported.id);

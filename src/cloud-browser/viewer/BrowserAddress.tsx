@@ -25,7 +25,7 @@ export function AddressField({ session, start }: AddressFieldProps) {
         value={text}
         onChangeText={setText}
         onSubmitEditing={() => void openAddress(text)}
-        // Closes after the current press, which may be meant for a button next to the field.
+        // Waits for the current press to finish, which may be on a button next to the field.
         onBlur={() => setTimeout(leaveAddress)}
         placeholder={t('browser.urlPlaceholder')}
         placeholderTextColor={colors.textFaint}

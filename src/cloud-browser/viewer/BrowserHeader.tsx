@@ -33,7 +33,6 @@ export function BrowserHeader({ session, title, onBack }: BrowserHeaderProps) {
   );
 }
 
-/** The header inside a small app, where the user is always in control. */
 export function CompactHeader({ session, onBack }: Omit<BrowserHeaderProps, 'title'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();

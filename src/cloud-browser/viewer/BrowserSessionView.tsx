@@ -26,19 +26,15 @@ import { useControlBar } from './useControlBar';
 
 type BrowserSessionViewProps = {
   chat?: string;
-  /** Id of the small app, or of the chat's share, whose browser is shown; empty for the user's own. */
   app?: string;
-  /** Without a title, the browser belongs to a small app and the user is always in control. */
+  /** Without a title, the browser belongs to a mini app and the user is always in control. */
   title?: string;
   running: boolean;
-  /** The chat waits for the user's answer or approval. */
   asksInChat?: boolean;
-  /** A form next to the page needs the keyboard. */
   keyboardSuspended: boolean;
-  /** Each increase takes control as soon as the page can be controlled. */
+  /** A counter. When it increases, the user takes control as soon as the page can be controlled. */
   takeOvers: number;
   onBack: () => void;
-  /** Opens the chat, where the assistant then continues. */
   onShowChat: () => void;
 };
 
@@ -46,7 +42,7 @@ export function BrowserSessionView(props: BrowserSessionViewProps) {
   const { user } = useAuth();
   if (!user) return null;
   const { app = '', chat = '' } = props;
-  // The key separates users and browsers: no state of one may reach another.
+  // A new key resets all state, which must never reach another user or browser.
   return <SessionView key={`${user.id}:${app}:${chat}`} {...props} userId={user.id} />;
 }
 
@@ -188,7 +184,7 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
 }
 
 const styles = StyleSheet.create({
-  // Below a tall form, the header stays visible.
+  // Keeps the header visible below a tall form.
   page: { flex: 1, minHeight: 60 },
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'flex-start' },

@@ -9,10 +9,10 @@ import type { BrowserSession, SessionIds } from './browserSession';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 import { PAGE_SIZE, readPage, type SessionState, wantsPicture } from './pageState';
 
-/** Zooms in at the top left, where text and fields of web pages begin. */
+/** Zooms in at the top left, where the text and fields of web pages begin. */
 const TOP_LEFT = { x: 0, y: 0 };
 
-/** The first draggable area, usually a slider puzzle: it must be visible from end to end. */
+/** Returns the page's first draggable area, usually a slider puzzle, which must be visible from end to end. */
 function firstDragArea({ page }: SessionState): StartPoint | null {
   const [left, top, width = 0, height = 0] = page.drag_areas?.[0] ?? [];
   if (!page.width || !page.height || left === undefined || top === undefined) return null;

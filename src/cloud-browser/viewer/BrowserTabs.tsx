@@ -18,7 +18,6 @@ const LONGEST_NAME = 60;
 
 type Tab = NonNullable<BrowserState['tabs']>[number];
 
-/** Only shown with two or more tabs. */
 export function BrowserTabs({ session }: { session: BrowserSession }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -71,7 +70,6 @@ type TabButtonProps = {
   disabled: boolean;
   onOpen: () => void;
   onClose: () => void;
-  /** Reports the position of the active tab. */
   onPlace: (x: number, width: number) => void;
 };
 

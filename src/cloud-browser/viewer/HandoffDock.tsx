@@ -11,7 +11,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { BrowserSession } from './browserSession';
 import { readPage } from './pageState';
 
-/** Below the page of a small app: the keyboard button, and what the assistant asks the user to do. */
 export function HandoffDock({ session }: { session: BrowserSession }) {
   const { state, commands, input } = session;
   const { t } = useTranslation();

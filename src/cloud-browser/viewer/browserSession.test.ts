@@ -50,7 +50,6 @@ const status = ({ state }: BrowserSession) => pageStatus(state.get()).label;
 
 type Browser = { url: string; texts: Record<string, string>; controlling: boolean };
 let browser: Browser;
-/** Waits until the browser's state meets a condition. */
 async function shows(isSo: (shown: Browser) => boolean) {
   const read = async () => {
     browser = await (await fetch(`${service.origins().international}/dev/browser`)).json();
@@ -195,7 +194,7 @@ test('a button that is down comes up when the app goes away', async () => {
   touchEvents.onInput({ t: 'move', x: 400, y: SLIDER.y });
   session.setSurroundings({ ...front, isVisible: false });
   await shows(({ controlling }) => !controlling);
-  // A slider that is still held would follow this mouse move.
+  // If the slider were still held, it would follow this mouse move.
   const { api }: typeof import('@/api/api') = require('@/api/api');
   await api.browserInput([{ t: 'move', x: 1000, y: SLIDER.y }]);
   await shows(({ url }) => url.endsWith('/check'));

@@ -25,7 +25,6 @@ const UNSEEN = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: fals
 
 export type SessionIds = {
   readonly chat: string;
-  /** Id of the small app, or of the chat's share, whose browser is shown; empty for the user's own. */
   readonly app: string;
   readonly isCompact: boolean;
 };
@@ -34,7 +33,7 @@ export type SessionPage = {
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
   clearField(): void;
-  /** Focuses the hidden text field, whose text goes to the page. */
+  /** Focuses the hidden text field, which sends typing to the web page. */
   focusField(): void;
   dismissKeyboard(): void;
   /** Opens the chat, which tells the assistant to continue. */
@@ -42,9 +41,9 @@ export type SessionPage = {
 };
 
 /**
- * The object behind the page of a cloud browser; the page draws `state` and calls the functions.
- * `pageState.ts` derives what can be shown and done, `pageGestures.ts` recognises touches, `pageInput.ts`
- * turns them into inputs, and `pageControl.ts` takes control and gives it back once all inputs have arrived.
+ * State and functions of the screen that shows a cloud browser. `pageState.ts` derives what can be shown and
+ * done, `pageGestures.ts` recognises touches, `pageInput.ts` turns touches into input, and `pageControl.ts`
+ * takes control and gives it back once all input has arrived.
  */
 export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   const { chat, app, isCompact } = ids;
@@ -73,7 +72,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   let line: ControlLine | null = null;
   let lineClosed: Promise<void> = Promise.resolve();
   let isSized = false;
-  /** Whether the picture matched the page when the user last saw it. Waiting taps are only sent if so. */
+  /** Whether the last picture that the user saw matched the web page. If not, waiting taps are dropped. */
   let wasFit = false;
 
   const read = () => readPage(state.get());
@@ -187,7 +186,10 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     );
   }
 
-  /** Runs after every change: ends what is no longer possible and starts what has become possible. */
+  /**
+   * Runs after every change of the state: stops what is no longer possible and starts what has become
+   * possible.
+   */
   function reconcile() {
     const { inControl, canSend, isFit } = read();
     if (!isHere()) {
@@ -213,7 +215,6 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     const last = state.get().around;
     const hasLeft = last.isVisible && !around.isVisible;
     if (hasLeft) control.leave();
-    // When the page returns, the old picture doesn't count as live.
     set({ around, ...(hasLeft && UNSEEN) });
     if (around.isLandscape || around.isKeyboardTaken) set({ address: null });
   }

@@ -10,21 +10,19 @@ type CommandSession = {
   read(): PageReading;
   page(): SessionPage;
   noteActivity(): void;
-  /** Runs after all earlier input. Resolves to false if it failed. */
+  /** Runs the command after all earlier input. Resolves to false if the command failed. */
   run(command: () => Promise<BrowserState | null>): Promise<boolean>;
 };
 
-/**
- * Commands to the browser other than touches and typing: addresses, tabs, and answers to the assistant's
- * requests.
- */
 export function createPageCommands({ ids, state, set, read, page, noteActivity, run }: CommandSession) {
   const { chat, app } = ids;
-  /** An address that failed to open. It can be corrected while the page is still the same. */
+  /**
+   * An address that failed to open, and the URL of the page shown then. While that page is shown, the user
+   * can correct the address.
+   */
   let unopened: { readonly url: string; readonly on: string } | null = null;
   const shownUrl = () => state().page.url ?? '';
 
-  /** Tells users who only watch that they have to take control first. */
   function mayCommand(): boolean {
     const { canSend, inControl } = read();
     if (canSend && !inControl) page().hintViewOnly();

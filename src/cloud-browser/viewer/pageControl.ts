@@ -6,7 +6,6 @@ import { type ControlWish, createControlCalls } from '../control/controlCalls';
 import type { SessionIds, SessionPage } from './browserSession';
 import type { PageReading, SessionState } from './pageState';
 
-/** Control ends after this time without any input. */
 const IDLE_MS = 120_000;
 
 type ControlSession = {
@@ -16,10 +15,8 @@ type ControlSession = {
   read(): PageReading;
   page(): SessionPage;
   isOfUser(): boolean;
-  /** The page is visible and the session still open. */
   isHere(): boolean;
   noteFailure(): void;
-  /** Resolves once all earlier input has arrived. */
   whenQuiet(): Promise<void>;
 };
 

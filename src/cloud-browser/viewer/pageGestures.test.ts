@@ -2,13 +2,13 @@ import type { StagePoint } from '@/computers/remote-picture/pictureMoves';
 import { createZoom } from '@/computers/remote-picture/pictureZoom';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 
-/** Events of the page and screen, with rounded points. */
+/** Events that the page and the screen received, with rounded points. */
 let told: string[] = [];
 let page: TouchedPage;
 let zoom: ReturnType<typeof createZoom> & { pinched(): void };
 let gestures: ReturnType<typeof createPageGestures>;
 
-/** A page of 1280 × 800 in a stage of 400 × 700: a point of the stage is 3.2 pixels of the page. */
+/** A web page of 1280 × 800 pixels in a view of 400 × 700 points: one point covers 3.2 pixels. */
 beforeEach(() => {
   jest.useFakeTimers();
   told = [];

@@ -11,22 +11,22 @@ const MOVED_FROM = 6;
 const LONGEST_CLICK_MS = 150;
 
 export type TouchedPage = {
-  /** Changes with the page. A touch that began on another page is ignored. */
+  /** Changes when another web page loads. A touch that began on the previous one is ignored. */
   readonly key: string;
   readonly width: number;
   readonly height: number;
-  /** Draggable areas of the page, such as sliders. */
+  /** Draggable areas of the page, such as sliders. Each is [left, top, width, height]. */
   readonly dragAreas: readonly (readonly number[])[];
-  /** Otherwise touches only pan and zoom the picture. */
+  /** If false, touches only pan and zoom the picture. */
   readonly inControl: boolean;
   readonly mayTouch: boolean;
 };
 
 export type PageTouchEvents = {
-  /** Returns false if the touch was used otherwise, such as to close the keyboard. */
+  /** Returns false if the touch served another purpose, such as closing the keyboard. */
   onPress(): boolean;
   onInput(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
-  /** Must always be sent. Otherwise the mouse button would stay down. */
+  /** Releases the mouse button, so this event must always be sent. */
   onLift(event: BrowserInputEvent): void;
   onViewTap(): void;
 };
@@ -41,11 +41,10 @@ type Gesture = {
   /** Pixels of the page per point of the stage. */
   readonly scale: PagePoint;
   readonly isOnPicture: boolean;
-  /** The touch stopped a picture that was still coasting. */
+  /** The touch stopped a picture that was still moving after a swipe. */
   readonly hasStopped: boolean;
   readonly startedAt: number;
   fingers: number;
-  /** Distance from the start at the last move. */
   last: StagePoint;
 };
 
@@ -75,7 +74,6 @@ export function createPageGestures(
     events().onInput({ t: 'down', ...of.start, ms: inputClock() });
   }
 
-  /** The finger has moved too far for a tap. */
   function leavePlace(of: Gesture, way: StagePoint, at: StagePoint) {
     clearTimeout(holdTimer);
     const { page: begun, start, fingers, isOnPicture } = of;

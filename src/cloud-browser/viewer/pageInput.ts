@@ -22,8 +22,8 @@ export function createPageInput(session: InputSession) {
   const { state, set, read, page, learn, noteActivity, askForTouch, send } = session;
   let tappedAt = 0;
   /**
-   * A tap or text was lost, so further letters might go to the wrong field. They are refused until the next
-   * tap.
+   * Set after a tap or text was lost: further letters might go to the wrong field, so they are refused until
+   * the next tap.
    */
   let mustTapFirst = false;
   let last = { inControl: false, mayType: false, hasFocus: false, url: '' };
@@ -46,7 +46,7 @@ export function createPageInput(session: InputSession) {
     page().dismissKeyboard();
   }
 
-  /** Text typed without control is discarded. */
+  /** Called for text that the user typed without having control. */
   function discardTyping() {
     page().clearField();
     page().hintViewOnly();
@@ -93,7 +93,7 @@ export function createPageInput(session: InputSession) {
       }
       noteActivity();
       typing.reset();
-      // In browsers, the last pressed button still has the focus.
+      // On the web, the focus is still on the button pressed last.
       page().focusField();
       tappedAt = Date.now();
       learn({ editable_focused: false });
@@ -118,20 +118,22 @@ export function createPageInput(session: InputSession) {
     closeTyping,
     typingEvents,
     touchEvents,
-    /** An unknown part has arrived, and the rest may say the opposite: "don't pay" would become "pay". */
+    /**
+     * An unknown part of the text has arrived, and sending the rest could reverse its meaning: "don't pay"
+     * would become "pay".
+     */
     loseInput() {
       mustTapFirst = true;
       typing.reset();
     },
 
-    /** Called after every change of the session. */
     reconcile() {
       const { inControl, mayType, keyboardMayStayOpen } = read();
       const { isCompact, isTyping, around, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
       const before = last;
       last = { inControl, mayType, hasFocus, url: shown.url ?? '' };
-      // A new page sets its own focus, so typing may continue.
+      // A new web page sets its own focus, so typing may continue without a tap.
       if (!inControl || last.url !== before.url) mustTapFirst = false;
 
       if (before.inControl && !inControl) {
@@ -140,7 +142,7 @@ export function createPageInput(session: InputSession) {
       }
       if (mayType && !before.mayType) typing.catchUp();
 
-      // An open keyboard stays open when the phone is turned.
+      // The keyboard stays open when the phone is turned to landscape.
       if (keyboardMayStayOpen) set({ isTyping: inControl });
       else if (isTyping && (!inControl || !around.isVisible || around.isKeyboardTaken)) closeTyping();
       if (!isCompact || hasFocus === before.hasFocus) return;

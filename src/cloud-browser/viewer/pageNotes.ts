@@ -5,7 +5,7 @@ type PageNote =
   /** No picture was shown yet, and none arrives. */
   | 'lost'
   | 'connecting'
-  /** The last picture is still shown. */
+  /** The last picture is still shown, but no new one arrives. */
   | 'picture lost'
   | 'picture waits'
   | 'failed'

@@ -11,51 +11,44 @@ type Size = { readonly width: number; readonly height: number };
 export const PAGE_SIZE: Size = { width: 1280, height: 800 };
 export const ASLEEP: BrowserState = { active: false };
 
-/** What the session needs to know of its screen and chat. */
 export type Surroundings = {
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
-  /** The chat waits for the user's answer or approval. */
   readonly isAsked: boolean;
-  /** A form next to the page needs the keyboard. */
   readonly isKeyboardTaken: boolean;
 };
 
 export type SessionState = {
   readonly around: Surroundings;
-  /** Inside a small app, where the user is always in control. */
+  /** The browser belongs to a mini app, where the user is always in control. */
   readonly isCompact: boolean;
-  /** The state that the cloud browser reported last. */
   readonly page: BrowserState;
   readonly answers: 'none yet' | 'come' | 'fail';
-  /** Each increase restarts the live picture. */
+  /** A counter. Each increase restarts the live picture. */
   readonly retries: number;
   readonly frameStatus: LiveFrameStatus;
   readonly hadLiveFrame: boolean;
-  /** Size of the newest picture. */
   readonly size: Size | null;
   /** A picture has arrived since the last interruption. */
   readonly isFrameShown: boolean;
   readonly isTakenOver: boolean;
-  /** Id of the assistant's request that the user has ended by handing back. */
+  /** Id of the assistant's request that ended when the user handed back control. */
   readonly endedHandoff: string | null;
-  /** The user has closed the note with the assistant's request. */
   readonly isNoteAway: boolean;
   readonly isCompleting: boolean;
-  /** An input or a change of control has failed. */
   readonly hasFailed: boolean;
-  /** The user typed after something was lost, and must tap first. */
+  /** The user typed after input was lost, and must tap a field first. */
   readonly isTouchAsked: boolean;
   /** Initial text of the address field; null while it is closed. */
   readonly address: string | null;
-  /** The keyboard is open, or should be. */
   readonly isTyping: boolean;
 };
 
-/** Merges news into the page's state. Returns the same object if nothing has changed. */
+/** Returns the same object if nothing has changed. */
 export function withNews(page: BrowserState, news: BrowserState): BrowserState {
-  // `seq` grows with every answer, and `accepted` and `error` concern a single input.
+  // Not part of the page's state: `seq` grows with every answer, and `accepted` and `error` concern a single
+  // input.
   const { seq: _, accepted: __, error: ___, ...values } = news;
   const known = Object.entries(values).filter(([name, value]) => value !== undefined && name !== 'jpeg');
   return replaceEqualDeep(page, { ...page, ...Object.fromEntries(known) });
@@ -66,7 +59,6 @@ const pageSizeOf = ({ width, height }: BrowserState): Size | null =>
 
 const TROUBLE: readonly LiveFrameStatus[] = ['disconnected', 'reconnecting'];
 
-/** Derives what can be shown and done from the known state. */
 export const readPage = memoize((state: SessionState) => {
   const { around, isCompact, page, answers, frameStatus, hadLiveFrame, size, endedHandoff, address } = state;
   const isActive = page.active === true;
@@ -96,7 +88,6 @@ export const readPage = memoize((state: SessionState) => {
       answers === 'fail' ||
       TROUBLE.includes(frameStatus) ||
       (hadLiveFrame && size !== null && frameStatus !== 'live'),
-    /** There is a live page that can be controlled. */
     canSend,
     needsUser,
     inControl,
@@ -133,7 +124,6 @@ export function pageStatus(state: SessionState): Status {
     : { tone: 'live', label: 'computer.statusOnline' };
 }
 
-/** What the header's button does; null for no button. */
 export function pageAction(state: SessionState): ComputerPageAction['kind'] | null {
   const { canSend, needsUser } = readPage(state);
   if (state.isTakenOver) return 'handBack';

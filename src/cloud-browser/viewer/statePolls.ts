@@ -5,7 +5,7 @@ const EVERY_MS = 1000;
 const RESTING_MS = 2500;
 
 type FollowPageOptions = {
-  /** `after`: `seq` of the last known change. */
+  /** `after` is the `seq` of the last known change. */
   ask: (after: number, signal: AbortSignal) => Promise<BrowserState>;
   onPage: (page: BrowserState) => void;
   onAsleep: () => void;
@@ -17,13 +17,16 @@ export function followPage({ ask, onPage, onAsleep, onFailing }: FollowPageOptio
   let timer: ReturnType<typeof setTimeout> | undefined;
   let after = -1;
   let hasAnswered = false;
-  /** News from the socket since the last request, which are newer than its answer. */
+  /**
+   * State that the WebSocket has reported since the last request was sent, which makes it newer than the
+   * response.
+   */
   let newer: BrowserState = {};
 
   function take(reply: BrowserState | null): number {
     if (!reply || reply.error) {
       after = -1;
-      // A single failed request doesn't interrupt the user.
+      // A single failed request is ignored; only a second failure in a row is reported.
       if (!hasAnswered) onFailing();
       const waitMs = hasAnswered ? EVERY_MS : RESTING_MS;
       hasAnswered = false;
@@ -51,7 +54,6 @@ export function followPage({ ask, onPage, onAsleep, onFailing }: FollowPageOptio
     overrule(news: BrowserState) {
       newer = withNews(newer, news);
     },
-    /** Requests the full state next time. */
     startOver() {
       after = -1;
     },
