@@ -15,7 +15,10 @@ import type { Routine } from './routineRecords';
 import { routineCardLine } from './texts/statusLines';
 import { useRoutineToggle } from './useRoutineToggle';
 
-/** Matches the last spaces of a line, which become no-break spaces: they keep the day in one piece. */
+/**
+ * Matches the spaces between the last words of a line, which become no-break spaces to keep a date on one
+ * line.
+ */
 const LAST_BLANKS = /(?<!·) (?=\S+(?: \S+)?$)/g;
 
 type RoutineCardProps = {
@@ -25,7 +28,7 @@ type RoutineCardProps = {
   bordered?: boolean;
   selecting?: boolean;
   selected?: boolean;
-  /** A button that the routine needs, such as to answer a question. */
+  /** An extra button, for example to answer a question that the routine asks. */
   action?: { label: string; onPress: () => void };
   style?: StyleProp<ViewStyle>;
 };

@@ -10,7 +10,6 @@ import type { Routine } from './routineRecords';
 
 export const ROUTINES_QUERY = 'today-schedules';
 
-/** Poll interval while routines are on screen. */
 export const ROUTINES_POLL_MS = 5000;
 
 export const routinesQueryKey = (language: UiLanguage) => [ROUTINES_QUERY, language] as const;
@@ -26,7 +25,6 @@ export const routineRunsQuery = (routineId: string) =>
     queryFn: () => api.scheduleRuns(routineId),
   });
 
-/** All queries that contain routines. They reload after a change. */
 export const ROUTINE_QUERY_KEYS: readonly QueryKey[] = [
   [ROUTINES_QUERY],
   ['bot-routines'],
@@ -37,7 +35,6 @@ export const ROUTINE_QUERY_KEYS: readonly QueryKey[] = [
 export const refreshRoutines = (client: QueryClient) =>
   Promise.all(ROUTINE_QUERY_KEYS.map((queryKey) => client.invalidateQueries({ queryKey })));
 
-/** Changes a routine in every cached list. */
 export const editRoutine = (
   id: string,
   patch: Partial<Pick<Routine, 'status' | 'is_running'>>,
@@ -53,7 +50,7 @@ export function deleteRoutines(client: QueryClient, routines: readonly Routine[]
   });
 }
 
-/** The newest cached copy of a routine. Loads nothing. */
+/** Returns the newest cached copy of a routine without loading anything. */
 export function useLiveRoutine(routine: Routine): Routine {
   const select = useCallback(
     (routines: readonly Routine[]) => routines.find(({ id }) => id === routine.id),

@@ -10,7 +10,6 @@ export type RoutineUnit = (typeof ROUTINE_UNITS)[number];
 
 export const isOnce = (schedule: RoutineSchedule) => schedule.kind === 'once';
 
-/** A recurring schedule with its defaults filled in. */
 export const repeatOf = ({ every, interval, time, weekdays, monthday }: RoutineSchedule) => ({
   every: every ?? 'day',
   interval: Number(interval) || 1,

@@ -10,10 +10,9 @@ import { editRoutine, ROUTINE_QUERY_KEYS } from './routineQueries';
 import type { Routine } from './routineRecords';
 import { routineRefusalText } from './texts/routinePhrases';
 
-/** The status that the user has chosen, until the server's copy has it. */
+/** The status that the user has chosen, until the server's copy of the routine has it. */
 type Choice = { status: string; pending: boolean };
 
-/** Pauses and resumes routines. A change shows at once and is undone if the server refuses. */
 export function useRoutineToggle({ inline = false } = {}) {
   const client = useQueryClient();
   const toast = useToast();
@@ -48,7 +47,7 @@ export function useRoutineToggle({ inline = false } = {}) {
       } catch (failure) {
         choose(id, null);
         const text = routineRefusalText(failure, language) || t('routines.saveFailed');
-        // If the routine was deleted, its sheet closes, so the error needs a toast.
+        // The sheet of a deleted routine closes, so the error needs a toast.
         if (inline && !isNotFound(failure)) setError(text);
         else toast.show(text, 'error');
         return null;

@@ -5,9 +5,9 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type DetailHeaderProps = {
-  /** The kind of page, shown while its content is loading. */
+  /** Shown while the content is loading. */
   title: string;
-  /** Name of the shown item. It appears once the large heading on the page has scrolled away. */
+  /** Appears once the page's large heading has scrolled out of view. */
   name?: string;
   scrolled: boolean;
   right?: ReactNode;
@@ -23,7 +23,7 @@ export function DetailHeader({ title, name, scrolled, right }: DetailHeaderProps
       right={right}
       center={
         scrolled && (
-          // Screen readers read the page's own heading.
+          // Hidden from screen readers, which already read the page's own heading.
           <Text aria-hidden numberOfLines={1} style={[font.title, styles.name]}>
             {name}
           </Text>

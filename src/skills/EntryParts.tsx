@@ -35,7 +35,7 @@ export function EntryTexts({ name, description, skill }: EntryTextsProps) {
   );
 }
 
-/** Only looks like a button: the card handles the press. `done`: there is nothing left to do. */
+/** Looks like a button, but the card around it handles the press. `done` dims the text. */
 export function EntryPill({ text, done = false }: { text: string; done?: boolean }) {
   const { colors } = useTheme();
   return (

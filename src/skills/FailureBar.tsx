@@ -5,7 +5,6 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
 
 type FailureBarProps = {
-  /** Null hides the bar. */
   text: string | null;
   onRetry: () => void;
   retrying?: boolean;

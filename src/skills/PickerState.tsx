@@ -8,13 +8,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type PickerStateProps = {
   loading: boolean;
   error: boolean;
-  /** The list was deleted, so there is no retry. */
+  /** Deleted on the server, so there is nothing to retry. */
   gone?: boolean;
   onRetry: () => void;
   empty?: TextKey;
 };
 
-/** Replaces a list that is loading, has failed or is empty. */
 export function PickerState({ loading, error, gone = false, onRetry, empty }: PickerStateProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -86,16 +86,14 @@ export function skillPickerTabs(skills: readonly Skill[], categories: SkillCount
   ];
 }
 
-/** "" if the tab isn't a category. */
+/** Returns "" if the tab isn't a category. */
 export const skillCategoryOfTab = (tab: string): string =>
   tab.startsWith(CATEGORY) ? tab.slice(CATEGORY.length) : '';
 
 export type SkillAnswers = {
-  /** Loaded skills of the open category. */
   category?: readonly Skill[];
-  /** The server's results for the current text. */
   found?: readonly Skill[];
-  /** Results for the previous text, shown as long as they match the new one. */
+  /** Results for the previous text, shown as long as they match the new text. */
   stale?: readonly Skill[];
 };
 
@@ -126,8 +124,8 @@ function browsed(skills: readonly Skill[], tab: string, { category = [] }: Skill
 }
 
 /**
- * Combines two records: the user's list knows whether a skill is added, the search result which of its parts
- * match.
+ * Combines two records of a skill: the user's list knows whether the skill is added, the search result which
+ * of its parts match.
  */
 export function withListedState(hit: Skill, listed: ReadonlyMap<string, Skill>): Skill {
   const own = listed.get(hit.id);

@@ -13,13 +13,12 @@ type Failed = { skill: Skill; added: boolean };
 type AddSkillInput = {
   ownerId: string;
   visible: boolean;
-  /** Whether a toast confirms the change. */
   tells?: boolean;
 };
 
 /**
- * The only way to add or remove skills, which updates all lists. One change at a time for each skill. Errors
- * show on the page, or as a toast if it was closed.
+ * Updates all lists that contain the skill. Each skill changes once at a time. Errors show on the page, or as
+ * a toast if the page was closed.
  */
 export function useAddSkill({ ownerId, visible, tells = false }: AddSkillInput) {
   const client = useQueryClient();
@@ -55,7 +54,7 @@ export function useAddSkill({ ownerId, visible, tells = false }: AddSkillInput) 
     }
   }
 
-  // The returned function never changes, so that long lists don't redraw.
+  // `setAdded` never changes, so that long lists don't render again.
   const newest = useRef(change);
   useLayoutEffect(() => {
     newest.current = change;

@@ -14,10 +14,9 @@ const SEARCH_AFTER_MS = 250;
 const LEAST_TEXT = 2;
 
 type SkillListsInput = {
-  /** False while no skills are shown. */
   enabled: boolean;
   ownerId: string;
-  /** "" on other tabs. */
+  /** Empty while no category is selected. */
   category: string;
   search: string;
 };
@@ -63,13 +62,12 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
       : { stale: hitData?.skills ?? [] };
   }, [searches, isAsked, isPlaceholderData, hitData, pageData]);
 
-  // Offline, a paused query counts as failed.
+  // Offline, React Query pauses the query instead of reporting an error.
   const searchFailed = searches && !searching && (hits.isError || hits.isPaused);
   const categoryFailed = isOpen && (pages.isError || pages.isPaused);
   return {
     answers,
     searching,
-    /** The first page is loading. */
     loading: isOpen && pages.isLoading,
     hasMore: isOpen && pages.hasNextPage,
     loadingMore: isOpen && pages.isFetchingNextPage,

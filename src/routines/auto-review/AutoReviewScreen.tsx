@@ -25,7 +25,6 @@ import {
   useApprovalRules,
 } from './useApprovalRules';
 
-/** Settings for which of the assistant's actions need the user's approval. */
 export function AutoReviewContent({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const toast = useToast();

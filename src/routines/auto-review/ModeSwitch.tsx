@@ -14,7 +14,6 @@ const LABELS: Readonly<Record<CloudMode, TextKey>> = {
 };
 
 type ModeSwitchProps = {
-  /** Undefined while loading. */
   mode: CloudMode | undefined;
   disabled: boolean;
   onChange: (mode: CloudMode) => void;

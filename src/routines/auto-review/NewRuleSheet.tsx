@@ -15,7 +15,7 @@ import type { ApprovalRuleDraft } from './useApprovalRules';
 
 const EFFECTS = ['require', 'allow'] as const;
 
-/** The name under which the unsaved choices are kept. */
+/** Key under which the form's unsaved choices are stored. */
 export const NEW_RULE = 'approval-rule';
 const readRule = record({ effect: oneOf(...EFFECTS), category: oneOf(...APPROVAL_CATEGORIES), target: text });
 const FIRST_CHOICE = { effect: 'require', category: 'send_message', target: '' } as const;
@@ -103,6 +103,5 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
 
 const styles = StyleSheet.create({
   note: { marginTop: 0, marginBottom: 8, paddingHorizontal: 0 },
-  // Moves the hint closer to the choice above it.
   hint: { marginTop: -6, marginBottom: 14, paddingHorizontal: 0 },
 });

@@ -2,7 +2,10 @@ import { textOfCategory } from '@/computers/approvals/approvalChoices';
 import type { Translate } from '@/i18n/translation';
 import type { ApprovalRule } from './useApprovalRules';
 
-/** The server may send categories that this version of the app doesn't know. */
+/**
+ * The server may send categories that this version of the app doesn't know; their names are returned
+ * unchanged.
+ */
 export function categoryText(category: string | null | undefined, t: Translate): string {
   const known = textOfCategory(category ?? undefined);
   return known ? t(known) : (category ?? '');

@@ -63,7 +63,7 @@ export function useApprovalRules(ownerId: string) {
       } catch {
         return 'failed';
       } finally {
-        // Also after a failure, because the server may have saved the rule and only the answer was lost.
+        // Reloads after a failure, too: the server may have saved the change although its answer was lost.
         void client.invalidateQueries({ queryKey: key, exact: true });
       }
     });

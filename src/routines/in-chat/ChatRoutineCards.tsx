@@ -15,7 +15,7 @@ import { replyRoutines } from './savedRoutines';
 
 type ChatRoutineCardsProps = {
   tools: readonly ToolRow[];
-  /** Loads the steps' details, which the server may leave out of long replies. */
+  /** The server may leave the steps' details out of long replies; `request` loads them. */
   details?: { request: () => void } | null;
   style?: StyleProp<ViewStyle>;
 };
@@ -34,8 +34,8 @@ export const ChatRoutineCards = memo(function ChatRoutineCards({
 });
 
 /**
- * When the cards of these routines were first shown. A list that was loaded later is complete, so a routine
- * missing from it was deleted.
+ * Time at which the cards of these routines were first shown. If a routine is missing from a list that was
+ * loaded later, the routine was deleted.
  */
 const firstShown = new Map<string, number>();
 

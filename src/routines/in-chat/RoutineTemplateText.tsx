@@ -7,12 +7,10 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { TemplatePart } from './chatTemplate';
 
-/** Alpha "B3" makes a six-digit hex colour 70 % opaque. */
 const faded = (color: string) => (/^#[\da-f]{6}$/i.test(color) ? `${color}B3` : color);
 
 type RoutineTemplateTextProps = { parts: readonly TemplatePart[]; color?: string; selectable?: boolean };
 
-/** A message that asks for a routine, with the user's parts highlighted. */
 export function RoutineTemplateText({ parts, color, selectable = true }: RoutineTemplateTextProps) {
   const { colors } = useTheme();
   const slot = color ? faded(color) : colors.textDim;

@@ -17,17 +17,15 @@ export function routineChatTemplate(language: UiLanguage): string {
 
 const leadOf = (template: string) => template.split('【')[0] ?? '';
 
-/** Whether a message was made from the template, in any language. */
 export function isRoutineChatTemplate(text: string): boolean {
   const start = text.trimStart();
   const leads = [...Object.values(CHINESE), inlineText(ENGLISH)].map(leadOf);
-  // A template may begin with its placeholder, and then has no text to compare.
+  // A template may begin with its placeholder, which leaves no text to compare.
   return leads.some((lead) => lead !== '' && start.startsWith(lead));
 }
 
 export type TemplatePart = { text: string; slot: boolean };
 
-/** Splits a message into text and placeholders; null if it has no placeholders or isn't from the template. */
 export function routineSlotParts(text: string | null | undefined): readonly TemplatePart[] | null {
   if (!text || !isRoutineChatTemplate(text)) return null;
   const slots = [...text.matchAll(ROUTINE_SLOT_RE)];
@@ -42,11 +40,10 @@ export function routineSlotParts(text: string | null | undefined): readonly Temp
   return parts.filter((part) => part.text !== '');
 }
 
-/** Like `routineSlotParts`, for a sent message; null if it contains pictures or other markup. */
+/** Like `routineSlotParts`, for a sent message. Returns null if the message contains pictures or other markup. */
 export const templateMessageParts = (text: string): readonly TemplatePart[] | null =>
   /<qel|!\[/.test(text) ? null : routineSlotParts(text.replace(/^\n+|(?<!\n)\n+$/g, ''));
 
-/** The range inside the first placeholder's brackets, to select it for typing. */
 export function firstRoutineSlot(text: string): { start: number; end: number } | null {
   const [slot] = isRoutineChatTemplate(text) ? text.matchAll(ROUTINE_SLOT_RE) : [];
   return slot ? { start: slot.index + 1, end: slot.index + slot[0].length - 1 } : null;

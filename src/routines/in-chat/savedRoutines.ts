@@ -11,7 +11,7 @@ import {
 } from '@/render/steps/rows/toolInput';
 
 const TOOL = 'scheduled_tasks';
-/** A tool that calls other tools by name. */
+/** This tool calls another tool, whose name is in the input. */
 const CALLER = 'call_qel_tool';
 const SAVING_ACTIONS = ['create', 'add', 'update'];
 
@@ -19,13 +19,13 @@ const ROUTINE_ID = /(?<!\w)id\s*=\s*([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})/g
 
 const NONE: readonly string[] = [];
 
-/** Checks only the name: most steps are others, and parsing their inputs may be slow. */
+/** Checks only the tool's name, because parsing the inputs of all steps may be slow. */
 const mayBeRoutineStep = (step: ToolRow): boolean => {
   const name = toolName(step);
   return name === TOOL || name === CALLER || name.endsWith(`__${TOOL}`);
 };
 
-/** The action of a routine step, "" if it names none; null for steps that aren't about routines. */
+/** Returns "" if the step names no action, and null if the step isn't about routines. */
 function actionOf(step: ToolRow): string | null {
   const input = inputFields(step);
   if (toolName(step) !== CALLER) return filledText(input.action).toLowerCase();
@@ -57,20 +57,17 @@ export const savedRoutineIds = (steps: readonly ToolRow[]): readonly string[] =>
   ...new Set(steps.flatMap(savedIds)),
 ];
 
-/**
- * Whether a step may have saved a routine whose id the server left out. Without the step's details, its
- * action may be missing, too.
- */
+/** Whether the server left out the id of a routine that this step may have saved. */
 export function routineResultLeftOut(step: ToolRow): boolean {
   if (step.detailsDeferred !== true && step.detailsOmitted !== true) return false;
   if (!mayBeRoutineStep(step) || !hasSucceeded(step) || savedIds(step).length) return false;
   return !toolInput(step) || SAVING_ACTIONS.includes(actionOf(step) ?? '');
 }
 
-/** Routine ids by step, because the same reply may later arrive without details. */
+/** Routine ids by step id, because a reply may arrive again without its details. */
 const seen = new Map<string, readonly string[]>();
 
-/** Steps without an id get one made from their name, which isn't unique across chats. */
+/** Steps without an id get one made from their tool's name, which steps of other chats may have, too. */
 const hasOwnId = ({ id, name }: ToolRow) =>
   id !== '' && id !== name && !(id.startsWith(`${name}-`) && /^\d+$/.test(id.slice(name.length + 1)));
 
@@ -83,15 +80,14 @@ function rememberedIds(step: ToolRow): readonly string[] {
 }
 
 type ReplyRoutines = {
-  /** Joined by commas, so that an unchanged list is an equal string. */
+  /** Comma-separated ids: an unchanged list is an equal string, so the cards don't render again. */
   ids: string;
-  /** Some ids are only known once the reply's details are loaded. */
+  /** Some ids are missing until the reply's details have loaded. */
   lacksDetails: boolean;
 };
 
 const NO_ROUTINES: ReplyRoutines = { ids: '', lacksDetails: false };
 
-/** The routines of a reply, including ids remembered from before. */
 export const replyRoutines = memoize((steps: readonly ToolRow[]): ReplyRoutines => {
   const own = steps.filter(mayBeRoutineStep);
   if (!own.length) return NO_ROUTINES;

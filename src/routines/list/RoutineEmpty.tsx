@@ -19,7 +19,7 @@ import { routineSurfaces } from '../routineColors';
 type RoutineEmptyProps = {
   onChat: () => void;
   onManual: () => void;
-  /** Shown on a page made of cards. */
+  /** Uses the colours of a page made of cards. */
   onPage?: boolean;
   refreshControl?: ReactElement<RefreshControlProps>;
   children?: ReactNode;
@@ -66,7 +66,6 @@ export function RoutineEmpty(props: RoutineEmptyProps) {
 
 const DAYS = [38, 60, 82].flatMap((x) => [42, 60].map((y) => ({ x, y })));
 
-/** A clock in front of a calendar. Its background colour hides the calendar's corner. */
 export function RoutineEmptyArt({ background, size = 132 }: { background: string; size?: number }) {
   const { colors } = useTheme();
   const stroke = { stroke: colors.textFaint, strokeWidth: 2.5, strokeLinecap: 'round' } as const;

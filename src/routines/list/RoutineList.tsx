@@ -32,7 +32,6 @@ type RoutineListProps = {
   taskId?: string;
   /** Called when the opened routine is closed, so that a reload doesn't open it again. */
   onTaskClosed?: () => void;
-  /** Whether the list is visible. */
   active?: boolean;
   /** Functions that open the runs waiting for the user, by routine id. */
   waiting?: ReadonlyMap<string, () => void>;
@@ -62,8 +61,8 @@ export function RoutineList({
     refetchInterval: ROUTINES_POLL_MS,
     // Runs may have ended or been stopped while the list was hidden.
     staleTime: 0,
-    // Each language has its own query. Keeping the old data keeps an open routine open while the new list
-    // loads.
+    // Each language has its own query. The old list stays until the new one has loaded, so that an open
+    // routine stays open.
     placeholderData: keepPreviousData,
   });
   const { data } = routines;
@@ -184,7 +183,7 @@ function FoldedCards({
   card,
 }: {
   routines: readonly Routine[];
-  /** Shows all routines in one list, without collapsing. */
+  /** Shows all routines in one list, without collapsing the ended ones. */
   whole: boolean;
   card: (routine: Routine) => ReactElement;
 }) {

@@ -6,13 +6,12 @@ const nextRunOf = ({ next_run_at }: Routine) => timestampMillis(next_run_at) || 
 const byRank = (rank: (routine: Routine) => number) => (a: Routine, b: Routine) =>
   rank(a) - rank(b) || nextRunOf(a) - nextRunOf(b);
 
-/** Whether a routine is active. Paused and finished ones are collapsed. */
+/** Whether the list always shows the routine. Others are collapsed. */
 export const routineLive = (routine: Routine) =>
   routine.status === 'active' || routine.is_running === true || lastStatusOf(routine) === 'needs_user';
 
 const urgency = (status: string) => ['needs_user', 'failed'].indexOf(status);
 
-/** Sorts by urgency: routines that need the user, then failed ones, then by next run. */
 export const inListOrder = (routines: readonly Routine[]): readonly Routine[] =>
   [...routines].sort(
     byRank((routine) => {

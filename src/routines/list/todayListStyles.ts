@@ -3,7 +3,6 @@ import { radius } from '@/ui/theme/scales';
 import { perPalette } from '@/ui/theme/themeStyles';
 import { routineSurfaces } from '../routineColors';
 
-/** Styles shared by the list of routines and the Today page. */
 export const todayListStyles = perPalette((colors) => {
   const { card, chip } = routineSurfaces(colors);
   return StyleSheet.create({

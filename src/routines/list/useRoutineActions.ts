@@ -11,10 +11,6 @@ import type { Routine } from '../routineRecords';
 import { startRun } from '../startRun';
 import { routineRefusalText } from '../texts/routinePhrases';
 
-/**
- * Actions of the list. Each change shows at once, before the server answers; starting and pausing run one at
- * a time.
- */
 export function useRoutineActions() {
   const client = useQueryClient();
   const toast = useToast();
@@ -41,7 +37,7 @@ export function useRoutineActions() {
       act(routine, editRoutine(routine.id, { status }), () =>
         api.patchSchedule(routine.id, { status }, language),
       ),
-    /** Runs even while another action is running, because the user has confirmed it. */
+    /** Not wrapped in `run`, which would skip a confirmed deletion while another action is running. */
     async remove(routines: readonly Routine[]) {
       const left = await deleteRoutines(client, routines);
       const text =

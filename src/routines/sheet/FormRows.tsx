@@ -10,11 +10,9 @@ import { useFontFactor } from '@/ui/theme/useFontFactor';
 type RowProps = {
   label: string;
   hint?: string;
-  /** The first row of a card has no line above it. */
   first?: boolean;
   /** Lets the value wrap below the label. */
   wraps?: boolean;
-  /** Why the value can't be saved. */
   error?: string | false | null;
 };
 
@@ -67,7 +65,6 @@ export function FormChoice({ value, onPress, icon = 'chevron-down', ...row }: Fo
   );
 }
 
-/** A menu button that shares its row with other fields. */
 export function ChoiceButton({
   value,
   label,
@@ -90,7 +87,10 @@ export function ChoiceButton({
   );
 }
 
-/** The end may matter most, such as the time of a schedule, so long values wrap. */
+/**
+ * Long values wrap instead of being cut off, because their end may matter most, such as the time of a
+ * schedule.
+ */
 const MOST_LINES = 4;
 
 export function FormValue({ text }: { text: string }) {
@@ -112,7 +112,7 @@ const FEW_LETTERS = 4;
 
 export function FormInput({ label, ...input }: Omit<TextInputProps, 'style'> & { label: string }) {
   const { colors } = useTheme();
-  // Wide enough for a whole date, also with large fonts.
+  // Fits the placeholder, such as a whole date, even with large fonts.
   const minWidth = LETTER_WIDTH * (input.placeholder?.length ?? FEW_LETTERS) * useFontFactor();
   return (
     <TextInput

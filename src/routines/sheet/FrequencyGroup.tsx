@@ -135,7 +135,7 @@ const styles = StyleSheet.create({
   label: { fontSize: 16, lineHeight: 22 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   chip: {
-    // With large fonts the days wrap onto a second line: cut off, they would all look alike.
+    // With large fonts, the days wrap onto a second line. Cut off, their names would all look alike.
     flexGrow: 1,
     minWidth: 36,
     maxWidth: '24%',

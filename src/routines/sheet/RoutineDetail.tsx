@@ -18,7 +18,7 @@ import { RunHistory } from './RunHistory';
 
 type RoutineDetailProps = {
   routine: Routine;
-  /** The name and instructions from the form, which may not be saved yet. */
+  /** `name` and `instructions` come from the form and may not be saved yet. */
   name: string;
   instructions: string;
   skipsConfirmations: boolean;
@@ -31,7 +31,7 @@ type RoutineDetailProps = {
   onOpenResult: (run: RoutineRun) => void;
 };
 
-/** Limits long names, so that the switch below stays in view. The editor shows the whole name. */
+/** Cuts long names, so that the switch below stays in view. The editor shows the whole name. */
 const MOST_LINES = 4;
 
 export function RoutineDetail(props: RoutineDetailProps) {
@@ -39,8 +39,8 @@ export function RoutineDetail(props: RoutineDetailProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const prompt = instructions.trim() || routine.prompt;
-  // The assistant may have created the routine without confirmations, so the switch is shown to the user. It
-  // stays after being turned off.
+  // The switch for confirmations is shown only if the routine has skipped them, and stays after being turned
+  // off.
   const hasSkipped = useRef(false);
   hasSkipped.current ||= skipsConfirmations;
   return (

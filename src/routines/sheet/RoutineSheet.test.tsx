@@ -142,7 +142,7 @@ test('what can never run is told beside its field, and isn’t sent', async () =
   await press('Done');
   expect(change).not.toHaveBeenCalled();
   expect(screen.getByText(passed)).toBeTruthy();
-  // "Back" doesn't discard the date without asking.
+  // "Back" must not discard the date without asking.
   fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
   expect(screen.getByLabelText('Date (YYYY-MM-DD)').props.value).toBe('2020-01-02');
   await press('Discard');

@@ -14,7 +14,7 @@ import { ChoiceButton } from './FormRows';
 
 type RoutineSkillPickerProps = {
   value: string | null;
-  /** Shown until the skill has loaded. */
+  /** The skill's name, shown until the skill has loaded. */
   name: string;
   onChange: (skillId: string | null) => void;
 };

@@ -79,13 +79,13 @@ const ICONS: Readonly<Record<string, IconName>> = {
   failed: 'alert-circle-outline',
 };
 
-/** More than fits into the visible lines. */
+/** More characters than fit into the visible lines. */
 const EXCERPT = 1000;
 
 function outcomeOf({ reason, output, error, message_id }: RoutineRun, offline: string) {
   if (reason === 'device_offline' && !output) return offline;
   if (error || !output) return error || reason;
-  // The full text is in the chat.
+  // The chat has the full output, so an excerpt is enough.
   return message_id
     ? messageToPlainText(output.slice(0, EXCERPT)).replace(/\n\s*\n/g, '\n')
     : messageToPlainText(output);

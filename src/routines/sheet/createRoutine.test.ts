@@ -6,7 +6,7 @@ import type { RoutineDraft } from '@/api/endpoints/work/routines';
 fastTime();
 const service = liveService();
 const TIDES: RoutineDraft = {
-  // The server's answer has single spaces in the name.
+  // Two spaces, because the server reduces them to one.
   title: 'Tides  here',
   prompt: 'High or low?',
   schedule: { kind: 'recurring', every: 'day', interval: 1, time: '07:00' },
@@ -27,7 +27,7 @@ test('a routine whose answer is lost is there once, also when it is sent again w
   await createRoutine(queryClient, 'new', TIDES, 'en');
   expect(await times()).toEqual(['High or low?']);
 
-  // The next routine arrives, too, but looking it up fails.
+  // The server saves the next routine, but its answer is lost and the list of routines can't be read.
   await service.fail({ ...POST, drop: 1 }, { path: '/today/schedules', method: 'GET', status: 400 });
   const other = { ...TIDES, prompt: 'Spring?' };
   await expect(createRoutine(queryClient, 'new', other, 'en')).rejects.toThrow();

@@ -8,16 +8,16 @@ import { parseJson } from '@/lib/parseJson';
 import { list, nameText, type Read, record, text } from '@/lib/readers';
 import { routinesQuery } from '../routineQueries';
 
-/** The routine that was sent, and the ids of those that existed before. */
+/** The routine sent last, with the ids of the routines that existed before. */
 const readSent = record({ title: text, prompt: text, known: list(text) });
 type Sent = Read<typeof readSent>;
 
 const nameOf = (key: string) => `routine-sent:${key}`;
 
-/** Kept on the device, because the app may end before the server answers. */
+/** Stored on the device, because the app may end before the server answers. */
 const keepSent = (key: string, sent: Sent | null) => keepText(nameOf(key), sent && JSON.stringify(sent));
 
-/** Call when the draft is discarded. The next routine under this key is a new one. */
+/** Call when the draft is discarded: the next routine under this key is a new one. */
 export const forgetSent = (key: string) => keepSent(key, null);
 
 async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
@@ -26,7 +26,7 @@ async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
   return routines.find((one) => isSame(one) && !known.includes(one.id));
 }
 
-/** Without these ids, an older routine with the same text could be mistaken for the one just sent. */
+/** Ids of the existing routines: an older one with the same text could be mistaken for the one just sent. */
 async function knownIds(client: QueryClient, language: UiLanguage) {
   const listed = client.getQueryData(routinesQuery(language).queryKey);
   return (listed ?? (await api.listSchedules(language))).map(({ id }) => id);
@@ -45,7 +45,7 @@ export async function createRoutine(
   const before = readSent(parseJson(keptText(nameOf(key)) ?? ''));
   const saved = before && (await findSaved(before, language));
   if (saved) {
-    // The user may have changed something since the first attempt.
+    // The user may have changed the draft since the first attempt.
     const { suggestion_key: _key, project_id: _project, bot_id: _bot, ...changes } = body;
     await api.patchSchedule(saved.id, changes, language);
     return forgetSent(key);

@@ -53,8 +53,8 @@ const nameOf = (key: string) => `routine:${key}`;
 const originalName = (key: string) => `routine-original:${key}`;
 
 /**
- * Keeps edits in memory and on the device, because Android may end the app. `shown`: the values that the
- * edits will replace.
+ * Stores edits in memory and on the device, because Android may end the app. `shown` holds the values before
+ * the edits.
  */
 export function keepEdits(key: string, edits: Partial<RoutineForm>, shown?: RoutineForm) {
   if (edits.instructions === undefined) keepText(originalName(key), null);
@@ -66,10 +66,13 @@ export function keepEdits(key: string, edits: Partial<RoutineForm>, shown?: Rout
 
 const linesOf = (text: string) => text.split('\n').map((line) => line.trim());
 
-/** Lets the user's text replace these instructions: their lines no longer count as added by another device. */
+/** Lines of `newest` no longer count as added by another device, so saving the user's text replaces them. */
 export const replaceInstructions = (key: string, newest: string) => keepText(originalName(key), newest);
 
-/** The user's instructions, with lines appended that another device has added since the user started writing. */
+/**
+ * Returns the user's instructions, followed by the lines that another device has added since the user started
+ * writing.
+ */
 export function withLinesFromOthers(key: string, written: string, newest: string): string {
   const original = keptText(originalName(key));
   if (original === null) return written;

@@ -22,7 +22,6 @@ import { withFrequency, withUnit } from './scheduleForm';
 type MenuContext = {
   form: RoutineForm;
   choose: (edits: Partial<RoutineForm>) => void;
-  /** Changes the form without saving it. */
   edit: (edits: Partial<RoutineForm>) => void;
   around: Surroundings;
   chats: readonly ThreadItem[];

@@ -11,7 +11,7 @@ export type RunLocation = (typeof RUN_LOCATIONS)[number];
 
 export const NOTIFY_CHOICES = ['always', 'changes'] as const;
 
-/** The chat in which the runs continue. "standalone" runs belong to no chat. */
+/** A "thread" run continues a chat. A "standalone" run belongs to no chat. */
 type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
 
 export const LONGEST_INSTRUCTIONS = 4000;
@@ -25,14 +25,14 @@ export type RoutineForm = {
   /** Without a model, the effort has no effect but is kept. */
   model: { value: string | null; effort: string };
   skill: string | null;
-  /** Null: as set for the assistant that runs the routine. */
+  /** Null: the routine uses the connectors of the assistant that runs it. */
   connectors: readonly string[] | null;
   skipConfirmations: boolean;
   schedule: ScheduleForm;
   timezone: string;
 };
 
-/** The parts of the form that are saved separately. The last two are saved together. */
+/** Each part is saved by a request of its own, except that the last two are saved together. */
 export const FORM_PARTS = [
   'name',
   'instructions',
@@ -87,7 +87,7 @@ const modelBody = ({ value, effort }: RoutineForm['model']) => ({
   reasoning_effort: value && effort,
 });
 
-/** The request that saves a part; null while the part is invalid. */
+/** Returns the body of the request that saves the part; null while the part is invalid. */
 export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null {
   switch (part) {
     case 'name':
@@ -114,14 +114,12 @@ export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null 
   }
 }
 
-/** What a new routine needs to know beside its form. */
 export type Surroundings = { assistantChatId: string; hasDevices: boolean };
 
-/** The chat that gets the results. Without a choice, that is the assistant's own chat. */
+/** Returns the chat that gets the results: if the user chose none, the assistant's own chat. */
 export const deliveryChat = ({ context }: RoutineForm, { assistantChatId }: Surroundings): string =>
   context.mode === 'thread' ? context.chatId || assistantChatId : '';
 
-/** The request that creates the routine; null while something is missing. */
 export function createBody(form: RoutineForm, given: RoutineTask, around: Surroundings): RoutineDraft | null {
   const when = scheduleChange(form.schedule, form.timezone);
   const chatId = deliveryChat(form, around);

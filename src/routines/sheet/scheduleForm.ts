@@ -6,13 +6,12 @@ import { calendarDayIn, clockIn, isInstant } from '../texts/routineTimes';
 
 export type ScheduleForm = {
   frequency: RoutinePreset;
-  /** Date and time of a one-time routine. */
+  /** `date` and `at` are the day and time of a one-time routine. */
   date: string;
   at: string;
   /** Time of day of a recurring routine. */
   time: string;
   interval: string;
-  /** Unit of a custom interval. */
   unit: RoutineUnit;
   /** 1 is Monday. */
   weekdays: readonly number[];
@@ -23,7 +22,7 @@ export type ScheduleForm = {
 
 const DAY_MS = 86_400_000;
 const USUAL_TIME = '09:00';
-/** An end date may have a time: "2026-03-05T18:00". */
+/** Length of "2026-03-05T18:00": an end date may include a time. */
 export const LONGEST_END = 16;
 
 type Limits = readonly [least: number, most: number];
@@ -38,7 +37,7 @@ const LIMITS: Readonly<Record<RoutineUnit | 'month', Limits>> = {
 const MONTH_DAYS: Limits = [1, 31];
 const FEWEST_MINUTES = LIMITS.minute[0];
 
-/** Date and time of a one-time routine in its own time zone. */
+/** Returns date and time in the routine's time zone. */
 export function onceParts(at: string | null | undefined, zone: string): { date: string; time: string } {
   if (!at) return { date: '', time: USUAL_TIME };
   const instant = isInstant(at) ? parseTs(at) : null;
@@ -64,7 +63,6 @@ export function scheduleFormOf(schedule: RoutineSchedule | null | undefined, zon
   };
 }
 
-/** The unit in which the routine repeats; null for a one-time routine. */
 export function unitOf({ frequency, unit }: ScheduleForm): RoutineUnit | 'month' | null {
   if (frequency === 'once') return null;
   if (frequency === 'custom') return unit;
@@ -94,7 +92,7 @@ type Unfit = 'past' | 'date' | 'time' | 'zone' | Limits;
 export type ScheduleFault = {
   field: WrittenField | 'weekdays';
   why: 'missing' | Unfit;
-  /** If the field is empty: the error it would have otherwise, which says what to enter. */
+  /** Set for an empty field: the error that a wrong value would cause, whose text says what to enter. */
   wanted?: Unfit;
 };
 
@@ -146,7 +144,6 @@ function written(form: ScheduleForm): RoutineSchedule {
   };
 }
 
-/** The schedule and time zone to save; null if either is invalid. */
 export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date) =>
   scheduleFault(form, timezone, now) ? null : { schedule: written(form), timezone: timezone.trim() };
 
@@ -154,7 +151,6 @@ export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date)
 const cleanText = (text: string) => text.normalize('NFKC').trim();
 const cleanTime = (text: string) => cleanText(text).replace(/^\d:/, '0$&');
 
-/** Cleans up typed values once their field loses the focus. */
 export const cleanedForm = (form: ScheduleForm): ScheduleForm => ({
   ...form,
   at: cleanTime(form.at),
@@ -163,7 +159,6 @@ export const cleanedForm = (form: ScheduleForm): ScheduleForm => ({
   until: cleanText(form.until).replace(' ', 'T'),
 });
 
-/** Switches the frequency and fills in its defaults. Values already entered are kept. */
 export function withFrequency(
   form: ScheduleForm,
   frequency: RoutinePreset,

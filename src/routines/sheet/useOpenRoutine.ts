@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import type { Routine } from '../routineRecords';
 import { useHasUnsentEdits } from '../unsentEdits';
 
-/** The open routine. If another device deletes it, it stays open while there are unsaved edits. */
+/** A routine that another device deletes stays open while it has unsaved edits. */
 export function useOpenRoutine(id: string, routines: readonly Routine[] | undefined): Routine | undefined {
   const isWriting = useHasUnsentEdits(id);
   const last = useRef<Routine>(undefined);

@@ -47,7 +47,7 @@ const savedTask = (task: RoutineTask): Routine | null =>
 const keyOf = (task: RoutineTask) =>
   task === 'new' ? 'new' : (task.id ?? `suggested ${task.suggestion_key}`);
 
-/** The newest copy of the routine: from the parent, or from the server's last answer. */
+/** Returns the newest copy of the routine: from the parent component, or from the server's last response. */
 function useNewestCopy(task: RoutineTask) {
   const [given, setGiven] = useState(task);
   const [saved, setSaved] = useState(() => savedTask(task));
@@ -94,7 +94,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     [key],
   );
 
-  /** Removes edits that were saved or given up, unless they have changed since. */
+  /** Removes edits that were saved or discarded, unless they have changed since. */
   const settle = useCallback(
     (parts: readonly FormPart[], sent: Partial<RoutineForm>) => {
       const edits = { ...unsentEdits(key) };
@@ -105,11 +105,17 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   );
 
   const { changed: overtaken } = useEditConflictCopy();
-  /** The instructions sent last. If the answer was lost, the server may already have them. */
+  /** If the response to these instructions was lost, the server may already have saved them. */
   const sentInstructions = useRef<string>(undefined);
-  /** Instructions from another device that no longer fit together with the user's, until the user decides. */
+  /**
+   * Instructions from another device that are too long to merge with the user's; null once the user has
+   * decided.
+   */
   const [others, setOthers] = useState<string | null>(null);
-  /** Adds lines that another device has saved meanwhile. Resolves to whether the instructions may be sent. */
+  /**
+   * Adds lines that another device has saved in the meantime. Resolves to whether the instructions may be
+   * sent.
+   */
   const addLinesFromOthers = useCallback(
     async (id: string): Promise<boolean> => {
       const found = (await api.listSchedules(language)).find((one) => one.id === id)?.prompt;
@@ -144,7 +150,6 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
         newest.current = { saved: answer, shown: formOf(answer, base.timezone) };
         setSaved(answer);
         settle(parts, sent);
-        // An earlier error may be solved by this save.
         if (!partsOf(unsentEdits(key)).length) setError(null);
         void refreshRoutines(client);
       } catch (failure) {
@@ -181,19 +186,18 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     saveAll();
   }, [isRestored]);
 
-  /** Cleans up the schedule once its field has lost the focus. */
   const cleanSchedule = () => {
     const { schedule } = unsentEdits(key);
     if (schedule) edit({ schedule: cleanedForm(schedule) });
   };
 
-  // The past date of a finished routine is fine until the user changes the schedule.
+  // A finished routine may keep its past date until the user changes the schedule.
   const isPlanned = !saved || unsent.schedule !== undefined || unsent.timezone !== undefined;
   const fault = isPlanned ? scheduleFault(cleanedForm(form.schedule), form.timezone) : null;
   const faultText = fault && scheduleFaultText(fault);
   const isTyping = useDebounced(faultText, TYPING_MS) !== faultText;
 
-  /** Saves and ends editing. Returns false if the schedule is invalid and `withoutInvalid` isn't set. */
+  /** Returns false if the schedule is invalid. With `withoutInvalid`, invalid edits are discarded instead. */
   const finish = (withoutInvalid: boolean): boolean => {
     keyboard.dismiss();
     cleanSchedule();
@@ -211,13 +215,12 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     return true;
   };
 
-  // The last field may still have the focus, so its value is cleaned up here.
   const bodyNow = () => createBody({ ...form, schedule: cleanedForm(form.schedule) }, task, around);
   const create = async () => {
     const body = bodyNow();
     if (!body) {
-      // The scheduled time has passed while the sheet was open. This edit redraws the form, which then shows
-      // the error.
+      // The scheduled time has passed while the sheet was open. This edit renders the form again, which then
+      // shows the error.
       edit({ schedule: cleanedForm(form.schedule) });
       return false;
     }
@@ -266,7 +269,6 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     },
     busy,
     error,
-    /** The invalid field of the schedule, and what to say about it. */
     scheduleError: faultText && !isTyping ? { field: fault.field, text: faultText } : null,
     attempt,
   };

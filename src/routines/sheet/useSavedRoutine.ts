@@ -23,11 +23,9 @@ export function useSavedRoutine(
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the server says anew counts.
   useEffect(() => forget(id), [id, status, forget]);
 
-  /** Shows the routine as running at once, until a newer copy arrives. */
   const markRunning = (is_running: boolean) =>
     setSaved((newest: Routine | null) => newest && { ...newest, is_running });
 
-  // Reset when that run ends.
   const [startedElsewhere, setStartedElsewhere] = useState(false);
   const isRunning = saved?.is_running === true;
   useEffect(() => {
@@ -73,7 +71,7 @@ export function useSavedRoutine(
   }
 
   return {
-    /** Includes a status that the user has just chosen. */
+    /** Includes a status that the user has chosen and the server hasn't confirmed yet. */
     routine: saved && { ...saved, status: statusOf(saved) },
     runNow,
     toggleActive,

@@ -16,7 +16,7 @@ const weekText = (weekdays: readonly number[], t: Translate, language: UiLanguag
         language,
       );
 
-/** A schedule in words, such as "Weekdays 07:30". */
+/** Returns a text such as "Weekdays 07:30". */
 export function cadenceText(
   schedule: RoutineSchedule | null | undefined,
   t: Translate,

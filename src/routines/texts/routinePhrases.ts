@@ -33,8 +33,8 @@ export const blockedWord = (language: UiLanguage) => phrases(language).blocked;
 export const goneWhileWriting = (language: UiLanguage) => phrases(language).goneWhileWriting;
 
 /**
- * Explains failures that a retry can't solve: the plan allows no more active routines, or this one was
- * deleted. "" for others.
+ * Explains failures that a retry can't solve: the plan allows no more active routines, or the routine was
+ * deleted. Returns "" for other failures.
  */
 export function routineRefusalText(error: unknown, language: UiLanguage): string {
   if (isNotFound(error)) return phrases(language).gone;

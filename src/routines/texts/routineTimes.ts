@@ -19,14 +19,14 @@ const write = (time: Date, language: UiLanguage, fields: DateFields, zone?: Zone
 /** Used if the device doesn't know the time zone. */
 const inUtc = (time: Date) => `${time.toISOString().slice(0, 16).replace('T', ' ')} UTC`;
 
-/** Formats a time in the routine's zone. The zone is named if the device's clock shows another time. */
+/** Names the time zone only if the device's clock shows another time. */
 function writeClock(time: Date, language: UiLanguage, zone: Zone, plain: DateFields, named: DateFields) {
   const there = write(time, language, plain, zone);
   if (!zone || there === undefined || there === write(time, language, plain)) return there;
   return write(time, language, named, zone);
 }
 
-/** "Jan 5, 09:00 AM"; "" without a valid time. */
+/** Returns a text such as "Jan 5, 09:00 AM"; "" without a valid time. */
 export function formatRoutineTime(
   value: string | null | undefined,
   language: UiLanguage,
@@ -41,7 +41,7 @@ export function formatRoutineTime(
   return text ?? inUtc(time);
 }
 
-/** The calendar day in a time zone, counted in days. */
+/** Days from 1970 to the calendar day in the time zone; null if the zone is unknown. */
 function dayNumber(time: Date, zone: Zone): number | null {
   const written = write(time, 'en', CALENDAR, zone);
   if (written === undefined) return null;
@@ -49,23 +49,23 @@ function dayNumber(time: Date, zone: Zone): number | null {
   return Date.UTC(year, month - 1, day) / DAY_MS;
 }
 
-/** "2026-03-05" in the time zone; null if the zone is unknown. */
+/** Returns a text such as "2026-03-05"; null if the zone is unknown. */
 export function calendarDayIn(zone: string, time: Date): string | null {
   const day = dayNumber(time, zone);
   return day === null ? null : new Date(day * DAY_MS).toISOString().slice(0, 10);
 }
 
-/** "09:05" in the time zone; null if the zone is unknown. */
+/** Returns a text such as "09:05"; null if the zone is unknown. */
 export const clockIn = (zone: string, time: Date): string | null =>
   write(time, 'en', CLOCK_AS_TYPED, zone) ?? null;
 
 type WhenOptions = {
   time?: boolean;
-  /** Leave out the word "today". */
+  /** Leaves out the word "today". */
   bareToday?: boolean;
 };
 
-/** "tomorrow 09:00 AM", "Jan 5 09:00 AM"; "" without a valid time. */
+/** Returns a text such as "tomorrow 09:00 AM" or "Jan 5 09:00 AM"; "" without a valid time. */
 export function routineWhen(
   value: string | null | undefined,
   language: UiLanguage,
@@ -97,12 +97,12 @@ function joined(
 }
 
 /**
- * Whether a one-time routine's time includes a UTC offset. Without one, it is local to the routine's time
+ * Whether the time of a one-time routine includes a UTC offset. A time without one is in the routine's time
  * zone.
  */
 export const isInstant = (at: string) => /[zZ+-]/.test(at.slice(16));
 
-/** Like `routineWhen`, for a one-time routine. A local time is shown as it is. */
+/** Like `routineWhen`, for a one-time routine. A time without a UTC offset is shown as it is. */
 export function onceWhen(at: string | null | undefined, language: UiLanguage, zone: Zone): string {
   if (!at || isInstant(at)) return routineWhen(at, language, zone);
   const wall = parseTs(at);

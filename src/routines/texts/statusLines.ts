@@ -73,7 +73,6 @@ export function routineCardLine(routine: Routine, t: Translate, language: UiLang
   return { text: upperFirst(cardText(routine, state, t, language)), tone: TONES[state] };
 }
 
-/** The state alone, for the page of one routine. */
 export function routineCardStatus(routine: Routine, t: Translate, language: UiLanguage): StatusLine {
   const state = stateOf(routine);
   if (state !== 'planned') return { text: wordOf(state, t, language), tone: TONES[state] };
@@ -84,19 +83,18 @@ export function routineCardStatus(routine: Routine, t: Translate, language: UiLa
   };
 }
 
-/** When the routine runs next, or why it doesn't. */
 export function routineFooter(routine: Routine, t: Translate, language: UiLanguage): string {
   if (routine.status === 'paused' || routine.status === 'done') return t(`routines.${routine.status}`);
   const next = nextAt(routine, language);
   return next ? `${t('routines.nextRun')} ${next}` : t('routines.noNextRun');
 }
 
-/** The result of a run in words. Unknown values from the server are shown as they are. */
+/** Unknown values from the server are shown as they are. */
 export const runWord = (status: string, t: Translate) =>
   t(`routines.${status}`, { defaultValue: status.replaceAll('_', ' ') });
 
 export const runStatus = ({ status }: RoutineRun) => (status === 'done' ? 'success' : (status ?? ''));
 
-/** Whether a run moved to the cloud because the computer was unreachable. */
+/** Whether the run moved to the cloud because the computer was unreachable. */
 export const ranInCloud = ({ location_used, reason }: RoutineRun) =>
   location_used === 'cloud' && (reason === 'device_offline' || reason === 'relay_timeout');

@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
     gap: 2,
     paddingVertical: 12,
     paddingHorizontal: 16,
-    // The browser's focus ring would be cut off at the edge of the list.
+    // Keeps the browser's focus ring inside the row, because the list would cut it off.
     outlineOffset: -2,
   },
   beside: { paddingRight: 12 },

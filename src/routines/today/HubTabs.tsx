@@ -17,7 +17,7 @@ export const readHubTab = (value: unknown) => HUB_TABS.find((tab) => tab === val
 
 type HubTabsProps = {
   selected: HubTab;
-  /** A run waits for the user. */
+  /** Set while a run waits for the user. */
   marksToday: boolean;
   onSelect: (tab: HubTab) => void;
 };

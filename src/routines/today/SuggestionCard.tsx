@@ -19,7 +19,6 @@ type SuggestionCardProps = {
   onDismiss: (card: PulseCard) => void;
 };
 
-/** A suggestion that opens its own chat. To-dos can also be ticked here. */
 export const SuggestionCard = memo(function SuggestionCard({
   card,
   ticked,
@@ -74,7 +73,7 @@ export const SuggestionCard = memo(function SuggestionCard({
 });
 
 const styles = StyleSheet.create({
-  // The card's parts fill it to the edges, so that every touch hits one of them.
+  // The parts fill the card to its edges, so that every touch hits one of them.
   card: { gap: 0, paddingVertical: 0, paddingHorizontal: 0, overflow: 'hidden' },
   tick: { width: 52, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   press: {

@@ -24,7 +24,7 @@ import { useTodoTicks } from './useTodoTicks';
 
 type TodayHubProps = {
   tab?: string;
-  /** A new value selects the tab again. */
+  /** A changed value selects `tab` again. */
   tabNonce?: string;
 };
 
@@ -32,7 +32,6 @@ const open = (route: Route | null) => {
   if (route) router.push(asHref(route));
 };
 
-/** Tabs with the Today page and all routines. */
 export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   const copy = useCopy(todayTexts);
   const [selected, setSelected] = useState<HubTab>(readHubTab(tab) ?? 'routines');
@@ -49,8 +48,8 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   const { data: routines } = useQuery({
     ...routinesQuery(useUiLanguage()),
     enabled: useIsFocused(),
-    // The list of routines polls by itself. A routine opened from the agenda has no list, so it is polled
-    // here.
+    // The list of routines polls by itself. A routine opened from the agenda has no such list, so it is
+    // polled here.
     ...(openId && { refetchInterval: ROUTINES_POLL_MS }),
   });
   const openRoutine = useOpenRoutine(openId, routines);
@@ -111,10 +110,10 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   );
 }
 
-/** A tab's content. While hidden, it keeps its state but doesn't render. */
+/** A hidden tab keeps its state but doesn't render. */
 function Pane({ shown, children }: { shown: boolean; children: ReactNode }) {
   const [isFrozen, setFrozen] = useState(!shown);
-  // Freezes one render later, so that the content learns first that it is hidden.
+  // Freezes one render later, so that the content first learns that it is hidden.
   useEffect(() => setFrozen(!shown), [shown]);
   return (
     <View style={shown ? styles.shown : styles.hidden}>

@@ -39,7 +39,7 @@ const WRITTEN_KINDS = new Set(['followup', 'memory', 'topic']);
 export const awaitsCards = (pulse?: TodayPulse) =>
   pulse?.generating === true && !shownCards(pulse).some(({ kind }) => WRITTEN_KINDS.has(kind ?? ''));
 
-/** Id of the to-do that can be ticked on a card; "" for other cards. */
+/** Returns the id of the card's to-do; "" for other cards. */
 export const todoOf = ({ kind, source }: PulseCard) => (kind === 'todo' && source?.task_id) || '';
 
 const joined = (parts: readonly (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
@@ -54,7 +54,7 @@ export function cardTexts({ kind, body, items }: PulseCard, { kinds }: TodayText
 
 export type AgendaList = 'needs' | 'items' | 'upcoming';
 
-/** More than fits into the two visible lines. */
+/** More characters than fit into the two visible lines. */
 const EXCERPT = 500;
 
 export function entryTexts(
@@ -89,7 +89,7 @@ export function chatOfEntry({ conversation_id: id, message_id, run_id }: AgendaE
   return run_id ? chat({ focusRun: run_id }) : chat();
 }
 
-/** The page where a run waits for the user; null if that is the routine's own page. */
+/** Returns the page where a run waits for the user; null if that is the routine's own page. */
 export function waitingPlace(entry: AgendaEntry): Route | null {
   if (entry.handle === 'screen' && entry.conversation_id) {
     return cloudScreenRoute(entry.conversation_id, { asConversation: true });
@@ -99,7 +99,7 @@ export function waitingPlace(entry: AgendaEntry): Route | null {
 
 const DAY_OF_WEEK: DateFields = { ...MONTH_AND_DAY, weekday: 'short' };
 
-/** "Mon, Jan 5", "1月5日 周一", "1月5日(月)". */
+/** Returns a text such as "Mon, Jan 5", "1月5日 周一" or "1月5日(月)". */
 export function dateLine(now: Date, language: UiLanguage): string {
   if (!language.startsWith('zh')) return upperFirst(dateFormatter(language, DAY_OF_WEEK)?.format(now) ?? '');
   const here = inLocalTimeZone(now);

@@ -20,7 +20,6 @@ const PULSE = ['today-pulse'] as const;
 export const todayPulseQuery = (language: UiLanguage) =>
   queryOptions({ queryKey: [...PULSE, language], queryFn: () => api.getTodayPulse(language) });
 
-/** The page will change soon: the server is writing suggestions, or a routine is running. */
 const changesSoon = (pulse?: TodayPulse) =>
   pulse?.generating === true || agendaOf(pulse).upcoming.some(({ running }) => running);
 
@@ -46,7 +45,7 @@ const dropNeed = ({ id }: AgendaEntry) =>
     agenda: pulse.agenda && { ...pulse.agenda, needs: pulse.agenda.needs?.filter((one) => one.id !== id) },
   }));
 
-/** Only the first call asks the server for new suggestions. The query keeps this function for later reads. */
+/** Only the first call asks the server for new suggestions: the query keeps this function for later reads. */
 function readWithNewSuggestions(language: UiLanguage) {
   let anew = true;
   return () => {
@@ -56,7 +55,6 @@ function readWithNewSuggestions(language: UiLanguage) {
   };
 }
 
-/** The data of the Today page. It reloads whenever the page comes to the front or its tab changes. */
 export function useTodayPulse(tab: HubTab) {
   const client = useQueryClient();
   const language = useUiLanguage();
@@ -91,7 +89,6 @@ export function useTodayPulse(tab: HubTab) {
     setRefreshing(false);
   };
 
-  /** Removes a to-do's card at once. It returns if the request fails. */
   const closeTodo = useCallback(
     async (card: PulseCard, status: 'done' | 'cancelled') => {
       try {
@@ -104,7 +101,7 @@ export function useTodayPulse(tab: HubTab) {
     [client],
   );
 
-  /** If the request is lost, the card returns with the next reload. */
+  /** If the request fails, the card returns with the next reload. */
   const dismiss = useCallback(
     (edit: CacheEdit, id: string) =>
       void optimisticWithoutReload(client, [edit], () => api.dismissTodayPulseCard(id).catch(() => {})),
@@ -122,7 +119,6 @@ export function useTodayPulse(tab: HubTab) {
   return {
     pulse: query.data,
     isLoading: query.isLoading,
-    /** Nothing could be loaded. */
     isLost: !query.data && hasLoadFailed(query),
     refreshing,
     refresh: () => void refresh(),

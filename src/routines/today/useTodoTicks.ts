@@ -6,7 +6,7 @@ const UNDO_MS = 1400;
 
 type Pending = { card: PulseCard; timer: ReturnType<typeof setTimeout> };
 
-/** Ticks on to-dos. They are sent after the time for undoing, or when the user leaves. */
+/** A tick is sent after the time for undoing, or when the user leaves. */
 export function useTodoTicks(close: (card: PulseCard, status: 'done') => Promise<unknown>) {
   const pending = useRef(new Map<string, Pending>());
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
@@ -20,7 +20,7 @@ export function useTodoTicks(close: (card: PulseCard, status: 'done') => Promise
       clearTimeout(timer);
       pending.current.delete(card.id);
       await close(card, 'done');
-      // Unmarked only after the card is gone: before, it would briefly show without its tick.
+      // Unmarked only after the card is gone, or the card would briefly show without its tick.
       mark(card.id, false);
     },
     [close, mark],

@@ -15,7 +15,6 @@ export function BotAvatar({ bot, size = 32 }: { bot: BotAuthor; size?: number })
         d={EYE_PATHS[expressionFor(bot)]}
         fill="none"
         stroke="#ffffff"
-        // At least two points on screen, also in small avatars.
         strokeWidth={Math.max(10, 200 / size)}
         strokeLinecap="round"
         strokeLinejoin="round"
@@ -26,7 +25,6 @@ export function BotAvatar({ bot, size = 32 }: { bot: BotAuthor; size?: number })
 
 type BotAvatarsProps = { bots: readonly BotAuthor[]; size?: number; max?: number };
 
-/** Shows only the first two of a group, overlapping. */
 export function BotAvatars({ bots, size = 24, max = 2 }: BotAvatarsProps) {
   return (
     <View style={{ width: 1.45 * size, height: 1.15 * size }}>

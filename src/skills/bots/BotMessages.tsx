@@ -27,7 +27,6 @@ export function BotSenderLabel({ sender }: { sender: BotAuthor }) {
 
 const readNotice = record({}, { from_kind: text, from_bot_id: text, to_bot_id: text, note: text });
 
-/** Says that one assistant has passed its work to another. */
 export function BotNotice({ notice, bots }: { notice: unknown; bots: readonly BotAuthor[] }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

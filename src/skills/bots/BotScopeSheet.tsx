@@ -29,7 +29,6 @@ type BotScopeSheetProps = {
   onSave: (scope: BotScope) => Promise<unknown>;
 };
 
-/** Chooses the connectors that an assistant may use, or the project whose knowledge it uses. */
 export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProps) {
   const { t } = useTranslation();
   const [search, setSearch] = useState('');
@@ -63,7 +62,7 @@ export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProp
 type ConnectorsProps = {
   bot: Bot;
   search: string;
-  /** Null: all connectors of the account. */
+  /** Null: the assistant may use all connectors. */
   chosen: readonly string[] | null;
   onChange: (chosen: readonly string[] | null) => void;
 };
@@ -73,7 +72,7 @@ function Connectors({ bot, search, chosen, onChange }: ConnectorsProps) {
   const { colors } = useTheme();
   const list = useQuery(connectorListQuery(session.getUserId() ?? ''));
   const connected = (list.data?.platforms ?? []).filter((connector) => connector.connected);
-  // Chosen connectors that no longer exist. They can only be known once the list has loaded.
+  // Chosen connectors that no longer exist; unknown until the list has loaded.
   const gone = list.data ? (chosen ?? []).filter((id) => !connected.some((one) => one.id === id)) : [];
   const toggle = (id: string, isChosen: boolean) =>
     onChange(isChosen ? [...(chosen ?? []), id] : (chosen ?? []).filter((one) => one !== id));

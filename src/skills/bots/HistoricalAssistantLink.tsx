@@ -6,7 +6,7 @@ import { asHref } from '@/navigation/openRoutes';
 import { retiredAssistantQuery } from '@/render/cards/retiredAssistantQuery';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Links to assistants that no longer exist open the chats that remain of them. */
+/** An old link to a deleted assistant opens the chat that remains. */
 export function HistoricalAssistantLink() {
   const { id = '' } = useLocalSearchParams<{ id?: string }>();
   return <SignedInPage>{() => <OpenAssistantChat assistantId={id} />}</SignedInPage>;

@@ -1,6 +1,6 @@
 import type { BotAuthor } from '@/api/records/bot';
 
-/** Filled body shapes in a box of 100 × 100. */
+/** SVG paths in a view box of 100 × 100, to be filled. */
 export const SHAPE_PATHS = {
   circle: 'M50 6A44 44 0 1 1 50 94A44 44 0 1 1 50 6Z',
   drop: 'M50 4C62 20 88 38 88 60A38 34 0 0 1 12 60C12 38 38 20 50 4Z',
@@ -13,7 +13,7 @@ export const SHAPE_PATHS = {
   squircle: 'M50 6C84 6 94 16 94 50C94 84 84 94 50 94C16 94 6 84 6 50C6 16 16 6 50 6Z',
 } as const;
 
-/** Eyes as lines in the same box. */
+/** SVG paths in the same view box, to be drawn as lines. */
 export const EYE_PATHS = {
   upright: 'M37 44V58M63 44V58',
   dots: 'M37 51V51.1M63 51V51.1',

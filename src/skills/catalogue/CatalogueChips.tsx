@@ -11,7 +11,6 @@ type CatalogueChipsProps = {
   data: ReturnType<typeof useCatalogueData>;
 };
 
-/** Filters the list by category. A search ignores them. */
 export function CatalogueChips({ view, data }: CatalogueChipsProps) {
   const { scope, text, category, group, setCategory, setGroup } = view;
   const { counts, connectors } = data;
@@ -38,7 +37,7 @@ export function CatalogueChips({ view, data }: CatalogueChipsProps) {
       />
     );
   }
-  // Keeps the filters' room while the list is loading.
+  // Keeps the place of the filters free while the list is loading.
   return <View style={scope === 'skills' || scope === 'connectors' ? styles.waiting : styles.noChips} />;
 }
 

@@ -127,7 +127,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   );
 }
 
-/** Returns the same object on every render. Otherwise each change of the page would redraw all rows. */
+/** Returns the same object on every render, because a new one would render all rows. */
 function useLibraryActions(ownerId: string, setAdded: LibraryActions['setAdded']): LibraryActions {
   const client = useQueryClient();
   return useMemo(

@@ -76,7 +76,6 @@ test('a search shows what the server has found by the parts of a skill, and neve
   expect(show({ scope: 'skills', query: 'brand' }, { answers: { found } })).toEqual([
     [undefined, 'skill:whole skill:unlisted', undefined],
   ]);
-  // Results of the previous search text are only shown if they match the new text, too.
   expect(show({ scope: 'skills', query: 'un' }, { answers: { stale: found } })).toEqual([
     [undefined, 'skill:unlisted', undefined],
   ]);

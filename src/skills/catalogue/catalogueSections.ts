@@ -34,7 +34,6 @@ const connectorEntry = memoize((item: ConnectorPlatform): LibraryEntry => ({ kin
 
 export const keyOf = ({ kind, item }: LibraryEntry): string => `${kind}:${item.id}`;
 
-/** Where the link next to a section's title leads. */
 export type Jump = { scope: Scope; category?: SkillCategory };
 
 export type LibrarySection = {
@@ -48,7 +47,7 @@ type Catalogue = {
   skills: readonly Skill[];
   counts: SkillCounts;
   connectors: readonly ConnectorPlatform[];
-  /** Skills that weren't added when this view opened. They keep their place if the user adds one. */
+  /** Skills that weren't added when the list was opened. They keep their place when the user adds them. */
   notAdded: ReadonlySet<string>;
   answers: SkillAnswers;
 };
@@ -63,7 +62,6 @@ export type CatalogueView = {
 
 const FIRST_CONNECTORS = 8;
 
-/** The sections of the page in display order, without empty ones. */
 export function catalogueSections(catalogue: Catalogue, view: CatalogueView): LibrarySection[] {
   const sections = foldText(view.query) ? foundSections(catalogue, view) : browsedSections(catalogue, view);
   return sections.filter(({ rows }) => rows.length > 0);
@@ -83,7 +81,7 @@ function foundSections(catalogue: Catalogue, { scope, query, language }: Catalog
 
 const byId = memoize((skills: readonly Skill[]) => new Map(skills.map((skill) => [skill.id, skill])));
 
-/** A skill that the server has found counts even if only its parts match the text. */
+/** A skill that the server found is included even if the text only matches its parts. */
 function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
   const folded = foldText(query);
   const matches = (skill: Skill) => skillMatches(skill, folded, language);

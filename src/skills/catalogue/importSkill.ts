@@ -6,13 +6,13 @@ import { pause } from '@/lib/pause';
 import { skillListQuery } from '@/skills/skillQueries';
 
 const LOOK_MS = 4000;
-/** Number of attempts to find the imported skills. */
+/** Number of times to look for the imported skills in the list. */
 const LOOKS = 15;
 
 type ImportedSkills = { id: string; count: number };
 
 /**
- * Imports skills from a link. Large imports take longer than the request may last, so their skills are then
+ * Imports skills from a link. A large import takes longer than the request may last, so its skills are then
  * looked for in the list.
  */
 export async function importSkill(
@@ -28,7 +28,7 @@ export async function importSkill(
   } catch (failure) {
     if (!before || !isUnanswered(failure)) throw failure;
     const known = new Set(before.map(({ id }) => id));
-    // Only after a timeout is the server still working. If the request failed earlier, one look is enough.
+    // Only after a timeout may the server still be importing. After other failures, one look is enough.
     const looks = readFailure(failure).code === TIMED_OUT ? LOOKS : 1;
     for (let look = 0; look < looks && isWanted(); look += 1) {
       if (look) await pause(LOOK_MS);

@@ -75,8 +75,8 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
 }
 
 /**
- * The skills that weren't added when the list last changed. A skill that the user adds therefore stays under
- * the finger instead of jumping to another section.
+ * Returns the skills that weren't added when `moment` last changed, so that a skill keeps its place when the
+ * user adds it.
  */
 function useNotAddedSkills(skills: readonly Skill[], moment: string): ReadonlySet<string> {
   const kept = useRef<{ moment: string; ids: ReadonlySet<string> } | null>(null);

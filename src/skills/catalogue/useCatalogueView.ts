@@ -10,7 +10,7 @@ type Chosen = {
   choice: number;
 };
 
-/** The selected tab, filter and search text. Another screen may ask for a tab through the route. */
+/** Another screen may choose the tab through the route's parameters. */
 export function useCatalogueView(asked: { scope?: string; scopeNonce?: string }) {
   const [seenNonce, setSeenNonce] = useState(asked.scopeNonce);
   const [text, setText] = useState('');

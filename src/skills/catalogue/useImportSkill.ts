@@ -8,13 +8,16 @@ import { skillListQuery } from '@/skills/skillQueries';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { importSkill } from './importSkill';
 
-/** The server may finish the import after this device has stopped waiting, so the list is reloaded once more. */
+/**
+ * The server may finish an import after this device has stopped waiting, so the list is reloaded after this
+ * time.
+ */
 const LATE_MS = 20_000;
 
-/** The name under which the link is kept until it is imported. */
+/** Key under which the link is stored until its skills are imported. */
 export const SKILL_LINK = 'skill-link';
 
-/** The prompt for importing skills from a link. If the user closes it, a late answer opens no page. */
+/** After the user has closed the prompt, a late answer opens no page. */
 export function useImportSkill(ownerId: string) {
   const client = useQueryClient();
   const toast = useToast();

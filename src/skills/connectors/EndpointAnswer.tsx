@@ -68,7 +68,7 @@ export function Answer({ result, title }: { result: ConnectorCallResult; title: 
   );
 }
 
-/** A saved answer to the sample values. */
+/** A saved response to the sample values. */
 export function Example({ query, title }: { query: UseQueryResult<ConnectorExample>; title: string }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

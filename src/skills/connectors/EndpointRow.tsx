@@ -40,7 +40,6 @@ type EndpointRowProps = {
   ownerId: string;
   platformId: string;
   endpoint: ConnectorEndpoint;
-  /** The first row has no line above it. */
   first: boolean;
 };
 
@@ -109,7 +108,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
     );
   }
 
-  // Never repeated automatically, because a call may cost credits.
+  // Never retried automatically, because a call may cost credits.
   async function run() {
     if (running || lacksValue(params, values)) return;
     keyboard.dismiss();
@@ -122,7 +121,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
       if (answer.ok) noteUsed();
     } catch (failure) {
       const { status, message } = readFailure(failure);
-      // Without an answer, the status line says enough.
+      // Without a response, the status line says enough.
       setResult({ ok: false, status: status ?? 0, error: status ? message : '' });
     }
     setRunning(false);

@@ -22,7 +22,7 @@ import { type JsonTone, jsonPieces, jsonText } from './jsonText';
 
 export const MONO = CODE_FONT;
 
-/** In characters. Longer answers are cut, but copied in full. */
+/** In characters. Longer responses are cut on screen, but copied in full. */
 const INLINE = 6000;
 const FULL = 60_000;
 
@@ -35,7 +35,6 @@ type JsonViewProps = {
   maxHeight?: number;
 };
 
-/** The beginning of an answer, with buttons to see more and to copy it. */
 export function JsonView({ value, header, title, maxHeight = 320 }: JsonViewProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

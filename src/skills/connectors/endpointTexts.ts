@@ -21,7 +21,7 @@ export const endpointDescription = (
 export const methodWord = ({ testable, method }: ConnectorEndpoint): string =>
   testable ? (method || 'GET').toUpperCase() : 'APP';
 
-/** The names of these connectors' endpoints are looked up by the whole id. */
+/** Endpoints of these connectors are named by their whole id. */
 const WHOLE_IDS = /^(?:amap|rail12306):/;
 
 export function endpointName(connectorId: string, { id, testable }: ConnectorEndpoint): string {
@@ -39,7 +39,6 @@ export const samplesOf = (params: readonly ConnectorParam[]): ParamValues =>
 export const lacksValue = (params: readonly ConnectorParam[], values: ParamValues): boolean =>
   params.some(({ name, required }) => required && !values[name]?.trim());
 
-/** All values are sent as text, and empty ones left out. */
 export const sentValues = (params: readonly ConnectorParam[], values: ParamValues): ParamValues =>
   Object.fromEntries(
     params.flatMap(({ name }) => {

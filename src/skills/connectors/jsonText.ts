@@ -13,7 +13,7 @@ type JsonPiece = { tone: JsonTone; text: string };
 const TOKENS =
   /("[^"\\]*(?:\\[\s\S][^"\\]*)*")(\s*:)?|\b(true|false|null)\b|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/g;
 
-/** Neighbours of the same colour are merged, because each nested text is expensive to lay out on a phone. */
+/** Merges neighbouring pieces of the same colour, because phones are slow to lay out many nested texts. */
 export function jsonPieces(text: string): JsonPiece[] {
   const pieces: JsonPiece[] = [];
   const add = (tone: JsonTone, part: string) => {

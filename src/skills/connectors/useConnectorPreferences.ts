@@ -15,7 +15,7 @@ import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 
 type Preference = { id: string; favorited: boolean };
 
-/** Shows at once and is undone if the server refuses. */
+/** The change shows at once and is undone if the server refuses. */
 export async function setConnectorFavorite(
   client: QueryClient,
   ownerId: string,

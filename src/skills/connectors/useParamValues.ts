@@ -13,11 +13,11 @@ const readValues = mapOf(text);
 /** Parameters whose values must not be stored on the device. "keyword" and "author" are harmless. */
 const SECRET = /pass(?:word|code|phrase)|pwd|secret|token|cookie|credential|auth(?!or)|key(?!word)/i;
 
-/** The values typed for an endpoint. They survive closing the page until the endpoint is called. */
+/** Typed values are stored until the endpoint is called, even if the page is closed. */
 export function useParamValues(endpointName: string, params: readonly ConnectorParam[]) {
   const name = `params:${endpointName}`;
   const samples = samplesOf(params);
-  // Values from the last session may load after the page.
+  // Draws the fields again once stored values from the last session have loaded.
   useComposerDraftsReady();
   const [typed, setTyped] = useState<Values | null>(null);
   const values = typed ?? { ...samples, ...readValues(parseJson(keptText(name) ?? '')) };
@@ -33,7 +33,7 @@ export function useParamValues(endpointName: string, params: readonly ConnectorP
     isChanged: params.some((param) => (values[param.name] ?? '') !== (samples[param.name] ?? '')),
     write: (param: string, value: string) => show({ ...values, [param]: value }),
     reset: () => show(samples),
-    /** Call after the endpoint was called: the values needn't be kept any longer. */
+    /** Call once the endpoint was called: the typed values needn't be stored any longer. */
     noteUsed: () => {
       setTyped(values);
       keepText(name, null);

@@ -21,7 +21,7 @@ export function About({ text }: { text: string }) {
       <Text numberOfLines={all ? undefined : FEW_LINES} style={body}>
         {text}
       </Text>
-      {/* An invisible copy in full, to measure whether there is more text. */}
+      {/* An invisible copy of the whole text, to measure whether some lines are hidden. */}
       <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.measure}>
         <Text
           style={body}

@@ -32,7 +32,7 @@ const TITLE_AFTER = 40;
 
 type SkillSheet = {
   onClose: () => void;
-  /** Returns to the skill that led here. */
+  /** Returns to the skill from which this one was opened. */
   onBack?: () => void;
   onUse: (skill: Skill) => void;
   onOpenSkill: (skillId: string) => void;
@@ -41,7 +41,7 @@ type SkillSheet = {
 type SkillDetailProps = {
   skillId: string;
   ownerId: string;
-  /** Given when the skill is shown in a sheet, where one is chosen for a message. Without it, this is a page. */
+  /** Set if a sheet shows the skill, to choose it for a message. Undefined on the skill's own page. */
   sheet?: SkillSheet;
 };
 

@@ -23,7 +23,6 @@ const LONGEST = { name: 80, description: 300, instructions: 20_000 };
 
 type SkillEditorProps = {
   visible: boolean;
-  /** Undefined for a new skill. */
   skill?: Skill;
   onClose: () => void;
   onSaved: (skill: Skill) => void;
@@ -47,7 +46,7 @@ const readEdit = record(
     name: text,
     description: text,
     instructions: text,
-    /** The instructions as they were when the user started editing, to notice changes from other devices. */
+    /** The instructions before the user's edits, to notice changes from other devices. */
     original: text,
   },
 );
@@ -80,17 +79,20 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   const { bottom } = useSafeAreaInsets();
   const first = useRef<TextInputHandle>(null);
   const isSaved = useRef(false);
-  /** The instructions sent last. If the answer was lost, the server may already have them. */
+  /** If the response to these instructions was lost, the server may already have saved them. */
   const sentInstructions = useRef<string>(undefined);
   const [asks, setAsks] = useState(false);
-  /** Instructions that another device has saved meanwhile, until the user decides between the two. */
+  /**
+   * Instructions that another device has saved in the meantime; set until the user chooses one of the two
+   * versions.
+   */
   const [other, setOther] = useState<string | null>(null);
   const { busy, error, attempt } = useAttempt((failure) => {
     if (isNotFound(failure)) return t('errors.notFound');
     return t(skill ? 'skills.saveFailed' : 'skills.createFailed');
   });
 
-  // Kept on the device, because Android may end the app while the user looks something up elsewhere.
+  // Stored on the device, because Android may end the app while the user looks something up elsewhere.
   const [kept, keep] = useKeptText(`skill:${skill?.id ?? 'new'}`);
   const written = readEdit(parseJson(kept ?? ''));
   const changes = changesOf(written, skill);
@@ -110,8 +112,8 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   async function save(replaces = false) {
     if (isSaved.current) return;
     await attempt(async () => {
-      // The server needs all fields. Those not changed here come from the newest copy, as another device may
-      // have changed them.
+      // The server needs all fields. Those that the user hasn't changed come from the newest copy, because
+      // another device may have changed them.
       const newest = skill && (await api.getSkill(skill.id, { ownerId }));
       const edit = trimmed({ ...fieldsOf(newest), ...changes });
       const now = newest?.instructions?.trim() ?? '';

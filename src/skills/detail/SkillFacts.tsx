@@ -33,7 +33,6 @@ export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
           key={part.id}
           first={place === 0}
           label={skillName(part, i18n.language)}
-          // In the same language as the names.
           detail={(copyLang(i18n.language) === 'en' ? part.description_en : part.description_zh) ?? ''}
           icon="chevron-forward"
           onPress={() => onOpenSkill(part.id)}
@@ -130,7 +129,6 @@ type FactRowProps = {
   value?: string;
   icon?: IconName;
   expanded?: boolean;
-  /** The first row has no line above it. */
   first?: boolean;
   onPress?: () => void;
 };

@@ -13,7 +13,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fileNotes, fileSize, folderAddress } from './skillTexts';
 import type { SkillFilesView } from './useSkillFiles';
 
-/** The files of a skill. Only text files can be opened here. */
 export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFilesView }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

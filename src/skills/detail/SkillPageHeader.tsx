@@ -36,7 +36,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
   };
 
   const name = skill && skillName(skill, i18n.language);
-  // If the skill is deleted elsewhere, an open editor stays.
+  // An open editor stays open if another device deletes the skill.
   const isOwn = skill?.mine && (!gone || open === 'editor');
   if (!isOwn) return <DetailHeader title={t('skills.title')} name={name} scrolled={scrolled} />;
   return (
@@ -50,7 +50,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
             <IconButton
               name="create-outline"
               label={t('skills.edit')}
-              // Records from lists lack the instructions, and saving one would delete them.
+              // Records from lists lack the instructions; saving such a record would delete them.
               disabled={busy || typeof skill.instructions !== 'string'}
               onPress={() => setOpen('editor')}
             />
@@ -69,7 +69,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
         skill={skill}
         onClose={() => {
           close();
-          // Another device may have changed or deleted the skill meanwhile.
+          // Another device may have changed or deleted the skill in the meantime.
           client.invalidateQueries({ queryKey: ['skill', ownerId, skill.id], exact: true }).catch(() => {});
         }}
         onSaved={(saved) => {

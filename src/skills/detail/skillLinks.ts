@@ -3,8 +3,8 @@ type Files = readonly { readonly path: string }[];
 const NOT_INSIDE = /^(?:$|[a-z][a-z\d+.-]*:|[#/])/i;
 
 /**
- * The file of a skill that a link refers to. Skills may come from strangers, so a link can only select a file
- * from the list.
+ * Returns the file that a link in a skill points to. Skills may come from strangers, so a link can only
+ * select a file from the list.
  */
 export function resolveBundled<File extends Files[number]>(
   link: string,
@@ -21,7 +21,6 @@ export function resolveBundled<File extends Files[number]>(
   return files.find((file) => file.path === steps.join('/')) ?? null;
 }
 
-/** Markdown encodes non-ASCII letters in links. */
 export function decodedLink(link: string): string {
   try {
     return decodeURI(link);

@@ -6,10 +6,9 @@ import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isMySkill } from '@/skills/records/skill';
 
-/** How many skills a repository contains; 0 for a single skill. */
+/** Number of skills in a repository; 0 for a single skill. */
 const partCount = ({ parts, skill_count }: Skill) => parts?.length || skill_count || 0;
 
-/** The line below the name. */
 export function skillFacts(skill: Skill, t: Translate, language: UiLanguage): string {
   const count = partCount(skill);
   const stars = skill.mine ? '' : formatStars(skill.stars, language);
@@ -22,7 +21,7 @@ export function skillFacts(skill: Skill, t: Translate, language: UiLanguage): st
     .join(' · ');
 }
 
-/** Explains what adding the skill does; "" where that is obvious. */
+/** Returns "" where it is obvious what adding the skill does. */
 export function addingHint(skill: Skill, t: Translate): string {
   if (!skill.builtin || isMySkill(skill)) return '';
   if (skill.repo_entry) return t('skills.partAddShort');
@@ -30,7 +29,7 @@ export function addingHint(skill: Skill, t: Translate): string {
   return count > 0 ? t('skills.repoAddShort', { count }) : t('skills.addShort');
 }
 
-/** "owner/repository" for GitHub addresses; others stay as they are. */
+/** Returns "owner/repository" for GitHub URLs; other URLs stay as they are. */
 export const sourceName = ({ source_url }: Skill): string =>
   (source_url ?? '').replace(/^https:\/\/github\.com\//, '').replace(/\/(blob|tree)\/.*$/s, '');
 
@@ -42,14 +41,11 @@ export function updatedLabel(skill: Skill, t: Translate, language: UiLanguage): 
   return date ? t('skills.updatedDaily', { date }) : t('skills.syncedDaily');
 }
 
-/**
- * Folders with many skills usually have no instructions. "/tree/" marks a folder on GitHub, but a name may
- * contain it, too.
- */
+/** A URL with "/tree/" usually leads to a GitHub folder of many skills, which has no instructions. */
 export const hasInstructions = ({ source_url, instructions }: Skill): boolean =>
   Boolean(instructions) || !source_url?.includes('/tree/');
 
-/** Includes files that the server doesn't list. */
+/** `total` includes files that the server doesn't list. */
 export const fileCount = ({ total, files }: SkillFiles): number => Math.max(total ?? 0, files?.length ?? 0);
 
 export const fileSize = (bytes: number): string =>

@@ -5,8 +5,8 @@ import { optimistic } from '@/cache/optimistic';
 import { libraryEdits, ownListEdit, recordEdit, skillLists } from './listEdits';
 
 /**
- * Adds a skill to the account or removes it. The change shows at once and is undone if the server refuses.
- * Parts of a repository are added and removed together with it.
+ * The change shows at once and is undone if the server refuses. Skills of a repository are added and removed
+ * together.
  */
 export async function setSkillAdded(
   client: QueryClient,
@@ -25,7 +25,7 @@ export async function setSkillAdded(
       : skills;
   const patchedOrNew = (skills: readonly Skill[]) => {
     const changed = patched(skills);
-    // Lists don't contain instructions, so an editor must not take them from there.
+    // Lists never contain instructions, so that an editor waits for the full record.
     const { instructions: _, ...listed } = skill;
     return changed === skills && added && !whole ? [...skills, { ...listed, ...patch }] : changed;
   };

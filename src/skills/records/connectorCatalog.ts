@@ -5,13 +5,13 @@ import { type ConnectorCatalog, type ConnectorPlatform, connectorListKey } from 
 type Logo = NonNullable<ConnectorPlatform['logo']>;
 type Logos = ReadonlyMap<string, Logo>;
 
-/** The last loaded logos. They are the same for all accounts and rarely change. */
+/** The logos loaded last. They are the same for all accounts and rarely change. */
 let known: { revision: string; logos: Logos } | null = null;
 
 const drawn = (connectors: readonly ConnectorPlatform[]): Logos =>
   new Map(connectors.flatMap(({ id, logo }) => (logo?.body ? [[id, logo] as const] : [])));
 
-/** Cached logos of a revision. A cached list without any logo isn't used if there should be some. */
+/** Returns null if this revision isn't cached, or if its logos are missing although there should be some. */
 function cachedLogos(
   client: QueryClient,
   ownerId: string,
@@ -46,7 +46,7 @@ async function readLogos(
   return logos;
 }
 
-/** Loads all connectors. Their logos are most of the data, so they are only loaded if they have changed. */
+/** Logos are most of the data, so they are loaded only if they have changed. */
 export async function fetchConnectorCatalog(
   client: QueryClient,
   ownerId: string,

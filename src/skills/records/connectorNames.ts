@@ -18,7 +18,6 @@ function foldedTagline(connector: ConnectorPlatform, language: UiLanguage): stri
   return text;
 }
 
-/** Searches names in all languages, and the id. */
 export function connectorMatches(connector: ConnectorPlatform, query: string): boolean {
   const folded = foldText(query);
   return foldedNames(connector).some((name) => name.includes(folded));

@@ -4,11 +4,11 @@ import type { CacheEdit } from '@/cache/optimistic';
 
 type ChangeSkills = (skills: readonly Skill[]) => readonly Skill[];
 
-/** An edit of the cached records under a key, or with `exact` false under all keys that begin with it. */
+/** With `exact` false, edits the records under all keys that begin with `key`. */
 export const recordEdit = <T>(key: CacheEdit['key'], update: (record: T) => T, exact = true): CacheEdit => ({
   key,
   exact,
-  // Each kind of key holds one kind of record.
+  // The key determines the type of its record.
   update: (data) => (data ? update(data as T) : data),
 });
 
@@ -19,7 +19,6 @@ const inList =
 export const ownListEdit = (ownerId: string, change: ChangeSkills): CacheEdit =>
   recordEdit(['skills', ownerId], inList(change));
 
-/** Edits search results and the pages of categories. */
 export const libraryEdits = (ownerId: string, change: ChangeSkills): CacheEdit[] => [
   recordEdit(['skills-search', ownerId], inList(change), false),
   recordEdit<InfiniteData<SkillList>>(
@@ -29,7 +28,6 @@ export const libraryEdits = (ownerId: string, change: ChangeSkills): CacheEdit[]
   ),
 ];
 
-/** All lists that contain skills. They reload after a change. */
 export const skillLists = (ownerId: string) =>
   [
     ['skills', ownerId],

@@ -16,13 +16,11 @@ export async function deleteOwnSkill(client: QueryClient, ownerId: string, skill
     },
     skillLists(ownerId),
   );
-  // Not reloaded: the skill's page is still open, and would ask for a deleted skill.
   client
     .invalidateQueries({ queryKey: ['skill', ownerId, skillId], exact: true, refetchType: 'none' })
     .catch(() => {});
 }
 
-/** Shows a saved skill on its page and reloads the lists. */
 export function takeSavedSkill(client: QueryClient, ownerId: string, saved: Skill): void {
   client.setQueryData(['skill', ownerId, saved.id], (known: Skill | undefined) => ({ ...known, ...saved }));
   for (const queryKey of [

@@ -6,11 +6,10 @@ import type { IconName } from '@/ui/icons/Ionicons';
 
 export type { Skill };
 
-/** Whether the skill is added to the account. */
+/** Whether the skill is added to the account. `mine` marks skills that the user has created. */
 export const isMySkill = ({ installed, favorited }: Pick<Skill, 'installed' | 'favorited'>): boolean =>
   installed === true || favorited === true;
 
-/** Removes duplicates, keeping the first, because the combined lists overlap. */
 export function eachSkillOnce(skills: readonly Skill[]): Skill[] {
   const known = new Set<string>();
   return skills.filter(({ id }) => !known.has(id) && known.add(id));
@@ -71,13 +70,13 @@ const SKILL_ICONS: ReadonlyMap<string, IconName> = new Map<string, IconName>([
 export const skillIcon = (key: string | null | undefined): IconName =>
   SKILL_ICONS.get(key ?? '') ?? 'flash-outline';
 
-/** The searched texts, folded once per record. */
+/** The searchable texts, folded once per record. */
 const searched = memoize((skill: Skill) => ({
   names: [skill.slug, skill.name_zh, skill.name_en].map(foldText),
   descriptions: { zh: foldText(skill.description_zh), en: foldText(skill.description_en) },
 }));
 
-/** `folded`: the folded search text. Descriptions are only searched in the current language. */
+/** `folded` is the folded search text. Descriptions are searched only in the current language. */
 export function skillMatches(skill: Skill, folded: string, language: UiLanguage): boolean {
   const { names, descriptions } = searched(skill);
   const { zh, en } = descriptions;
