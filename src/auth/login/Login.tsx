@@ -44,7 +44,7 @@ function ReturnTo({ page }: { page: Href }) {
   return null;
 }
 
-/** Centres the form once and then fixes its top, so that the form doesn't jump when it grows. */
+/** Centres the form once and then keeps its top position, so that the form doesn't jump when it grows. */
 function useKeptTop() {
   const { width } = useWindowDimensions();
   const [kept, setKept] = useState({ width: 0, top: 0 });
@@ -56,7 +56,6 @@ function useKeptTop() {
   };
 }
 
-/** Undefined until the storage has been read. */
 function useTypedBefore(): TypedSignIn | null | undefined {
   const [before, setBefore] = useState<TypedSignIn | null>();
   useEffect(() => {

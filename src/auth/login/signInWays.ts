@@ -6,7 +6,6 @@ import { closedDialsOf, findDial, findPickable, pickableDials } from '../phone/p
 /** Results of checks that run while the page opens; each arrives at its own time. */
 export type Findings = {
   deviceRegion: string;
-  /** Null until the server has answered, and when it can't be reached. */
   region: ClientRegion | null;
   lastWay: CodeWay | null;
   googleUsable: boolean;
@@ -14,7 +13,7 @@ export type Findings = {
   weChat: boolean;
 };
 
-/** Override the findings, even those that arrive later. */
+/** The user's choices override the findings, even those that arrive later. */
 export type Choices = { way: CodeWay | null; region: string | null };
 
 export type SignInWays = {

@@ -19,7 +19,6 @@ export function accountsToSend(typed: string, dial: string): readonly [string, .
   return dial === '1' && AMERICAN.test(digits) ? [digits, number] : [digits];
 }
 
-/** Null for a user name, to which no code can be sent. */
 export function codeWayOf(typed: string): CodeWay | null {
   if (isValidEmail(typed)) return 'email';
   return isPhoneNumber(typed) ? 'phone' : null;

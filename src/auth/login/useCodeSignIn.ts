@@ -53,7 +53,7 @@ export function useCodeSignIn(
   function takeFailure(error: unknown) {
     switch (authErrorCode(error)) {
       case 'sms_region_unavailable':
-        // With a typed calling code, the refusal says nothing about the selected region.
+        // The refusal concerns the typed calling code, not the selected region.
         if (hasCallingCode(typed.phone)) return switchTo('email', 'auth.errSmsRegion');
         ways.noteRefusedDial(region.dial);
         return switchTo('email');
@@ -115,8 +115,8 @@ export function useCodeSignIn(
   return {
     typed,
     type: clearingError((text: string) => {
-      // Fixes the choice of e-mail or phone, so that a late finding can't replace the field while the user
-      // types.
+      // Keeps the choice of e-mail or phone, so that a finding that arrives later can't replace the field
+      // while the user types.
       ways.chooseWay(way);
       setTyped((before) => ({ ...before, [way]: text }));
     }),

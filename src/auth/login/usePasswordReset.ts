@@ -12,7 +12,7 @@ import { codeDigits } from '../form/codeDigits';
 import { useCodeSending } from '../form/useCodeSending';
 import { isValidEmail, MIN_PASSWORD, maskEmail } from '../signInRules';
 
-/** Returns null if the server refuses the new password, which means that the reset hasn't happened. */
+/** After a lost response: if the server refuses the new password, the reset hasn't happened. */
 const signInWithNew = (email: string, password: string) =>
   api.login(email, password).catch((failure) => {
     if (isUnanswered(failure)) throw failure;

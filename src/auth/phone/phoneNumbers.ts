@@ -53,7 +53,7 @@ const HOME_ZERO = new RegExp(
 
 /**
  * Prefix for calls within the country. Russia uses 8, but some Russian numbers begin with 8, so an 8 is
- * removed only from 11 digits.
+ * removed only from numbers with 11 digits.
  */
 const homePrefix = (dial: string) => (dial === '7' ? /^(?:0+|8(?=\d{10}))/ : /^0+/);
 

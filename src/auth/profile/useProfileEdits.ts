@@ -14,8 +14,8 @@ import { isEdited, isValidName, type ProfileEdits, startName } from './profileEd
 import { profileErrorMessage } from './profileErrors';
 
 /**
- * Android may end the app while the photo picker is open; by this key the photo still arrives here after the
- * restart.
+ * Identifies this photo picker: if Android ends the app while the picker is open, the photo still arrives
+ * here after the restart.
  */
 const AVATAR = 'avatar';
 

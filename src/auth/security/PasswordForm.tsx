@@ -39,8 +39,8 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
     void attempt(async () => {
       const pushToken = deviceNotifications().pushToken();
       await api.setPassword(next, changes ? current : null, { ownerId, pushToken }).catch((failure) => {
-        // A response with an unreadable body still means that the password was changed; only an error status
-        // doesn't.
+        // Only an error status means that the password wasn't changed; the response to a success may be
+        // unreadable.
         if (failure instanceof ApiError) throw failure;
       });
       await onDone({ ...record, has_password: true }, t('security.passwordSaved'));

@@ -19,7 +19,6 @@ function useOpenForm() {
   return (kind: SecurityKind) => () => router.push({ pathname: '/account-security-edit', params: { kind } });
 }
 
-/** Null while loading. */
 type RowsProps = { record: AccountSecurityInfo | null };
 
 const LATE_MS = 200;

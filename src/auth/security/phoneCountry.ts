@@ -14,7 +14,6 @@ export function firstCountry(regions: readonly string[], closed: Closed): DialRo
 export const openCountry = (chosen: DialRow, closed: Closed): DialRow =>
   findPickable(chosen.cc, closed) ?? pickableDials(closed)[0] ?? chosen;
 
-/** Prefers `chosen` among countries that share a calling code. */
 export function countryOfPhone(phone: string, chosen: DialRow, closed: Closed): DialRow {
   const fitting = pickableDials(closed).filter(({ dial }) => phone.startsWith(`+${dial}`));
   const longest = Math.max(...fitting.map(({ dial }) => dial.length));

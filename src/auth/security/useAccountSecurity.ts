@@ -5,7 +5,10 @@ import { isTemporaryFailure } from '@/api/request/apiError';
 import { waitForRetry } from '@/cache/queryRetries';
 import type { AccountSecurityInfo } from './securityRecords';
 
-/** `details`: a change refetches, because it may have been completed after its form was closed. */
+/**
+ * Refetches when `details` changes, because a change of phone or e-mail can complete after its form was
+ * closed.
+ */
 export function useAccountSecurity(ownerId: string, details = '') {
   const [record, setRecord] = useState<AccountSecurityInfo | null>(null);
   const [status, setStatus] = useState<'loading' | 'failed' | 'loaded'>('loading');

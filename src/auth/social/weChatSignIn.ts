@@ -5,7 +5,7 @@ import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
 import { SocialCancelled } from './SocialCancelled';
 
-/** WeChat normally sends its response before the app is in the foreground again. */
+/** Time to wait for WeChat's response after the user's return; WeChat normally sends the response earlier. */
 const ANSWER_WAIT_MS = 2500;
 
 type WeChatFailure = 'cancelled' | 'denied' | 'not_installed' | 'not_configured' | 'failed';

@@ -1,6 +1,6 @@
 export type GoogleSignIn = { cancelled: true } | { cancelled: false; idToken: string | null };
 
-/** `signIn` and `signOut` reject with a `code`: one of `GOOGLE_STATUS` or another of Google's status codes. */
+/** Methods reject with errors whose `code` is one of `GOOGLE_STATUS` or another of Google's status codes. */
 export type GoogleAccount = {
   configure(options: { webClientId: string }): void;
   isUsable(options: { offerUpdate: boolean }): Promise<boolean>;

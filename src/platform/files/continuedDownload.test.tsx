@@ -9,7 +9,6 @@ type Sent = { status: number; text: string; breaks?: boolean };
 const sent: Sent[] = [];
 const begunAt: unknown[] = [];
 
-// Appends the response to the existing part of the file, as the library does.
 jest.mocked(createDownloadResumable).mockImplementation((_url, uri, _options, _callback, begun) => {
   const task: Partial<ReturnType<typeof createDownloadResumable>> = {
     async downloadAsync() {

@@ -18,7 +18,6 @@ import { folderOf } from './fileAddress';
 // All URIs here are file:// URIs with percent-encoded names. URIs of folders end with "/".
 
 export const documentFolder = documentDirectory ?? '';
-/** The system may delete these files when storage runs low. */
 export const cacheFolder = cacheDirectory ?? '';
 
 export type FileInfo =
@@ -34,7 +33,6 @@ export async function fileInfo(uri: string): Promise<FileInfo> {
   const info = await getInfoAsync(uri);
   if (!info.exists) return { exists: false };
   const { isDirectory, size, modificationTime } = info;
-  // Files of other apps have no modification time.
   return { exists: true, folder: isDirectory, size, modifiedAt: (modificationTime || 0) * 1000 };
 }
 

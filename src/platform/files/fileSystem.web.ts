@@ -82,7 +82,6 @@ export const moveFile = (from: string, to: string): Promise<void> =>
 export const copyFile = async (from: string, to: string): Promise<void> =>
   writeContent(to, await readContent(from));
 
-/** The browser keeps the content of an object URL in memory until the URL is revoked. */
 const shown = new Map<string, { modifiedAt: number; address: string }>();
 
 function release(uri: string) {

@@ -70,7 +70,7 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
     const answer = await task.downloadAsync();
     if (!answer || signal?.aborted) throw abortError();
     if (begunBytes && answer.status !== CONTINUED) {
-      // The server didn't send only the missing part, so the file may have changed and the download starts
+      // A status other than 206 means that the server didn't continue the download, so the download starts
       // again.
       await removeFile(unfinished);
       return await downloadFile(options);

@@ -67,7 +67,6 @@ export type MediaChoice = {
   limit: number;
   /** From 0 to 1; at 1 the files stay unchanged. */
   quality: number;
-  /** Ignored where the system offers no cropping. */
   square?: boolean;
 };
 
@@ -96,7 +95,7 @@ export async function takePhoto({ quality }: { quality: number }): Promise<Picke
 
 type Offered = { uri: string; name?: string | null; mimeType?: string | null; size?: number };
 
-/** Android may soon withdraw the permission to read the original. */
+/** Copies the file, because Android may soon withdraw the permission to read the original. */
 async function copyOf({ uri, name = null, mimeType = null, size }: Offered): Promise<PickedDocument> {
   const copy = addressIn(datedFolder(PICKED_COPIES), safeFileName(name ?? nameOf(uri)));
   await copyFile(uri, copy);
@@ -139,7 +138,10 @@ const mediaOf = (file: PickedDocument): PickedMedia => ({
   libraryId: null,
 });
 
-/** Android may end the app while the camera is open; the photo then only lies in the library's folder. */
+/**
+ * If Android ends the app while the camera is open, the app never gets the photo's URI, but the file is in
+ * this folder.
+ */
 async function photoTakenSince(time: number): Promise<PickedMedia[]> {
   for (const uri of (await listFolder(TAKEN_PHOTOS)).map((name) => addressIn(TAKEN_PHOTOS, name))) {
     const info = await fileInfo(uri);
@@ -150,7 +152,10 @@ async function photoTakenSince(time: number): Promise<PickedMedia[]> {
   return [];
 }
 
-/** Returns files that the user picked while Android ended the app; each file is returned only once. */
+/**
+ * Android may end the app while a picker or the camera is open. After the restart, this returns the files
+ * that the user chose there, but only once.
+ */
 export async function interruptedPick(openedAt: number): Promise<PickedMedia[]> {
   const result = await getPendingResultAsync();
   if (result && 'assets' in result) return (result.assets ?? []).map(toMedia);

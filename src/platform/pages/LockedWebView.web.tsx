@@ -4,7 +4,6 @@ import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
-/** Status of servers that have the page but don't support HEAD. */
 const REFUSES_HEAD = 405;
 
 /** Our own pages move to a subdomain, because with the app's origin they could read the stored session. */

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import Pdf from 'react-native-pdf';
 
 type PdfViewProps = {
-  /** A file:// URI. */
   uri: string;
   gap: number;
   /** `page` is counted from 0. */

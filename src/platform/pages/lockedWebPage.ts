@@ -3,7 +3,6 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { parseUrl } from '@/lib/parseUrl';
 
 type WebPageRights = {
-  /** The page gets its own storage, cache and cookies. */
   storage?: boolean;
   cookiesOfOtherSites?: boolean;
   autoplay?: boolean;

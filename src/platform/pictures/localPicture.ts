@@ -1,2 +1,1 @@
-/** Null until the URI is known. */
 export const useDisplayUri = (uri: string): string | null => uri;

@@ -1,6 +1,5 @@
 import { Image } from 'expo-image';
 
-/** Needed at sign-out: the image library caches pictures on disk for all accounts. */
 export async function clearPictureCache(): Promise<void> {
   await Promise.all([Image.clearMemoryCache(), Image.clearDiskCache()]);
 }

@@ -1,6 +1,6 @@
 /** Screen readers ignore text that is inserted together with its live region. */
 const READY_MS = 50;
-/** Long enough to be spoken; a text that stayed could be found later by the screen reader. */
+/** After this time the text has been spoken and is removed, so that screen readers don't find it later. */
 const READ_MS = 5000;
 
 let region: HTMLElement | undefined;

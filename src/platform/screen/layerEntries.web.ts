@@ -1,7 +1,7 @@
 import { isRecord } from '@/lib/isRecord';
 import type { LayerEntries } from './layerEntries';
 
-/** `close` takes effect within this time, or the layer refused to close. */
+/** A layer that is still open after this time has refused to close and needs a new history entry. */
 const CLOSED_WITHIN_MS = 600;
 
 /** `page` is the router's id; `height` is the number of layers above the page. */

@@ -16,7 +16,7 @@ export function followBrowserHistory() {
   });
 }
 
-/** Native modals receive the back button themselves and must call this function. */
+/** Native modals receive the back button themselves, so their `onRequestClose` must call this function. */
 export function closeTopLayer(): boolean {
   const top = layers.at(-1);
   top?.close();

@@ -4,7 +4,6 @@ import { onMicrophoneUse } from './callInProgress';
 import { onHeadphonesGone } from './headphones';
 import { openSound, type SoundSource } from './openSound';
 
-/** Times are in milliseconds. */
 export type ManagedPlayerStatus = {
   isLoaded: boolean;
   durationMillis: number;
@@ -51,7 +50,7 @@ export class ManagedAudioPlayer {
     this.isOnLockScreen = false;
   }
 
-  /** Without lock screen controls, the sound can't be resumed during a recording or call. */
+  /** Also removes the lock screen controls, so that the user can't resume the sound during a recording or call. */
   private makeWay = () => {
     this.pause();
     this.clearLockScreenControls();

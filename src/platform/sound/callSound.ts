@@ -12,7 +12,6 @@ type NativeEvents = {
 };
 
 declare class NativeCallSound extends SharedObject<NativeEvents> {
-  /** Resolves to whether the call can continue in the background. */
   start(options: CallSoundOptions): Promise<boolean>;
   play(pcm: Uint8Array): void;
   hush(): void;

@@ -1,4 +1,3 @@
-/** The rate that speech recognition expects. */
 export const PCM_RATE = 16_000;
 
 export function createPcmReducer(rate: number): (samples: Float32Array) => Uint8Array {

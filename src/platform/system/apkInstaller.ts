@@ -10,7 +10,6 @@ const ACTIONS = ['android.intent.action.INSTALL_PACKAGE', 'android.intent.action
 
 export const installsInApp: boolean = true;
 
-/** Resolves to whether the installer opened. */
 export async function openInstaller(uri: string): Promise<boolean> {
   try {
     const data = await getContentUriAsync(uri);

@@ -1,7 +1,7 @@
 import * as Updates from 'expo-updates';
 
 export type UpdaterState = {
-  /** The device checks for a new version by itself when the app starts. */
+  /** True during the check for a new version that the device makes by itself when the app starts. */
   readonly isStarting: boolean;
   readonly isChecking: boolean;
   readonly isDownloading: boolean;
@@ -13,9 +13,7 @@ export type UpdaterState = {
   readonly hasChecked: boolean;
   readonly checkError: string | null;
   readonly downloadError: string | null;
-  /** From 0 to 1. */
   readonly downloadProgress: number;
-  /** When the newest known version was built, in milliseconds. */
   readonly newestCreatedAt: number | null;
   readonly downloadedCreatedAt: number | null;
 };

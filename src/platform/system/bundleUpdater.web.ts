@@ -6,7 +6,7 @@ import type { ReloadLook, UpdaterLogEntry, UpdaterState } from './bundleUpdater'
 export type { ReloadLook, UpdaterLogEntry, UpdaterState } from './bundleUpdater';
 
 const PATIENCE_MS = 15_000;
-/** The served build for which this tab was last reloaded. */
+/** Session storage key: the id of the build for which this tab was last reloaded. */
 const LOADED_FOR = 'duriv.loadedForBuild';
 const RESTARTING = 'duriv.restarting';
 

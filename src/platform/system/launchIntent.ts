@@ -30,5 +30,5 @@ export async function describeFile(uri: string): Promise<OfferedFile> {
 
 const picks = list(record({ uri: text }, { name: text, mimeType: text }));
 
-/** Files that the user picked while Android ended the app. Returned only once. */
+/** Files from a picker that was open when Android ended the app. Returned only once. */
 export const takeInterruptedPicks = async () => picks(await native?.takeInterruptedPicks()) ?? [];

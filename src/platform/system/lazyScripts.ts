@@ -8,7 +8,7 @@ let coming = 0;
 /** Other downloads should wait while this is true: on a slow connection they would delay the scripts. */
 export const areScriptsLoading = () => coming > 0;
 
-/** `load` calls `import()`, which browsers answer by a download. Retries after short network failures. */
+/** In browsers, `import()` downloads the scripts, so `load` is retried after short network failures. */
 export async function loadScripts<T>(load: () => Promise<T>): Promise<T> {
   coming += 1;
   try {

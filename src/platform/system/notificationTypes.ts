@@ -40,7 +40,6 @@ export type Notifications = {
   /** Removes all notifications from the tray, or only those for which `goes` returns true. */
   dismissDelivered(goes?: (data: NotificationData) => boolean): Promise<void>;
 
-  /** Decides whether a notification that arrives while the app is open is shown. */
   setDisplayRule(shows: (data: NotificationData) => boolean): void;
   onArrival(listener: (data: NotificationData) => void): () => void;
   /** The tap may have started the app. */

@@ -12,7 +12,10 @@ function hide(change: 1 | -1) {
   native?.hidePicture(hiding > 0).catch(() => {});
 }
 
-/** Android takes the picture for the list of recent apps too early for the app to draw something else. */
+/**
+ * Hides the app's picture in the list of recent apps. Android takes the picture too early for the app to draw
+ * something else.
+ */
 export function useHiddenScreenshot(condition: boolean) {
   useEffect(() => {
     if (!condition) return;

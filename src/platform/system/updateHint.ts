@@ -2,7 +2,6 @@ import { createEvent } from '@/lib/event';
 
 const urgentUpdates = createEvent();
 
-/** The server wants this version to be replaced at once. */
 export const onUrgentUpdateHint = urgentUpdates.subscribe;
 
 export function readUpdateHint(answer: { readonly headers: Headers }) {

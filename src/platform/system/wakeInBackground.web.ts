@@ -1,2 +1,2 @@
-/** Browsers don't pause timers in background tabs. */
+/** Browsers slow down timers in background tabs but don't pause them. */
 export const wakeInBackground = (_ms: number, _wake: () => void) => {};

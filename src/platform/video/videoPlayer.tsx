@@ -52,7 +52,6 @@ function useSilence(device: DevicePlayer) {
   }, [device]);
 }
 
-/** Each new source creates a new player; the old one is released. */
 export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
   const device = useDevicePlayer(source, (made) => {
     made.muted = voiceCallInProgress();

@@ -16,7 +16,7 @@ export type AppHaptic = (typeof HAPTICS)[number];
 export type AppHostMessage =
   | { readonly type: 'runtime'; readonly runtime: AppRuntime }
   | { readonly type: 'haptic'; readonly kind: AppHaptic }
-  /** The user has something to do in the cloud browser, which we should show. */
+  /** The page needs the user in the cloud browser, e.g. to sign in somewhere. */
   | { readonly type: 'browser'; readonly reason: string };
 
 export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
@@ -33,7 +33,7 @@ export function normalizeAppRuntime(value: unknown): AppRuntime {
   };
 }
 
-/** Returns null for messages that aren't meant for us; pages also post messages to themselves. */
+/** Returns null for other messages, because pages also post messages of their own. */
 export function readAppMessage(text: string): AppHostMessage | null {
   const message = fieldsOf(parseJson(text));
   switch (message.type) {

@@ -126,7 +126,6 @@ test('who left full screen stays out of it until the page wishes for it once mor
 test.each([
   ['nobody answers', undefined, true],
   ['the server has an error', 500, true],
-  // The server's 403 page explains the refusal and may ask for a password.
   ['the server refuses it', 403, false],
 ])('a notice stands in place of the page when %s', async (_, status, expected) => {
   const runner = create(addressOf(14), false);

@@ -8,12 +8,7 @@ export type Navigation = {
   readonly isClick: boolean;
 };
 
-type Verdict =
-  | 'stay'
-  | 'refuse'
-  /** Opens another mini app in a new runner screen. */
-  | 'run'
-  | 'open externally';
+type Verdict = 'stay' | 'refuse' | 'run' | 'open externally';
 
 /** A mini app may open its own pages and, after a tap, other mini apps. */
 export function decideNavigation(app: RunningApp, { address, isTopFrame, isClick }: Navigation): Verdict {

@@ -35,7 +35,7 @@ export type RunningApp = {
   readonly isMiniApp: boolean;
   /** "" for web pages, and for an app with its own site until the server has sent the token. */
   readonly token: string;
-  /** "" if the app has no site of its own but runs on our server. */
+  /** "" if the app has no site of its own and runs on our server. */
   readonly siteHost: string;
 };
 

@@ -14,7 +14,7 @@ export type RunnerState = {
   readonly runtime: AppRuntime;
   readonly hasLeftFullScreen: boolean;
   readonly pageTitle: string;
-  /** Public address of the app's own site; "" if it has none. */
+  /** "" if the app has no site of its own. */
   readonly shareUrl: string;
   readonly dashboard: Dashboard | null;
   readonly isEditing: boolean;

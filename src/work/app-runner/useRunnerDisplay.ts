@@ -14,7 +14,7 @@ import {
 
 type Display = { isFull: boolean; orientation: ScreenOrientation; leaveFullScreen: () => void };
 
-/** Returns whether the runner is in front. */
+/** Returns whether the runner's screen is in front. */
 export function useRunnerDisplay({ isFull, orientation, leaveFullScreen }: Display): boolean {
   const isVisible = useViewerVisible();
   const navigation = useNavigation();

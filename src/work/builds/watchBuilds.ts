@@ -9,11 +9,9 @@ const WHILE_QUIET_MS = 15_000;
 type BuildWatch = {
   ownerId: string;
   readBuilds: () => Promise<ActiveBuilds>;
-  /** Called once for each build, even if the app restarts. */
   onEnded: (jobs: readonly BuildJob[]) => void;
 };
 
-/** Polls only while the app is in the foreground. */
 export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () => void {
   let reported: Set<string> | undefined;
   let stopped = false;
@@ -22,7 +20,6 @@ export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () =>
 
   const concernsUser = () => !stopped && session.getUserId() === ownerId && appState.current() === 'active';
 
-  /** Returns the number of builds that are still running. */
   async function look(): Promise<number> {
     if (!concernsUser()) return 0;
     const { building, done } = await readBuilds();

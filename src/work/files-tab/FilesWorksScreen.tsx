@@ -153,7 +153,7 @@ function FilesWorks({ userId }: { userId: string }) {
   );
 }
 
-/** Returns the same object on every render; a new object would redraw every cell. */
+/** A new object would redraw every cell, so the same object is returned on every render. */
 function useEntryActions(tab: ReturnType<typeof useFilesTab>): EntryActions {
   const client = useQueryClient();
   const viewer = useAttachmentViewer();

@@ -10,7 +10,7 @@ import { useWorksCopy } from './worksCopy';
 type LibraryCellProps = {
   cell: WorkCell;
   look: EntryLook;
-  /** One character for each work in the cell: "1" if selected, else "0". "" outside of selection mode. */
+  /** One character for each work in the cell: "1" if selected, else "0". Empty outside of selection mode. */
   ticks: string;
   actions: EntryActions;
 };

@@ -17,12 +17,12 @@ import { WorkArt } from './WorkArt';
 import { isDisabled, workLines } from './workLines';
 import { useWorksCopy } from './worksCopy';
 
-/** One object for all entries; a new object redraws all of them. */
+/** The same object for all entries, because a new object redraws all of them. */
 export type EntryLook = {
   readonly grid: WorkGrid;
   readonly sortBy: WorkSort;
   readonly isOneChat: boolean;
-  /** When the list appeared. Texts such as "5 min ago" refer to this time. */
+  /** Time at which the list appeared; texts such as "5 min ago" are relative to it. */
   readonly shownAt: number;
 };
 

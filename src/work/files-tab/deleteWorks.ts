@@ -27,7 +27,7 @@ const deleteWork = ({ kind, item }: WorkTarget, ownerId: string): Promise<unknow
   }
 };
 
-/** Works of other people are only removed from the list. Returns the works that the server refused to delete. */
+/** Other people's works are only removed from the list. Returns the works that the server refused to delete. */
 export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[], ownerId: string) {
   const keys = new Set(targets.map(keyOf));
   return deleteEach(client, targets, {

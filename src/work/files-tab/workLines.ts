@@ -20,7 +20,6 @@ type Wording = {
   readonly language: UiLanguage;
   readonly copy: WorksCopy;
   readonly sortBy: WorkSort;
-  /** The list shows files of one chat only, so rows don't repeat the chat's name. */
   readonly isOneChat: boolean;
 };
 

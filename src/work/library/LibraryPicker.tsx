@@ -31,8 +31,8 @@ type LibraryPickerProps = {
   exclude: ReadonlySet<string>;
   onClose: () => void;
   /**
-   * `ids` are in the order of selection, `files` in the order of the list. If the promise rejects, the
-   * selection stays.
+   * `ids` are in the order of selection, `files` in the order of the list. If the promise rejects, the picker
+   * stays open with its selection.
    */
   onDone: (ids: readonly string[], files: readonly LibraryFile[]) => Promise<unknown>;
   onUpload?: () => void;

@@ -3,7 +3,6 @@ import { inlineFmt } from '@/i18n/inlineCopy';
 import type { UiLanguage } from '@/i18n/languages';
 import { parseTs } from '@/lib/timestamps';
 
-/** Such as "Modified Mar 5"; "" without a valid time. */
 export function changedLabel(modified: string | null | undefined, language: UiLanguage): string {
   const time = parseTs(modified);
   const date = time && dateFormatter(language, MONTH_AND_DAY)?.format(time);

@@ -14,7 +14,6 @@ const MAX_NAME = 120;
 
 type ProjectDetailsSheetProps = {
   visible: boolean;
-  /** Undefined for a new project. */
   project?: Project;
   onClose: () => void;
   onDone: (project: Project) => void;

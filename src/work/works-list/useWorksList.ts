@@ -69,7 +69,6 @@ export function useWorksList(data: WorksData, shown: ListView) {
     listLoading: isHeldBack || KINDS.some((kind) => kinds[kind] && loading[kind]),
     listError: KINDS.some((kind) => kinds[kind] && failed[kind]),
     selected,
-    /** Own works are deleted; works of other people only leave the list. */
     ownsSomething: selected.some(({ kind }) => kind === 'app' || kind === 'doc'),
   };
 }

@@ -15,7 +15,6 @@ export function fileCategory(ext: string, mime?: string | null): FileCategory {
   return type === 'video' || VIDEO_EXTS.has(ext) ? 'videos' : 'docs';
 }
 
-/** Returns "" for chats and unknown types. */
 export const sharedFileExt = ({ kind, title, mime_type }: SharedWithMeItem): string =>
   kind === 'file' ? fileExtOf(title ?? '') || (extOfMime(plainMime(mime_type ?? '')) ?? '') : '';
 

@@ -30,7 +30,6 @@ export type WorkRow = WorkTarget & {
   readonly cellKey: string;
   readonly title: string;
   readonly pinned: boolean;
-  /** In milliseconds; 0 if unknown. */
   readonly changedAt: number;
   readonly openedAt: number;
 };

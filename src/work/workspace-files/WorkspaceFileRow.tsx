@@ -21,7 +21,6 @@ import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 
 type WorkspaceFileRowProps = {
   file: LibraryFile;
-  /** The list shows files of one chat only, so rows don't repeat the chat's name. */
   isOneChat: boolean;
   selecting: boolean;
   picked: boolean;

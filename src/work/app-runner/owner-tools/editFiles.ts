@@ -2,7 +2,7 @@ import type { PickedFile } from '@/composer/attachments/pickedFile';
 
 const MOST_FILES = 8;
 
-/** New pictures are sent in original size if an earlier one is. */
+/** If a picture is already sent in original size, so are the new ones. */
 export function withPicked(
   files: readonly PickedFile[],
   picked: readonly PickedFile[],

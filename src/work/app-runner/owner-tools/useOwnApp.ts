@@ -45,7 +45,7 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
     refetchInterval: READ_AGAIN_MS,
     staleTime: 0,
   });
-  // After other errors, the last known record stays valid.
+  // Other errors are temporary, so the last known record stays valid.
   const isGone = [403, 404].includes(readFailure(record.error).status ?? 0);
   // `givenId` comes from a card and may belong to another app than the running one, which would then be
   // shared by mistake.
