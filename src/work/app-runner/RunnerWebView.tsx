@@ -15,7 +15,7 @@ const TOUCH_SCRIPT = `(() => {
   const style = document.createElement('style');
   style.id = 'duriv-native-touch';
   style.textContent = ':where(html, body) { touch-action: manipulation }';
-  // On the phone there is nothing yet to add it to.
+  // On phones, this script runs before the page has an <html> element.
   const add = () => document.documentElement && document.documentElement.append(style);
   if (document.documentElement) add();
   else document.addEventListener('readystatechange', add, { once: true });
