@@ -147,7 +147,6 @@ test('a session that the server ends takes all but the messages that wait to be 
     ['ImagePicker', 'duriv-outbox'].map((folder) => expect.stringContaining(folder)),
   );
   expect(server.received).toEqual([]);
-  // A new push token stops pushes for the old account.
   await until(() => notificationCentre.pushToken !== pushToken);
 });
 

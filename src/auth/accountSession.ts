@@ -85,7 +85,6 @@ export async function refreshFromSession(): Promise<void> {
   publish(await session.load());
 }
 
-/** Never rejects. */
 export async function signOut(): Promise<void> {
   const notices = deviceNotifications();
   const ownerId = session.getUserId();

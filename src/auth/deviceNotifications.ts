@@ -2,7 +2,6 @@
 type DeviceNotifications = {
   pushToken(): string | null;
   registerPush(): Promise<unknown>;
-  /** Reads the tokens synchronously, so callers may clear the session right after the call. */
   unregisterPush(): Promise<unknown>;
   clearReminders(): Promise<unknown>;
   clearBadge(): Promise<unknown>;

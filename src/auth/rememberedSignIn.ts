@@ -13,7 +13,10 @@ type TypedPhone = { cc: string; value: string };
 const readPhone = record({ cc: text, value: text, at: number });
 export type CodeWay = 'email' | 'phone';
 
-/** The number has no account yet. It is filled in again after the user has signed up by e-mail. */
+/**
+ * For a number without an account: after the user has signed up by e-mail, the phone field is filled with
+ * this number.
+ */
 export const rememberSignupPhone = (phone: TypedPhone): Promise<void> =>
   keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...phone, at: Date.now() }));
 

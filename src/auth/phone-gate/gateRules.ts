@@ -10,7 +10,6 @@ export const asksOnFirstUse = ({ ask, skippable }: PhoneGateState) => ask === 'f
 export const owes = (state: PhoneGateState | null | undefined): boolean =>
   !!state?.required && asksOnFirstUse(state);
 
-/** `asked` is true while an action waits for the number. */
 export const showsForm = (state: PhoneGateState | null | undefined, asked: boolean): boolean =>
   !!state?.required && (asked || !asksOnFirstUse(state));
 

@@ -68,5 +68,4 @@ export const DIAL_CODES: readonly [DialRow, ...DialRow[]] = [
 
 export const DEFAULT_CC = 'CN';
 
-/** Used until the server has sent its own list. */
 export const DEFAULT_CLOSED_DIALS: readonly string[] = ['7', '52', '60', '62', '63', '84', '966'];

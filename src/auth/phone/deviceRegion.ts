@@ -2,7 +2,6 @@ import { deviceLocaleTag, deviceTimeZone } from '@/platform/system/locale';
 import { findDial } from './phoneNumbers';
 import { timeZoneRegion } from './timeZoneRegions';
 
-/** The region in a locale tag such as "zh-Hans-CN" or "pt_BR"; "" if the tag has none. */
 export const localeRegion = (tag: string): string =>
   tag
     .split(/[-_@.#]/)

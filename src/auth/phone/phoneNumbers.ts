@@ -38,7 +38,6 @@ const plain = (typed: string) =>
     .replace(/[^\d+]/g, '')
     .replace(/^00/, '+');
 
-/** Accepts digits with any separators, but no letters. */
 export const isPhoneNumber = (typed: string) =>
   /^(?:[\s\p{Cf}\p{Pd}()./+]*\d){5,15}[\s\p{Cf}\p{Pd}().]*$/u.test(typed.normalize('NFKC'));
 

@@ -1,6 +1,5 @@
 import type { User } from '@/api/session/session';
 
-/** In characters, where an emoji counts as one. */
 export const MAX_NAME = 80;
 
 export type ProfileEdits = {

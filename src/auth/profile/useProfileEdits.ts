@@ -26,7 +26,6 @@ type Busy = 'photo' | 'save' | null;
 type Problem = { text: string; inSettings?: boolean };
 
 type Options = {
-  /** True right after signing up: the name is always sent, and there is no profile to refetch. */
   setup: boolean;
   onSaved: () => void;
 };

@@ -20,7 +20,6 @@ const statusOf = (error: unknown) => (isRecord(error) ? String(error.code ?? '')
 
 let availability: Promise<boolean> | null = null;
 
-/** Only a definite result is cached. */
 export function googleAvailable(): Promise<boolean> {
   if (!googleConfigured) return Promise.resolve(false);
   availability ??= googleAccount.isUsable({ offerUpdate: false }).catch((error) => {

@@ -139,8 +139,8 @@ const mediaOf = (file: PickedDocument): PickedMedia => ({
 });
 
 /**
- * If Android ends the app while the camera is open, the app never gets the photo's URI, but the file is in
- * this folder.
+ * If Android ends the app while the camera is open, the app never gets the photo's URI, but the photo lies in
+ * `TAKEN_PHOTOS`.
  */
 async function photoTakenSince(time: number): Promise<PickedMedia[]> {
   for (const uri of (await listFolder(TAKEN_PHOTOS)).map((name) => addressIn(TAKEN_PHOTOS, name))) {

@@ -5,7 +5,6 @@ export type NetworkState = {
   connected: boolean | null;
   reachable: boolean | null;
   type: string;
-  /** Whether the connection is metered; false if unknown. */
   expensive: boolean;
 };
 
@@ -47,7 +46,6 @@ export const network = {
 
   current: async (): Promise<NetworkState> => stateOf(await NetInfo.fetch()),
 
-  /** The listener also gets the current state, shortly after subscribing. */
   subscribe(listener: Listener): () => void {
     const subscription: Subscription = { listener, end: listen(listener) };
     subscriptions.add(subscription);

@@ -10,7 +10,6 @@ type MarkdownTextProps = TouchEvents & {
   markdown: string;
   look: NonNullable<TextProps['markdownStyle']>;
   selectable: boolean;
-  /** Whether text between "==" is highlighted. */
   marks: boolean;
   copyLabel: string;
   menu: readonly { label: string; onPress: (selected: string) => void }[];

@@ -14,7 +14,6 @@ type PdfViewProps = {
 
 const ASKS_PASSWORD = /^Password required/;
 
-/** Android's web view can't show PDFs. */
 export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
   const [{ password, tries }, setKey] = useState({ password: '', tries: 0 });
   const fail = (error: object) => {

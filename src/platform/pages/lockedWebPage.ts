@@ -27,7 +27,6 @@ export type LockedWebViewProps = {
   framed?: boolean;
   /** Pages with different profiles share no storage or cookies, even on the same site. */
   storageProfile?: string;
-  /** Turns off scrolling. */
   still?: boolean;
   /** Lets surrounding gestures, such as those of a scrolling list, receive touches on the page. */
   sharesTouches?: boolean;

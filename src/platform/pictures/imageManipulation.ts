@@ -11,7 +11,6 @@ export type OpenPicture = {
   readonly height: number;
   resize(size: PictureSize): Promise<void>;
   save(format: PictureFormat, quality: number): Promise<string>;
-  /** Frees the memory; garbage collection comes too late for large pictures. */
   release(): void;
 };
 

@@ -10,7 +10,7 @@ export function useDisplayUri(uri: string): string | null {
     let left = false;
     displayUri(uri).then(
       (address) => left || setShown({ uri, address }),
-      // The image view then reports the error.
+      // The image view can't show the file's own URI either, and reports the error.
       () => left || setShown({ uri, address: uri }),
     );
     return () => {

@@ -7,7 +7,6 @@ const longerSide = (size: string) => {
   return Math.max(Number(width), Number(height));
 };
 
-/** Picks the smallest size that is large enough. Sizes look like "1280x720". */
 export function pictureSizeOf(offered: readonly string[]): string | undefined {
   const sizes = offered
     .filter((size) => longerSide(size) > 0)

@@ -13,7 +13,6 @@ const native = requireOptionalNativeModule<{ copyHardwareBitmaps(tag: number): P
   'HardwareBitmaps',
 );
 
-/** Returns the URI of a PNG file. Rejects if the picture doesn't fit in memory. */
 export async function captureView(view: View): Promise<string> {
   await native?.copyHardwareBitmaps(findNodeHandle(view) ?? 0).catch(() => {});
   const made = await captureRef(view, { format: 'png', quality: 1, result: 'tmpfile' });

@@ -13,7 +13,6 @@ async function allLoaded(root: HTMLElement): Promise<void> {
   await Promise.race([Promise.allSettled(loading), pause(LOADING_MS)]);
 }
 
-/** Returns null if the image comes from another origin and can't be read. */
 function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
   const { naturalWidth, naturalHeight, offsetWidth, offsetHeight } = picture;
   const canvas = document.createElement('canvas');
@@ -61,7 +60,6 @@ function withDrawings(root: HTMLElement): () => void {
   };
 }
 
-/** Returns a data URI. */
 export async function captureView(view: View): Promise<string> {
   const { captureRef } = await loadScripts(() => import('react-native-view-shot'));
   const page = view instanceof HTMLElement ? view : null;

@@ -26,7 +26,6 @@ export async function openCallSound(_: CallSoundOptions, events: CallSoundEvents
   const capture = createPcmCapture((pcm) => events.onHeard(pcm, false));
   const speaker = new AudioContext();
   const sources = new Set<AudioBufferSourceNode>();
-  /** End of the last queued piece, in seconds of the audio context. */
   let endsAt = 0;
   let stopScreen = () => {};
 

@@ -8,7 +8,6 @@ let loading: Promise<void> | null = null;
 
 async function load() {
   const stored = await keyValueStorage.getItem(KEY);
-  // If storing fails, the id is valid until the app ends.
   known ??= stored || randomUuid();
   if (!stored) await keyValueStorage.setItem(KEY, known);
 }

@@ -4,7 +4,7 @@ import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 
 const READ_ACCESS = 1;
-/** If Android refuses the file, it does so within this time. */
+/** Android refuses an invalid file within this time; no refusal means that the installer is open. */
 const REFUSAL_MS = 800;
 const ACTIONS = ['android.intent.action.INSTALL_PACKAGE', 'android.intent.action.VIEW'];
 

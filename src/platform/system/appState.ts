@@ -2,7 +2,6 @@ import { AppState, type AppStateStatus } from 'react-native';
 
 export type AppPhase = 'active' | 'inactive' | 'background';
 
-// Before the first screen, Android reports "uninitialized".
 const phaseOf = (status: AppStateStatus): AppPhase =>
   status === 'active' || status === 'background' ? status : 'inactive';
 

@@ -7,7 +7,6 @@ export type UpdaterState = {
   readonly isDownloading: boolean;
   readonly isRestarting: boolean;
   readonly isAvailable: boolean;
-  /** A downloaded version will run after the next start. */
   readonly isPending: boolean;
   readonly restartCount: number;
   readonly hasChecked: boolean;

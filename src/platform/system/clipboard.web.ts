@@ -1,4 +1,3 @@
-/** `html` is the same text for programs that can paste tables and lists. */
 export async function copyText(text: string, html?: string): Promise<void> {
   if (html === undefined || typeof ClipboardItem === 'undefined') return navigator.clipboard.writeText(text);
   const forms = {

@@ -7,7 +7,6 @@ export type VideoStatus = Exclude<PlayerStatus, 'idle'>;
 
 type VideoPlayerViewProps = VideoSource & {
   autoPlay?: boolean;
-  /** False while another page is in front; the video is then paused. */
   active?: boolean;
   onStatus?: (status: VideoStatus) => void;
   onFullscreenEnter?: () => void;

@@ -10,6 +10,5 @@ export type CallCameraProps = {
   facing: 'front' | 'back';
   onReady: () => void;
   onFailed: () => void;
-  /** Not called on phones, where permission is requested before. */
   onRefused: () => void;
 };

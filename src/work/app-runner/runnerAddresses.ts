@@ -7,14 +7,12 @@ const GRANT = 'duriv_access';
 /** Query parameter that differs with each load, to bypass caches. */
 const LOADED_AT = '_duriv_preview';
 
-/** Returns null unless the address uses https or belongs to our own server. */
 export function strictHttpsUrl(address: string): URL | null {
   const target = parseUrl(address);
   const isSafe = target?.protocol === 'https:' || isProductUrl(address);
   return target?.hostname && isSafe && !target.username && !target.password ? target : null;
 }
 
-/** Upgrades http to https. Returns "" for an address that may not be loaded. */
 export function normalizeInitialWebUrl(given: unknown): string {
   const typed = typeof given === 'string' ? given.trim() : '';
   return strictHttpsUrl(isProductUrl(typed) ? typed : typed.replace(/^http:\/\//i, 'https://'))?.href ?? '';
@@ -35,7 +33,6 @@ export type RunningApp = {
   readonly isMiniApp: boolean;
   /** "" for web pages, and for an app with its own site until the server has sent the token. */
   readonly token: string;
-  /** "" if the app has no site of its own and runs on our server. */
   readonly siteHost: string;
 };
 

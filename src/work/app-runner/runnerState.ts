@@ -14,7 +14,6 @@ export type RunnerState = {
   readonly runtime: AppRuntime;
   readonly hasLeftFullScreen: boolean;
   readonly pageTitle: string;
-  /** "" if the app has no site of its own. */
   readonly shareUrl: string;
   readonly dashboard: Dashboard | null;
   readonly isEditing: boolean;

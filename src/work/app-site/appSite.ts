@@ -12,7 +12,6 @@ const ADDRESS = /^[a-z](?:[a-z\d]|-(?!-)){3,61}[a-z\d]$/;
 
 export const isSiteAddress = (typed: string): boolean => ADDRESS.test(typed);
 
-/** Turns "Café" into "cafe". */
 export const asSiteAddress = (typed: string): string =>
   withoutAccents(typed.toLowerCase()).replace(/[^a-z\d-]/g, '');
 

@@ -11,7 +11,6 @@ const MOST_DATES = 6;
 type Trend = {
   readonly grid: readonly { readonly part: number; readonly value: number; readonly y: number }[];
   readonly dates: readonly { readonly x: number; readonly text: string }[];
-  /** `pageviews` and `visitors` are `points` of an SVG polyline. */
   readonly pageviews: string;
   readonly visitors: string;
 };

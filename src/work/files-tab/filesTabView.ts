@@ -18,7 +18,6 @@ export async function restoreFilesTabView() {
   const before = filesTabView.get();
   const read = (key: string) => keyValueStorage.getItem(key).catch(() => null);
   const [view, sortBy] = await Promise.all([read(VIEW_KEY), read(SORT_KEY)]);
-  // The user has changed the view while the stored one was being read.
   if (filesTabView.get() !== before) return;
   filesTabView.set({
     view: view === 'grid' ? view : 'list',

@@ -3,7 +3,6 @@ import { inLocalTimeZone } from '@/i18n/localClock';
 export const DATE_BUCKETS = ['today', 'yesterday', 'week', 'month', 'older'] as const;
 export type DateBucket = (typeof DATE_BUCKETS)[number];
 
-/** How many days ago each bucket begins. */
 const REACH = { today: 0, yesterday: 1, week: 6, month: 29 } as const;
 
 export function bucketStarts(now = new Date()) {
@@ -20,6 +19,5 @@ export function bucketStarts(now = new Date()) {
   };
 }
 
-/** `time` is in milliseconds; 0 means unknown and counts as "older". */
 export const dateBucket = (time: number, starts = bucketStarts()): DateBucket =>
   (time && DATE_BUCKETS.find((bucket) => time >= starts[bucket])) || 'older';

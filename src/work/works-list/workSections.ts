@@ -40,7 +40,6 @@ const linesOf = (rows: readonly WorkRow[], columns: number) =>
     rows.slice(line * columns, (line + 1) * columns),
   );
 
-/** `columns` is the number of tiles in a line; undefined makes a list of rows. */
 export const workCells = (sections: readonly WorkSection[], columns?: number): WorkCell[] =>
   sections.flatMap(({ key: section, rows }): WorkCell[] => [
     ...(section === 'title' ? [] : [{ type: 'label', key: `label:${section}`, section } as const]),

@@ -10,7 +10,6 @@ export type WorkspaceFilesFilter = {
   kind?: 'all' | FileCategory;
   /** Id of a chat; only its files are listed. */
   source?: string | null;
-  /** Ids of the chat's files; null until they are loaded. */
   sourceFiles?: ReadonlySet<string> | null;
 };
 

@@ -30,7 +30,6 @@ const FOOT = 12;
 
 type EditPanelProps = { app: MyApp; onSent: () => void; onRestored: () => Promise<unknown> };
 
-/** Requests changes in the chat in which the app was made. */
 export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
   const { t, i18n } = useTranslation();
   const copy = useOwnerCopy();
