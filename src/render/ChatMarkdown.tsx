@@ -22,7 +22,6 @@ export type ChatMarkdownProps = {
   /** Cards are shown only if this is set. */
   conversationId?: string | null;
   messageId?: string;
-  /** The reply is still streaming in. */
   live?: boolean;
   /** Charts and maps that are web pages load only after a tap. */
   suppressAutoEmbeds?: boolean;

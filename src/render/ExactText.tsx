@@ -3,7 +3,6 @@ import { cutEmptyLines, showHidden } from '@/lib/hiddenCharacters';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { CODE_FONT } from './markdown/codeFont';
 
-/** Makes hidden characters visible, and shortens runs of empty lines that would push text out of sight. */
 export const exactText = (text: string): string => cutEmptyLines(showHidden(text));
 
 type ExactTextProps = Omit<TextProps, 'children' | 'numberOfLines'> & { children: string; code?: boolean };

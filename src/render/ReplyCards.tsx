@@ -23,7 +23,6 @@ type CardPlace = {
   /** Shown in the bubble of a user's message. */
   plain: boolean;
   fg: string;
-  /** If false, cards that contain a web page load it only after a tap. */
   autoEmbed: boolean;
 };
 

@@ -6,7 +6,6 @@ import { CardRow } from './CardRow';
 import { OpenLabel } from './OpenLabel';
 
 type OpenRowProps = Omit<ComponentProps<typeof CardRow>, 'trailing' | 'busy'> & {
-  /** What a press does. Screen readers read this before the title. */
   label: string;
   /** Hides the label; screen readers still read it. */
   quiet?: boolean;

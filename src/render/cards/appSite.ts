@@ -3,7 +3,6 @@ import { parseUrl } from '@/lib/parseUrl';
 import { shortHost } from '@/lib/shortHost';
 import { miniAppTokenFromUrl } from '../links/miniAppLinks';
 
-/** Host to show for an app; "" for apps on our own server. */
 export const appSite = (url: string): string =>
   isOwnApiUrl(url) || miniAppTokenFromUrl(url) ? '' : shortHost(parseUrl(url)?.hostname ?? '');
 

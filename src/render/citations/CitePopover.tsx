@@ -119,7 +119,6 @@ function Pager({ set: { pages, start }, onClose, onTop }: PagerProps) {
         showsHorizontalScrollIndicator={false}
         overScrollMode="never"
         scrollEventThrottle={16}
-        // Scrolls to the starting page as soon as the pages have their width.
         onContentSizeChange={() => scroller.current?.scrollTo({ x: place * width, animated: false })}
         onScroll={({ nativeEvent }) => {
           const next = pages[Math.round(nativeEvent.contentOffset.x / (width || 1))];

@@ -63,7 +63,6 @@ type CiteSourcePageProps = {
   seen: boolean;
   onOpen: () => void;
   onScrollY: (offset: number) => void;
-  /** The user flicked the page down from its top, which closes the sheet. */
   onPullDown: () => void;
 };
 

@@ -67,7 +67,6 @@ export function citationRunChips(key: string, groups: CitationGroups, fallback: 
   return missing.length ? [...chips, { key: missing.join(','), label: fallback }] : chips;
 }
 
-/** The sources behind a chip. `lists`: the sources of each artifact in the key. */
 export function citationChipSources(key: string, lists: readonly Row[]): CitationSource[] {
   const rows = collapseCitationRow(lists);
   const { row } = parseCitationKey(key);

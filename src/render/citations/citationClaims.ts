@@ -46,7 +46,6 @@ export function citationClaim(reply: string, ids: readonly string[]): string {
   return lastCharacters(claim, LONGEST_CLAIM);
 }
 
-/** The end of the text before a platform card, as plain text. */
 export function cardContext(markdown: string): string {
   const lines = wordsOf(markdown).split('\n');
   const full = lines.map((line) => line.trim()).filter(Boolean);

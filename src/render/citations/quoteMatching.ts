@@ -99,7 +99,6 @@ const widthOf = (text: string) =>
 
 const LONGEST_LEAD = 36;
 
-/** Shortens the text before the quote, so that the quote stays visible. */
 function shortLead(lead: string): string {
   if (lead.length <= LONGEST_LEAD) return lead;
   const sentence = piecesOf(lead, SENTENCE_END).pop() ?? '';

@@ -2,7 +2,6 @@ import { useCallback, useMemo, useState } from 'react';
 import type { CitationGroups } from './citationSources';
 import { type CitePageSet, replyCitePages, type ShownSources } from './citePages';
 
-/** A citation in the text, or a result of a card, which brings its own pages. */
 type Tapped = { key: string } | CitePageSet;
 
 /**

@@ -11,7 +11,6 @@ type ChunkedCodeProps = {
   code: string;
   lang?: string;
   isLight: boolean;
-  /** How many chunks, from the top, are highlighted. The user hasn't scrolled to the others yet. */
   highlightedChunks: number;
 };
 

@@ -9,7 +9,6 @@ type LinesProps = {
   colours: HighlightColours;
 };
 
-/** While code grows, only its last lines are rendered again. */
 export function HighlightedLines({ code, lang, colours }: LinesProps) {
   const highlight = useMemo(() => growingHighlighter(lang), [lang]);
   return highlight(code).map((line, number) => (

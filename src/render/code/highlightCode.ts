@@ -1,6 +1,5 @@
 export type CodeRole = 'comment' | 'string' | 'number' | 'keyword' | 'plain';
 type CodePiece = { role: CodeRole; text: string };
-/** The coloured pieces of one line, including its line feed. */
 export type CodeLine = readonly CodePiece[];
 
 const LONGEST = 12_000;

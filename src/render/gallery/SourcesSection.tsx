@@ -14,7 +14,6 @@ This one is gone: ![Gone](/api/sandbox/none/files/download?path=gone.jpg)
 
 ![Waves](https://videos.example.com/clip.mp4?kind=video)`;
 
-/** Files in a sample chat of the local service. */
 const file = (name: string) =>
   `/api/sandbox/c0000000-0000-4000-8000-000000000004/files/download?path=${encodeURIComponent(`uploads/${name}`)}`;
 const picture = (name: string): AttachmentBlock => ({

@@ -118,7 +118,6 @@ export const rail12306AppUrl = (address: string): string =>
 /** Encodes the id, so that it can't add anything else to the deep link. */
 const encodedId = (id: string) => encodeUriPart(decodeUriPart(id));
 
-/** Deep link that opens a URL in the platform's own app; "" when there is none. */
 export function platformAppUrl(address: string, hint: PlatformHint = {}): string {
   const found = itemOf(address);
   const platformId = hint.platformId || found?.platformId || '';

@@ -28,7 +28,6 @@ export function longestWordWidths(table: MarkdownElement): readonly number[] {
   });
 }
 
-/** All columns get the same width, except those that need more for their longest word. */
 export function columnWidths(table: MarkdownElement, room: number, fontSize: number): readonly number[] {
   const least = longestWordWidths(table).map((need) => Math.max(NARROWEST_CELL, need * fontSize) + PADDING);
   let share = room / least.length;

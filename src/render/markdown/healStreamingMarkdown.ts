@@ -72,7 +72,6 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
 }
 
 const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
-/** An unfinished link. The URL may contain pairs of brackets. */
 const HALF_LINK = /\[([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
 const UNFINISHED = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
 /** An unfinished formula, but not a price such as "$5". */

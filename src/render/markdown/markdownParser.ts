@@ -60,7 +60,7 @@ function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
     const { maxNesting } = options;
     options.maxNesting = DEEPEST_BRACKETS;
     parse(...given);
-    // Lists and quotes may be nested deeper.
+    // Restores the limit, because lists and quotes may be nested deeper.
     options.maxNesting = maxNesting;
   };
   return parser;
@@ -71,7 +71,7 @@ const SITE_OF_LINK = /^((?:https?:\/\/|mailto:)(?:[^/?#]*@)?)([^/?#]+)/i;
 export function newParser(): MarkdownIt {
   const parser = new MarkdownParser({ breaks: true, linkify: true });
   const normalize = parser.normalizeLink.bind(parser);
-  // Browsers convert hosts to lower case before encoding them; otherwise "Österreich.gv.at" would become
+  // Converts the host to lower case before encoding it, as browsers do: "Österreich.gv.at" would become
   // another host.
   parser.normalizeLink = (link) =>
     normalize(link.replace(SITE_OF_LINK, (_, begun: string, site: string) => begun + site.toLowerCase()));

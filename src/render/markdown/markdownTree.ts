@@ -29,7 +29,6 @@ function attributesOf(token: Token): MarkdownElement['attributes'] {
     : NO_ATTRIBUTES;
 }
 
-/** The parser gives the alignment of a cell as CSS. */
 function alignmentOf(token: Token): MarkdownElement['attributes'] {
   const side = /text-align:(\w+)/.exec(String(token.attrGet('style')))?.[1];
   return side ? { align: side } : NO_ATTRIBUTES;
@@ -42,7 +41,7 @@ export const plainTextOf = (tokens: readonly Token[]): string =>
 export const itemNumber = (written: string, start: number, place: number): number =>
   Number(written) === start ? start + place : Number(written);
 
-/** Views number list items themselves, so that only a number that breaks the sequence is stored. */
+/** Views number list items themselves, so only a number that breaks the sequence is stored. */
 function numberOf({ info }: Token, { attributes, children }: Open): MarkdownElement['attributes'] {
   const start = Number(attributes.start ?? 1);
   const number = itemNumber(info, start, children.length);

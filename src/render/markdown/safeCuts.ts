@@ -38,7 +38,10 @@ export function lastBlockCut(
 
 /** Lists and tables with fewer items or rows are parsed again as a whole with each update. */
 const MOST_PARTS = 20;
-/** The last item may still grow. The text is cut above the one before it, whose first line is complete. */
+/**
+ * The last two items or rows are parsed again: the last one may still grow, and the text can only be cut at a
+ * line that is complete.
+ */
 export const OPEN_PARTS = 2;
 
 /**

@@ -147,7 +147,7 @@ const CARD_LISTS = {
   qelbotgroup: 'bots',
   qelbuild: 'builds',
   qelcalendar: 'calendars',
-  // Shown elsewhere, or no longer shown.
+  // These tags have no card below the text: they are shown elsewhere, or no longer shown.
   qelplatform: null,
   qelquota: null,
   qelchart: null,

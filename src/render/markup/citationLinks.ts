@@ -18,8 +18,8 @@ const linkTo = (ids: readonly string[]) => (ids.length ? `[\u200b](${CITE_SCHEME
 const isBlank = (sign: string | undefined) => sign === ' ' || sign === '\t';
 
 /**
- * A citation is attached to the words before it, at most one line break away, unless a table cell or a code
- * fence ends there.
+ * Citations are attached to the words before them, at most one line break away. Returns where those words
+ * end. After a table cell or a code fence, a citation stays where it is.
  */
 function endOfWordsBefore(text: string, group: number): number {
   let end = group;

@@ -12,8 +12,8 @@ const LINE = htmlTag('hr');
 const FRAMES = htmlTag('picture|source');
 
 /**
- * Some sites render a formula that is written in the URL of a picture, so URLs are protected. \ue130 starts a
- * placeholder for code.
+ * Matches URLs, which must not be changed: some sites render a formula that is part of a picture's URL.
+ * \ue130 ends a URL, because it starts a placeholder for code.
  */
 const ADDRESS = /(?<=\]\(|src=["'])https?:\/\/(?:[^\s()"'\ue130]|\([^\s()"'\ue130]*\))+/gi;
 

@@ -15,7 +15,6 @@ const MARKS = parseNamedSigns('bar \u0304 overline \u0304 hat \u0302 tilde \u030
 const FUNCTION = /^(?:(?:arc)?(?:sin|cos|tan)h?|cot|log|ln|lg|exp|lim|max|min|det|gcd)$/;
 const WORDS = /^(?:text(?:rm|it)?|math(?:rm|it|bb|cal)|operatorname|vec)$/;
 const BOLD = /^(?:mathbf|textbf|boldsymbol)$/;
-/** Signs with a space on both sides. */
 const BETWEEN = /[←-⇿∈-∋≈-≥⊂-⊇∩∪×÷·±∓≠≡∼∝∧∨∣∥⊥⇌<>]/;
 
 const LAYOUT = /\\(?:left|right|[bB]igg?[lr]?|displaystyle|limits)(?![a-z])\.?|\\!/g;
@@ -92,7 +91,6 @@ export function formulaText(formula: string): string | null {
     .replace(/ +/g, ' ')
     .replace(/(?<=lim|max|min) _|(?<=[([{]) /g, '')
     .replace(/ ?\n\s*/g, '\n')
-    // Escapes characters that markdown would interpret.
     .replace(/^([-+]) /gm, '$1')
     .replace(/[_|[\]]/g, '\\$&')
     .trim();

@@ -13,7 +13,6 @@ export const LATEX_UNICODE = parseNamedSigns(`
   checkmark ✓
 `);
 
-/** A formula between dollar signs, or in \( \) or \[ \]. */
 const SPAN =
   /\$\$([^$\n]+)\$\$|(?<!\$)\$((?:(?!\*\*)[^$\n])*)\$(?!\d)|\\\(((?:(?!\\[()])[^\n])*)\\\)|\\\[((?:(?!\\[[\]])[^\n])*)\\\]/g;
 const BOLD = /\\(?:mathbf|mathrm|mathit|textbf)\s*\{([^{}]*)\}/g;

@@ -29,7 +29,6 @@ type Options = { variant?: 'assistant' | 'user'; live?: boolean };
 
 const isBlock = (name: string) => isHiddenTag(name) || isPlainTag(name);
 
-/** Unfinished tags and references at the end of a growing reply. */
 const HALF_MARKER =
   /<!--(?:(?!-->).)*$|<\/?(?:q|qe|qel[^<>]*|note_\w*)$|[ \t]*\[(?:db:[0-9a-f-]*|image id=[^\]]*|TOOL_[^\]]*|图表[\s\d]*)$/i;
 
@@ -156,13 +155,12 @@ const SHOWN_OTHERWISE: ReadonlySet<string> = new Set([
 const ONLY_ID = /^\s*\{\s*"id"\s*:\s*"[\da-f-]{36}"\s*\}\s*$/i;
 
 /**
- * Only tags that a card shows, and mere references, are hidden. Otherwise a message could contain words that
- * the assistant reads but people don't see.
+ * Only tags that a card shows, and mere references, are hidden. If all tags were, a message could contain
+ * words that the assistant reads but people don't see.
  */
 const isSeenElsewhere = ({ name, body }: TagBlock) =>
   body !== null && (SHOWN_OTHERWISE.has(name) || ONLY_ID.test(body));
 
-/** A user's text stays as typed, without the tags of cards and references. */
 function prepareUserText(content: string): PreparedText {
   const source = healQelMarkers(content);
   const withoutBlocks = replaceBlocks(source, isHiddenTag, {

@@ -134,7 +134,6 @@ export const writeBlock = (name: string, body: object): string =>
 
 const isWholeJson = (text: string) => jsonBody(text) !== null;
 
-/** Repairs tags with a wrong or missing closing tag. */
 export function healQelMarkers(text: string): string {
   if (!text.includes('<qel')) return text;
   let healed = '';

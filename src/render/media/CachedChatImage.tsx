@@ -23,7 +23,6 @@ type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePol
 
 const isRemote = (address: string) => /^https?:\/\//i.test(address);
 
-/** A picture in chats and cards. Shows the copy on this device if there is one, and retries after failures. */
 export const CachedChatImage = ({ uri, ...props }: CachedChatImageProps) => (
   // The key resets the state for a new URL, so that the previous picture disappears.
   <RetriedPicture key={uri} uri={uri ?? ''} {...props} />

@@ -11,7 +11,6 @@ export type MediaType = 'image' | 'video';
 
 export type GalleryMedia = {
   key: string;
-  /** Id of the message; "" when unknown. */
   messageId: string;
   /** Index of the message in the transcript; -1 when it isn't there. */
   rowIndex: number;

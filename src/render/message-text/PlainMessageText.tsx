@@ -21,7 +21,6 @@ type PlainMessageTextProps = {
 const NO_RULES: ElementRules = {};
 const NO_CHIPS: ChipLookup = () => [];
 
-/** A text as it was typed, in which only web addresses become links. */
 export const PlainMessageText = memo(
   ({ text, color, linkStyle, selectable = true, onLinkPress }: PlainMessageTextProps) => {
     const { colors, fontScale } = useTheme();

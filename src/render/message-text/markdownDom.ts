@@ -12,7 +12,6 @@ type Elements = readonly MarkdownElement[];
 
 /** Parts that need React. `place`: the path of the element in the tree, such as "12/0/1". */
 export type PageParts = {
-  /** The DOM node that holds a React view; null for elements without one. */
   hostOf: (element: MarkdownElement, place: string) => HTMLElement | null;
   chipsOf: ChipLookup;
 };

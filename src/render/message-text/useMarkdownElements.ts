@@ -23,7 +23,6 @@ function keepReader(parser: MarkdownIt, text: string, reader: GrowingMarkdown) {
   }
 }
 
-/** The parsed elements of a text that may grow. Unchanged elements stay the same objects. */
 export function useMarkdownElements(
   parser: MarkdownIt,
   text: string,

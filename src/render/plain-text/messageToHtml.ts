@@ -18,7 +18,6 @@ function dropAppOnlyParts(token: Token) {
 const typedToHtml = (typed: string) =>
   `<p>${copyParser.utils.escapeHtml(typed).replaceAll('\n', '<br>\n')}</p>\n`;
 
-/** HTML for the clipboard, so that other programs keep tables, lists and headings. */
 export function messageToHtml(message: string, variant: 'assistant' | 'user' = 'assistant'): string {
   if (variant === 'user') return typedToHtml(messageToPlainText(message, variant));
   const words = plainMarkdown(message, ({ name, body }) => (name === 'qelbuild' ? fileMarkerText(body) : ''));

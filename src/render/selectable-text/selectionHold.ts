@@ -9,7 +9,6 @@ export type SelectionHold = {
   onTouchStart: (touch: TextTouch) => void;
   onTouchMove: (touch: TextTouch) => void;
   onTouchEnd: (touch: TextTouch) => void;
-  /** The user has chosen an item of the selection menu. */
   onDone: () => void;
 };
 

@@ -39,7 +39,6 @@ export type MessageSharePreviewProps = {
   onError?: () => void;
 };
 
-/** Width of the back button, the link icon and the space around them. */
 const HEADER_SPACE = 96;
 
 function shareDate(date: unknown, language: UiLanguage): string {

@@ -22,12 +22,10 @@ export const shareContentWidth = (windowWidth: number): number =>
 
 type ShareCardProps = {
   items: readonly ShareImageItem[];
-  /** Some messages were left out. */
   cut: boolean;
   brand: string;
   langIndex: ShareLangIndex;
   date: string;
-  /** Text that tells where the other messages can be read. */
   more: string;
   width: number;
 };

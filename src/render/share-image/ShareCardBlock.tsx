@@ -32,7 +32,6 @@ export function ShareCardBlock({ data }: { data: ShareCardData }) {
 
 export const SHARE_PLATFORM_IMAGE_WAIT_MS = 4000;
 
-/** Downloads the card's pictures, so that they are there when the image is captured. */
 async function fetchPictures(card: PlatformCard): Promise<void> {
   const pictures = platformEntries(card)
     .slice(0, MOST_IN_SHARE_IMAGE)

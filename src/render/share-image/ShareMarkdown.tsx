@@ -156,7 +156,6 @@ function ItemNumber({ list, place, text }: ItemNumberProps) {
   );
 }
 
-/** A dot, in nested lists a ring, then squares. Tasks have a check box instead. */
 function Bullet({ item, text, depth }: Place & { item: MarkdownElement }) {
   if (/^[☐☑]/.test(firstText(item))) return null;
   const color = text.color ?? SHARE_PALETTE.text;

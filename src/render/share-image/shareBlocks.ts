@@ -78,7 +78,6 @@ const shortText = (value: unknown, most: number): string =>
 const block = (info: string, data: ShareCardData | ShareImageData): string =>
   `\n\n\`\`\`${info}\n${withoutForeignPlaceholders(JSON.stringify(data)).replaceAll('`', '\\u0060')}\n\`\`\`\n\n`;
 
-/** The block for a picture; "" if its address isn't a URL. */
 export function imageBlock(target: string, alt: string): string {
   const bracketed = /^<([^>]*)/.exec(target.trim())?.[1];
   const [address = ''] = (bracketed ?? target).trim().split(/\s/);

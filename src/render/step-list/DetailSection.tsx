@@ -9,7 +9,6 @@ type DetailSectionProps = {
   title: string;
   note?: string | false;
   maxHeight: number;
-  /** Text is still being added, and the box scrolls to its end. */
   follows?: boolean;
   children: ReactNode;
 };

@@ -12,7 +12,6 @@ type FollowEndScrollProps = {
   children: ReactNode;
 };
 
-/** A low box for a long text. New text keeps its end in view, until the user scrolls away from the end. */
 export function FollowEndScroll({ maxHeight, follows, children }: FollowEndScrollProps) {
   const box = useRef<ScrollView>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));

@@ -192,7 +192,7 @@ type StepsProps = Pick<ToolActivityProps, 'expandedTools' | 'onToolExpandedChang
   detailsLoading: boolean;
 };
 
-/** Only the step's own line shows the name of a skill. */
+/** Only the step's own line loads the skill's name, so that line can't be left out. */
 const needsOwnLine = (step: ToolRow) => toolName(step) === 'use_skill';
 
 function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: StepsProps) {
@@ -200,7 +200,7 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
   const wording = useStepWording();
   const { top, children } = nestToolRows(rows);
   const [first, ...others] = top;
-  // The summary line above already describes a single step.
+  // The summary line above already describes a single step, so the step has no line of its own.
   const only = first && !others.length && !needsOwnLine(first) ? first : null;
   const [ownOpen, setOwnOpen] = useState<OpenSteps>({});
   const openSteps = expandedTools ?? ownOpen;

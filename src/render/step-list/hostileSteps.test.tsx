@@ -17,7 +17,6 @@ const offline = new QueryClient({
   defaultOptions: { queries: { enabled: false, gcTime: Number.POSITIVE_INFINITY } },
 });
 
-/** React's warnings about views that render without a crash, but not correctly. */
 function complaintsAbout(views: readonly ReactNode[]): string[] {
   const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
   render(

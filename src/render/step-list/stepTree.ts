@@ -4,7 +4,6 @@ import type { ToolRow } from '@/conversations/reply/toolRows';
 
 export type ToggleStep = (stepId: string, open: boolean, line: View | null) => void;
 
-/** Lets a step render the steps below it. */
 type StepTree = {
   children: ReadonlyMap<string, readonly ToolRow[]>;
   row: (step: ToolRow) => ReactElement | null;

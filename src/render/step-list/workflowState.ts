@@ -12,7 +12,6 @@ import {
 } from '@/render/steps/rows/toolInput';
 import { asText } from './toolResult';
 
-/** Progress of agents, experts and workflows, as the server sends it. */
 export type WorkflowState = Readonly<Record<string, unknown>>;
 export type WorkflowAgent = {
   state: 'running' | 'failed' | 'finished';

@@ -16,7 +16,6 @@ export type BuildJob = {
   revisionId: string;
   file: BuildFile | null;
   fileId: string;
-  /** 0 when unknown. */
   version: number;
   error?: unknown;
 };

@@ -14,7 +14,6 @@ const WITH_LEGEND = 292;
 
 type ChartFrameProps = {
   state: 'loading' | 'failed' | 'waiting';
-  /** Expected height of the chart, so that the chat doesn't jump when the chart appears. */
   height?: number;
   onLoad: () => void;
 };

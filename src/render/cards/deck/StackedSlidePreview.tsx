@@ -30,7 +30,6 @@ export function RetryImage({ uri, width, height, resizeMode = 'contain' }: Retry
 
 type StackedSlidePreviewProps = {
   uris: readonly string[];
-  /** Width divided by height. */
   ratio: number;
   surface: string;
   onOpen: () => void;
@@ -45,7 +44,6 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      // Reserves the height until the width has been measured.
       style={{ backgroundColor: surface, aspectRatio: width ? undefined : ratio }}
     >
       {width > EDGE * 2 && (

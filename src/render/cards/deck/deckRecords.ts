@@ -28,6 +28,5 @@ export function deckViewerItem(deck: DeckBody, written: DeckBody, conversationId
   };
 }
 
-/** Templates write colours as hexadecimal digits without "#". */
 export const templateColor = (digits: string | null | undefined, usual: string): string =>
   `#${/^(?:[\da-f]{3}|[\da-f]{6})$/i.test(digits ?? '') ? digits : usual}`;

@@ -15,7 +15,6 @@ type NumberFieldProps = {
   onChange: (value: number) => void;
 };
 
-/** Accepts any number while the user types, and clamps it to the limits when the field loses focus. */
 export function NumberField({ input, value, onChange }: NumberFieldProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);

@@ -5,7 +5,6 @@ export { parseFormula } from './parseFormula';
 /** Values that a formula can use, by name: the user's inputs and the rows above the formula. */
 type FormulaScope = Readonly<Record<string, unknown>>;
 
-/** Rounds halves away from zero: 2.5 to 3, and -2.5 to -3. */
 export function roundHalfAway(value: number, digits = 0): number {
   const factor = 10 ** Math.trunc(Math.min(10, Math.max(0, digits)));
   const rounded = Math.floor(Math.abs(value) * factor + 0.5) / factor;
@@ -91,7 +90,6 @@ function valueOfName(name: string, scope: FormulaScope): unknown {
   return name === 'e' ? Math.E : null;
 }
 
-/** Null when there is no result, for example after a division by zero. */
 export function evaluateFormula(tree: FormulaTree, scope: FormulaScope): unknown {
   const worth = (part: FormulaTree) => evaluateFormula(part, scope);
   switch (tree.kind) {

@@ -58,7 +58,6 @@ function tokensOf(formula: string): Token[] {
   return tokens;
 }
 
-/** Parses a formula without its leading "=". Throws if the formula is invalid. */
 export function parseFormula(formula: string): FormulaTree {
   const tokens = tokensOf(formula);
   let at = 0;

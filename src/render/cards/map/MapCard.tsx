@@ -65,7 +65,6 @@ const COPY = {
 
 type MapCardProps = {
   data: MapBody;
-  /** A small map for a message bubble. */
   plain?: boolean;
   fg?: string;
   autoEmbed?: boolean;

@@ -6,11 +6,9 @@ const AMAP_LINKS = 'https://uri.amap.com';
 const AMAP_PICTURES = 'https://restapi.amap.com';
 const GOOGLE = 'https://maps.google.com/maps';
 const GOOGLE_LINKS = 'https://www.google.com/maps';
-/** Tells the map service which app sends the user. */
 const CALLER = 'duriv';
 
 export type MapPlace = {
-  /** The place to search for, or the destination of a route. */
   target: string;
   /** Start of a route; "" for a single place. */
   origin: string;

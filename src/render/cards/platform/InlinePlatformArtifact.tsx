@@ -15,7 +15,6 @@ import { sourcePages } from './platformSources';
 
 type InlinePlatformArtifactProps = {
   artifactId: string;
-  /** The reply's text before the card. */
   context?: string;
   onOpenSource?: (pages: CitePageSet) => void;
 };

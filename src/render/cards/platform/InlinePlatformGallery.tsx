@@ -20,7 +20,6 @@ import { isSourcePlatformCard, type PlatformEntry, platformValue } from './platf
 type InlinePlatformGalleryProps = {
   entries: readonly PlatformEntry[];
   onOpen?: () => void;
-  /** Receives all results that are sources of the reply, and the index of the pressed one. */
   onOpenSource?: (sources: readonly PlatformEntry[], position: number) => void;
   onDismiss?: (entry: PlatformEntry) => void;
   dismissLabel?: string;
@@ -28,13 +27,11 @@ type InlinePlatformGalleryProps = {
   still?: boolean;
 };
 
-/** Further tiles are rendered when the user scrolls. */
 const DRAWN_AT_FIRST = 10;
 
 const keyOf = ({ item }: PlatformEntry, place: number) =>
   `${platformValue(item.id) || platformValue(item.url)} ${place}`;
 
-/** Several results: in a row that scrolls horizontally, or stacked when they need the full width. */
 export function InlinePlatformGallery({
   entries,
   onOpen,

@@ -17,7 +17,6 @@ import { PLATFORM_COPY } from './platformCopy';
 
 type PictureProps = { facts: PlatformFacts; onFail: () => void };
 
-/** Fills its parent. Pictures that are too small or too elongated count as failed. */
 const CoverPicture = ({ facts, onFail }: PictureProps) => (
   <CachedChatImage
     uri={chatImageUrl(facts.image)}

@@ -11,7 +11,6 @@ export function usePlatformColours(meta: PlatformCard) {
   return platformColours(meta, colors.ink, colors.surface);
 }
 
-/** The platform's logo or, if there is none, its initials, to be drawn on the platform's colour. */
 export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number }) {
   const { colors } = useTheme();
   const svg = brandSvg(meta.logo) ?? brandSvg(PLATFORM_LOGOS.get(platformValue(meta.platform_id)));

@@ -33,7 +33,6 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
     type,
     kind: kinds[type] ?? copy.actionKind,
     text,
-    /** `pickup` is "" when only the destination is copied. */
     ride: ride && {
       pickup: paste ? '' : platformValue(action.pickup) || copy.myLocation,
       destination,

@@ -23,7 +23,6 @@ export function platformCoords({ lat, lng }: PlatformCardItem): readonly [lat: n
   return place.every(Number.isFinite) ? place : null;
 }
 
-/** URL that a press on the result opens; "" if there is none. */
 export function platformItemTarget(item: PlatformCardItem, kind: unknown): string {
   const url = platformValue(item.url);
   const coords = platformWord(kind) === 'place' ? platformCoords(item) : null;

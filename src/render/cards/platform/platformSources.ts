@@ -28,7 +28,7 @@ function sourcePage(artifactId: string, entry: PlatformEntry, context: string): 
   };
 }
 
-/** Pages of the sources sheet, and the one to open first. Results with the same URL share a page. */
+/** Results with the same URL share a page. */
 export function sourcePages(
   artifactId: string,
   entries: readonly PlatformEntry[],

@@ -9,7 +9,6 @@ import { perPalette } from '@/ui/theme/themeStyles';
 import { Mark } from './AskMark';
 
 type AskOptionProps = {
-  /** The assistant's text, which may contain markdown. */
   option: string;
   chosen: boolean;
   multiple: boolean;

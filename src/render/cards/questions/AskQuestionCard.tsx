@@ -17,7 +17,6 @@ import type { AskQuestion } from './askRecords';
 type AskQuestionCardProps = {
   ask: AskQuestion;
   answer: AskAnswer | null;
-  /** Resolves to whether the answer was accepted. */
   onPick: (answer: AskAnswer) => Promise<boolean>;
   onOther: () => void;
 };

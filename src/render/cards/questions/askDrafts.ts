@@ -45,7 +45,6 @@ export function typeOther(item: AskItem, draft: AskDraft, other: string): AskDra
   return { picked: otherOn && !item.multiple ? [] : draft.picked, other, otherOn, skipped: false };
 }
 
-/** When the text field gets the focus again, its text replaces the picked option. */
 export const returnToOther = (item: AskItem, draft: AskDraft): AskDraft =>
   item.multiple || !draft.other.trim() ? draft : { ...draft, picked: [], otherOn: true };
 

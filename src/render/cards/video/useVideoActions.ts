@@ -12,10 +12,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 
 type VideoAction = 'save' | 'share';
 
-/**
- * Saves a video to the album or shares it, one action at a time. Actions continue after the card has
- * unmounted.
- */
+/** Saving and sharing continue after the card has unmounted. */
 export function useVideoActions(source: string, name: string, onGone: () => void) {
   const { t } = useTranslation();
   const toast = useToast();

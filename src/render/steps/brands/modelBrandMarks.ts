@@ -5,12 +5,10 @@
 export type ModelBrandMark = {
   viewBox: string;
   path: string;
-  /** Without a colour the mark takes the colour of the text beside it. */
   color?: string;
   fillRule?: 'evenodd';
 };
 
-/** By the company names that the model catalogue uses. */
 export const MODEL_BRAND_MARKS: ReadonlyMap<string, ModelBrandMark> = new Map(
   Object.entries<ModelBrandMark>({
     claude: {

@@ -68,7 +68,6 @@ function managingLabel(input: Fields, output: Fields, { t, bots }: StepWording):
   return t(managingLabels.get(action) ?? 'bots.toolManage');
 }
 
-/** Label for steps that use skills, other assistants or the owner; null for all other tools. */
 export function describeBotTool(
   name: string,
   input: Fields,

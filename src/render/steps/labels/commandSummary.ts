@@ -7,7 +7,6 @@ const SHORTEST_CUT = 30;
 /** Only the start is searched for a program: what follows may be a whole file. */
 const SEARCHED_LENGTH = 4000;
 
-/** The description that came with the command, otherwise the name of its program. */
 export function commandSummary(input: Fields): string {
   const described = filledText(input.description).replace(/\s+/g, ' ');
   if (described) return described.length > LONGEST ? cutAtWord(described) : described;

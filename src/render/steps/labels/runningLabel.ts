@@ -41,7 +41,6 @@ export function liveStepLabel(row: ToolRow, wording: StepWording): string {
   return runningLabel(row, wording, description) + detailText(row, description.detail, wording);
 }
 
-/** "2/5 agents done"; "" for steps without agents. */
 export function agentsDone({ state }: ToolRow, { t }: StepWording): string {
   const total = positiveNumber(state?.agents_total);
   return total ? t('chat.workflowAgentsDone', { done: positiveNumber(state?.agents_done), total }) : '';

@@ -32,7 +32,6 @@ const firstMatch = (rules: readonly Rule[], step: Step): StepDescription | null 
   return null;
 };
 
-/** Name of the user's computer on which the step acted; "" for other steps. */
 export function toolComputer(row: ToolRow): string {
   const name = toolName(row);
   if (name !== 'computer_use' && !LOCAL_TOOLS.includes(name)) return '';

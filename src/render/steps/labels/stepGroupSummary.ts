@@ -27,7 +27,7 @@ export function lacksDetails(steps: readonly ToolRow[]): boolean {
   const left = steps.filter((step) => isLeftOut(step, 'input'));
   if (!left.length) return false;
   const byKind = stepsByKind(steps);
-  // A "file" step whose details are known may turn out to deliver no file, and then isn't shown.
+  // The details also tell whether a "file" step has delivered a file. If not, the step isn't shown.
   return (
     steps.length === 1 ||
     left.some((step) => {

@@ -37,7 +37,6 @@ export const UUID_LIKE = /^[\da-f-]{36}$/i;
 export const generalDetail = (input: Fields) => firstString(input, GENERAL_KEYS);
 export const lastPart = (path: string) => path.split('/').at(-1) ?? '';
 
-/** Shortens a path to its last part, and removes a leading "cd … &&" from a command. */
 export function pathDetail(text: string): string {
   const there = text.replace(/^cd\s+\S+\s*&&\s*/, '');
   return /^\/\S*$/.test(there) ? lastPart(there) || there : there;

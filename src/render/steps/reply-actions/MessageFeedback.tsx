@@ -20,7 +20,6 @@ type MessageFeedbackProps = RatedReply & {
   pressedStyle?: StyleProp<ViewStyle>;
 };
 
-/** Draws nothing for a reply that the server hasn't saved yet. */
 export function MessageFeedback(props: MessageFeedbackProps) {
   const { conversationId, messageId } = props;
   return conversationId && conversationId !== 'new' && messageId ? <Thumbs {...props} /> : null;

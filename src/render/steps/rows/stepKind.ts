@@ -20,7 +20,6 @@ type Kind = {
   kind: ToolStepKind;
   icon: IconName;
   tools: readonly string[];
-  /** Actions of the tool `local_computer`. */
   actions?: readonly string[];
 };
 

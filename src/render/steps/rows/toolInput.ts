@@ -13,7 +13,6 @@ export function parseMaybeJson(value: unknown): object | undefined {
   return typeof parsed === 'object' ? (parsed ?? undefined) : undefined;
 }
 
-/** Cached per step, because inputs and outputs may be long. */
 export const toolInput = memoize((row: ToolRow) => parseMaybeJson(row.input));
 const toolOutput = memoize((row: ToolRow) => parseMaybeJson(row.output));
 
@@ -29,7 +28,6 @@ export const outputFields = (row: ToolRow): Fields => fieldsOf(toolOutput(row));
 
 export const filledText = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
 
-/** For ids and names that may come as numbers; "" for other types. */
 export const textOrNumber = (value: unknown): string =>
   typeof value === 'number' ? String(value) : filledText(value);
 export const textsOrNumbers = (value: unknown): readonly string[] =>

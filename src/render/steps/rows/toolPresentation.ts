@@ -69,7 +69,6 @@ const RUNNING_LABELS = {
 const each = (presentation: ToolPresentation, names: readonly string[]) =>
   names.map((name) => [name, presentation] as const);
 
-/** Tools that act on the user's own computer. */
 export const LOCAL_TOOLS: readonly string[] = [
   'local_computer',
   'local_bash',

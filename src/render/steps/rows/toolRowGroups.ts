@@ -114,7 +114,6 @@ export function computeGroupsByOffset(
   return groups.map(reuseUnchanged);
 }
 
-/** The latest groups by their first step. */
 const lastGroups = new WeakMap<ToolRow, ToolRowGroup>();
 
 /** Returns the previous object for an unchanged group, so that its steps aren't rendered again. */

@@ -8,7 +8,6 @@ import { thinkingVerb, thoughtMatchesUi } from '../thinking/thinkingVerb';
 type Rows = readonly ToolRow[];
 
 export type ReplyProgress = {
-  /** Stays the same for the whole reply. */
   replyKey: string;
   text: string;
   rows: Rows;
