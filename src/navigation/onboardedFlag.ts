@@ -1,6 +1,5 @@
 import { secureStorage } from '@/platform/storage/secureStorage';
 
-/** Stored for the device, not for an account. */
 export const ONBOARDED_KEY = 'duriv.onboarded';
 
 export const markOnboarded = () => secureStorage.setItem(ONBOARDED_KEY, '1').catch(() => {});

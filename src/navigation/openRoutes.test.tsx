@@ -5,7 +5,6 @@ import { useEffect } from 'react';
 import { TabsLayout } from '@/shell/navigator/TabsLayout';
 import { asHref, openAppSection } from './openRoutes';
 
-// `BuildTracker` would send requests for a signed-in account.
 jest.mock('@/work/builds/BuildTracker', () => ({ BuildTracker: () => null }));
 
 const SECTIONS =

@@ -47,7 +47,7 @@ export function openAppSection(route: Route) {
   router.replace(href);
 }
 
-/** The time in `at` makes a second visit to the same project a new one. */
+/** `at` differs with each opening, which remounts the project's page. */
 export const projectPageHref = (id: string | number) => ({
   pathname: '/(tabs)/project',
   params: { id: String(id), at: String(Date.now()) },
@@ -63,7 +63,6 @@ type FoundThread = {
   id: string | number;
   title?: string | null;
   terms?: readonly string[] | null;
-  /** The words to find in the chat, if they differ from the search query. */
   locate?: string | null;
   message_id?: string | number | null;
 };

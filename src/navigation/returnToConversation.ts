@@ -14,7 +14,6 @@ const SHOWN_ON = {
 const textsOf = ({ params }: Screen): RouteParams =>
   Object.fromEntries(Object.entries(params ?? {}).filter(([, value]) => typeof value === 'string'));
 
-/** Returns false if no open screen shows the conversation. */
 export function returnToConversation({ kind, id }: Conversation, root: Screens | undefined): boolean {
   const { page, section, param } = SHOWN_ON[kind];
   const shows = (name: string) => (screen: Screen) => screen.name === name && textsOf(screen)[param] === id;

@@ -18,7 +18,6 @@ type ChatReading = {
   enabled: boolean;
   readTurnId?: string;
   readMessageId?: string;
-  /** The newest message that was on screen, though perhaps not read. */
   seenMessageId?: string;
 };
 

@@ -18,7 +18,6 @@ export function useLeaveTo(lead: () => void): () => boolean {
   };
 }
 
-/** Leaves only once, for pages with several reasons to close at the same time. */
 export function useLeaveOnceTo(lead: () => void): () => void {
   const leave = useLeaveTo(lead);
   const hasLeft = useRef(false);

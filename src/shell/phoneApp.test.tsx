@@ -209,7 +209,6 @@ test(
     render(<ExpoRoot context={routes} location="/" />);
     await screen.findByText('Welcome back, Anna');
 
-    // Screen readers reach only the open drawer, not the page below.
     fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
     await screen.findByText('Files & creations');
     expect(screen.queryByText('Welcome back, Anna')).toBeNull();

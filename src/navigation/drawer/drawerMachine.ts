@@ -23,18 +23,15 @@ type DrawerSurroundings = {
   width(): number;
   now(): number;
   dismissKeyboard(): void;
-  /** A light vibration when the drawer begins to open. */
   tap(): void;
 };
 
 export type DrawerState = {
-  /** Also true while the drawer is opening. */
   open: boolean;
   dragging: boolean;
   animating: boolean;
   /** The window is wide enough to show the drawer as a fixed sidebar. */
   dockable: boolean;
-  /** The user has hidden the docked sidebar. */
   hidden: boolean;
 };
 

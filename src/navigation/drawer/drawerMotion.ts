@@ -16,7 +16,6 @@ export const CLOSING: Motion = { kind: 'timing', duration: 200, easing: 'in' };
 
 export const SETTLE_SPRING = { damping: 26, stiffness: 240, mass: 0.9 };
 
-/** Milliseconds after which an animation counts as ended, even if its end was never reported. */
 export const safetyDelay = (motion: Motion) => (motion.kind === 'spring' ? 1000 : motion.duration + 600);
 
 export const widthOfDrawer = (windowWidth: number) =>

@@ -34,11 +34,9 @@ export const closeDrawerFromBack = drawer.closeFromBack;
 export const drawerClosedByBackWithin = drawer.closedByBackWithin;
 
 let opensWithNextPage = false;
-/** For links that lead to the list of chats: the drawer opens together with the next page. */
 export const openDrawerWithNextPage = () => {
   opensWithNextPage = true;
 };
-/** True once after `openDrawerWithNextPage`. */
 export function takeOpenDrawerRequest(): boolean {
   const wanted = opensWithNextPage;
   opensWithNextPage = false;

@@ -90,7 +90,6 @@ test.each([
 ])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
   expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);
-  // After a sign-in, the route is checked again.
   expect(opened(route)).toBe(route);
 });
 

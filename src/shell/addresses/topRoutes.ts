@@ -17,7 +17,6 @@ const TOP_ROUTES = [
 ];
 const TOP = new RegExp(`^/(?:(?:${TOP_ROUTES.join('|')})|(?:chat|rooms)/[^/]+)$`);
 
-/** These pages have no sidebar. */
 const BARE_ROUTES = ['/', '/login', '/forgot-password', '/profile-setup', '/onboarding'];
 export const isBareRoute = (path: string) => BARE_ROUTES.includes(path);
 

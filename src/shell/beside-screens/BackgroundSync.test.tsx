@@ -33,7 +33,6 @@ const App = () => (
 );
 
 test('the device reminds of a to-do as soon as a reply has made it, and of none that was ticked', async () => {
-  // The server can't reach this device by push.
   notificationCentre.pushToken = null;
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
   for (const read of ['listSchedules', 'getCalendarEvents', 'listMyApps', 'listAppSaves'] as const)

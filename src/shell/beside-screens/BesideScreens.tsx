@@ -29,7 +29,6 @@ function VoiceMessagesOfPage() {
   return null;
 }
 
-/** Sends messages that were written offline. */
 function LeftMessages({ user }: { user: User }) {
   const toast = useToast();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
@@ -40,7 +39,6 @@ function LeftMessages({ user }: { user: User }) {
   return null;
 }
 
-/** Background work and overlays that are mounted with every screen. */
 export const BesideScreens = memo(function BesideScreens() {
   const { user } = useAuth();
   useCallOfAccount(user?.id ?? null);

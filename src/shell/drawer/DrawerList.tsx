@@ -8,9 +8,7 @@ import { useThreadPaging } from './useDrawerData';
 const FOOT = 8;
 const ENTRY_HEIGHT = 40;
 const HEADER_HEIGHT = 224;
-/** The panel has slid in after this time. */
 const OPENED_MS = 400;
-/** Space for the buttons that float over the list. */
 const ABOVE_ACTIONS = 68;
 
 /** Lets the drawer follow horizontal swipes; browsers would scroll instead. */
@@ -23,7 +21,6 @@ type DrawerListProps = {
   /** List offset of the thread whose menu started the selection. Null outside of selection mode. */
   firstPickTop: number | null;
   reading: ListReading;
-  /** Stops scrolling while a menu points to one of the rows. */
   held: boolean;
   renderEntry: (entry: DrawerEntry) => ReactElement;
 };
@@ -35,7 +32,7 @@ export function DrawerList(props: DrawerListProps) {
   const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore && !reading.first);
   const { height } = useWindowDimensions();
 
-  // Rendering rows outside the view would delay the opening of the panel.
+  // Rows outside the view are rendered only once the panel has opened, because they would delay it.
   const [opened, setOpened] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setOpened(true), OPENED_MS);

@@ -9,7 +9,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 export type ListReading = {
   /** True until the first answer has arrived. */
   first: boolean;
-  /** The list can't be read, and nothing is cached. */
   failed: boolean;
   hasMore: boolean;
   retry: () => void;

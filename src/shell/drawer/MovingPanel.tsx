@@ -12,7 +12,6 @@ import {
   endDrawerDrag,
 } from '@/navigation/drawer/drawerState';
 
-/** Points that a finger moves before the panel slides (left) or the list scrolls (up or down). */
 const PUSH = { left: 12, upOrDown: 14 };
 
 connectPanel(drawerPort);

@@ -10,7 +10,6 @@ type SectionTitleProps = {
   title: string;
   open: boolean;
   onToggle: () => void;
-  /** Shown only while the section is closed. */
   unread?: number;
   link?: { label: string; onPress: () => void };
 };
@@ -35,7 +34,6 @@ export function SectionTitle({ title, open, onToggle, unread = 0, link }: Sectio
   );
 }
 
-/** Title of a section that can't be closed. */
 export function ListTitle({ children }: { children: string }) {
   const { colors } = useTheme();
   return (

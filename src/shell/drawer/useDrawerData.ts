@@ -12,7 +12,6 @@ import { useOpenSections } from './openSections';
 
 const THREADS_FRESH_MS = 15_000;
 const BALANCE_FRESH_MS = 300_000;
-/** Points above the end of the list at which more chats are loaded. */
 const NEAR_END = 600;
 const NO_PROJECTS: readonly Project[] = [];
 

@@ -18,7 +18,6 @@ const WAITING_PAGES = ['/', '/login', '/onboarding', '/profile-setup'];
 /** Interval of the "processing" notice: other apps may have to download a file before sharing it. */
 const TELLS_EVERY_MS = 1000;
 
-/** Opens files and texts that other apps share while this app is running. */
 export function IncomingFilesObserver() {
   const { user, initializing } = useAuth();
   const toast = useToast();

@@ -30,7 +30,6 @@ function report(text: string) {
   else unreported.push(text);
 }
 
-/** Also reports errors that occurred before there was a reporter. */
 export function setIncomingErrorReporter(next: (text: string) => void) {
   reporter = next;
   for (const text of unreported) next(text);
@@ -83,7 +82,6 @@ export function receiveIncoming(url: string, atLaunch: boolean) {
   arrived.emit();
 }
 
-/** Returns the route of a new chat with all shared files and texts, or null if there are none. */
 export async function claimIncomingChatRoute() {
   const claimed = pending;
   pending = [];

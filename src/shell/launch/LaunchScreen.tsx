@@ -56,7 +56,6 @@ function useIncomingRoute(mayClaim: boolean | undefined) {
   return mayClaim === false ? null : route;
 }
 
-/** The page that was open before an update or a sign-in. A tapped notification has priority. */
 function useResumedRoute(userId: string | undefined, pushed: Route | null | undefined) {
   const [resumed, setResumed] = useState<{ userId: string; route: Route | null }>();
   useEffect(() => {

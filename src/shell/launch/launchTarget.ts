@@ -14,7 +14,6 @@ export type LaunchFacts = {
   fallback: Route;
 };
 
-/** Returns null until all facts are known. */
 export function launchTarget({
   initializing,
   user,

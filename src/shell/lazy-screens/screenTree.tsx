@@ -1,6 +1,5 @@
 import { LazyScreen } from './LazyScreen';
 
-/** The only screens in the first bundle. */
 const firstScreens = require.context(
   '../../routes',
   true,

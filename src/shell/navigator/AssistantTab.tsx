@@ -9,7 +9,6 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { TitlePage } from './TitlePage';
 
-/** Shows the account's main conversation if the route has no id. */
 export function AssistantTab() {
   const { user } = useAuth();
   const { id, temp, draftKey } = useLocalSearchParams<{ id?: string; temp?: string; draftKey?: string }>();

@@ -18,7 +18,6 @@ const BODY = { right: 14, notLeft: 10, upOrDown: 14 };
 const MOUSE = PointerType.MOUSE;
 
 const touchedAt = makeMutable({ x: 0, y: 0 });
-/** The drawer's position when the drag began. */
 const takenAt = makeMutable(0);
 
 /**

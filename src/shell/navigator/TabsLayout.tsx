@@ -44,7 +44,6 @@ function MainAreaWatch() {
 
 const noTabBar = () => null;
 
-/** Users switch sections in the sidebar, so there is no tab bar. */
 export function TabsLayout() {
   const { t } = useTranslation();
   const { colors } = useTheme();

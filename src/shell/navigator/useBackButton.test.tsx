@@ -13,7 +13,6 @@ test('with nothing behind, back shows the drawer, closes it, and then leaves the
   rerender(true);
   expect(pressBackButton()).toBe(true);
   expect(isDrawerOpen()).toBe(true);
-  // The open drawer handles the next press itself.
   expect(pressBackButton()).toBe(false);
   closeDrawerFromBack();
   expect(pressBackButton()).toBe(false);

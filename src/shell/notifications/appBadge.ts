@@ -19,7 +19,6 @@ function update(count: number, isWanted: () => boolean): Promise<void> {
   }).catch(() => {});
 }
 
-/** Does nothing if `ownerId` isn't signed in any more. */
 export function setAppBadgeCount(count: number, ownerId = session.getUserId()): Promise<void> {
   const isSignedIn = () => ownerId !== null && ownerId === session.getUserId();
   return isSignedIn() ? update(count, isSignedIn) : Promise.resolve();

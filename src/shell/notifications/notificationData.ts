@@ -3,7 +3,6 @@ import { isRecord } from '@/lib/isRecord';
 export type NotificationKind = 'ai_reply' | 'app_build' | 'task_reminder' | 'calendar_event';
 
 export type NotificationData = {
-  /** Other accounts neither see nor open the notification. */
   ownerId?: string;
   /** Notifications of unknown types only open their `route`. */
   type?: string;

@@ -23,7 +23,6 @@ export function handleNotification(data: unknown): boolean {
   );
 }
 
-/** Returns the route that a tap opens for this user, or null. */
 export function pushRoute(data: unknown, userId: string): string | null {
   const { ownerId, type, route } = readNotificationData(data);
   if ((ownerId && ownerId !== userId) || type === 'app_build') return null;

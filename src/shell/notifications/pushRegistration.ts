@@ -34,7 +34,6 @@ const endLeaving = () =>
     await keyValueStorage.removeItem(LEAVING_KEY);
   });
 
-/** After a sign-out without a network, unregisters the device as soon as the network is back. */
 export function followLeaving() {
   const end = () => void endLeaving().catch(() => {});
   subscribeNetworkReconnect(end);
@@ -82,7 +81,6 @@ async function start(asks: boolean): Promise<boolean> {
   return result;
 }
 
-/** Resolves to true if the server can send notifications to this device. */
 export const requestNotificationPermissionAndRegisterPushToken = () => start(true);
 
 export const registerForPushToken = async (): Promise<void> => {

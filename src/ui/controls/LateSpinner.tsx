@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Spinner, type SpinnerProps } from '@/ui/controls/Spinner';
 
-/** Appears after a delay in ms, so that short waits don't flicker. */
 export function LateSpinner({ after, ...look }: SpinnerProps & { after: number }) {
   const [late, setLate] = useState(false);
   useEffect(() => {

@@ -11,7 +11,6 @@ type PillButtonProps = {
   onPress: () => void;
   primary?: boolean;
   small?: boolean;
-  /** Without a background, for the less important of two buttons. */
   quiet?: boolean;
   loading?: boolean;
   disabled?: boolean;

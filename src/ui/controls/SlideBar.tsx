@@ -16,7 +16,6 @@ type SlideBarProps = {
   disabled?: boolean;
   /** Called while the finger moves, and with null when the drag ends. */
   onSlide: (place: number | null) => void;
-  /** Called after a tap, and when a drag ends. */
   onPick: (place: number) => void;
   onStep: (direction: 1 | -1) => void;
 };

@@ -11,7 +11,6 @@ export function UnreadBadge({ count = 0, quiet }: BadgeProps) {
   return <CountBadge count={count} quiet={quiet} spokenText={t('messages.unreadCount', { count })} />;
 }
 
-/** A count whose meaning is clear from the text beside it. */
 export function CountBadge({
   count = 0,
   quiet = false,

@@ -1,4 +1,3 @@
-/** `percent` is undefined if the progress is unknown. */
 export const progressBar = (label: string, percent: number | undefined) =>
   ({
     accessible: true,

@@ -48,7 +48,6 @@ export function useAttempt(defaultWording: FailureWording = (failure) => userErr
     [run, setError],
   );
 
-  /** Wraps a field's change handler: typing clears the error message. */
   const clearingError =
     <Value>(take: (value: Value) => void) =>
     (value: Value) => {

@@ -11,10 +11,6 @@ export type FormSheetProps = {
   children: ReactNode;
   /** Called when the user closes the form, but never while `busy`. The parent must hide the form. */
   onClose: () => void;
-  /**
-   * Without `onSave`, the form has only a Close button. After saving, the parent hides the form or passes an
-   * error.
-   */
   onSave?: () => void;
   busy?: boolean;
   valid?: boolean;
@@ -71,7 +67,6 @@ function FormCard({
   );
 }
 
-/** Height of the title, the buttons and the space around them. */
 const AROUND_BODY = { withSave: 220, closeOnly: 160 };
 
 function useBodyHeight(hasSave: boolean): number {

@@ -26,7 +26,6 @@ type PromptSheetProps = {
   confirmLabel?: string;
   maxLength?: number;
   icon?: IconName;
-  /** Suggestions. A press replaces the text. */
   chips?: readonly string[];
   allowEmpty?: boolean;
   busy?: boolean;
@@ -36,7 +35,6 @@ type PromptSheetProps = {
    * clears it after a successful submit.
    */
   kept?: readonly [string | null, (text: string | null) => void];
-  /** Receives the trimmed text. The parent then hides the sheet, or keeps it open with `busy` or `error`. */
   onSubmit: (text: string) => void;
   onClose: () => void;
 };

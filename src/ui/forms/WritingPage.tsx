@@ -15,7 +15,6 @@ type WritingPageProps = {
   title: string;
   save: SheetHeaderAction;
   onCancel: () => void;
-  /** Called by the system's back button, which otherwise does the same as Cancel. */
   onBack?: () => void;
   firstField: RefObject<TextInputHandle | null>;
   children: ReactNode;

@@ -8,7 +8,6 @@ const LARGEST_ICON = 20;
 
 type IconButtonProps = {
   name: IconName;
-  /** Receives the event, because menus open where the press was. */
   onPress: (event: GestureResponderEvent) => void;
   label: string;
   color?: ColorValue;

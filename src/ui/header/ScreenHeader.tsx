@@ -12,9 +12,7 @@ import { useGoBack } from './useGoBack';
 type ScreenHeaderProps = {
   title?: string;
   center?: ReactNode;
-  /** Replaces the title, with more room than `center`. */
   search?: ReactNode;
-  /** Shown if there is no back button. */
   left?: ReactNode;
   right?: ReactNode;
   /** `right` is a single round button, which leaves more room for the title. */
@@ -74,7 +72,6 @@ function BackButton({ onBack }: { onBack?: () => void }) {
   );
 }
 
-/** Both sides have the same width, so that the title is centred. */
 const SLOT_WIDTH = 80;
 const DISC_SLOT = 44;
 

@@ -19,7 +19,6 @@ type SearchFieldProps = {
   floating?: boolean;
   header?: boolean;
   background?: ColorValue;
-  /** With a border, for backgrounds of the same color. */
   raised?: boolean;
 };
 
@@ -129,7 +128,6 @@ export const PageSearchField = (props: SearchFieldProps) => (
   </View>
 );
 
-/** For pages whose cards are brighter than the page. */
 export function ListPageSearchField(props: SearchFieldProps) {
   const { colors } = useTheme();
   return <PageSearchField {...props} background={pageSurfaces(colors).card} raised />;

@@ -30,7 +30,6 @@ type PassedOn = Pick<
   | 'onPress'
 >;
 
-/** Only layout and opacity. The color has a prop of its own. */
 type Placing = FlexStyle & TransformsStyle & Pick<ViewStyle, 'opacity'>;
 
 type IconProps<Name extends string> = PassedOn & {

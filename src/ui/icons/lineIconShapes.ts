@@ -30,7 +30,6 @@ function extentOf([kind, shape]: LineIconShape): number {
   return 0;
 }
 
-/** Index of the shape that the others are cut out of. */
 export const knockoutBase = (drawing: LineIconDrawing) =>
   Math.max(
     0,

@@ -33,7 +33,6 @@ function attributesIn(body: string): readonly Attribute[] | null {
   return attributes;
 }
 
-/** Returns an SVG document, or null if the logo contains anything that isn't allowed. */
 export function sanitizeBrandSvg(logo: BrandLogo | null | undefined): string | null {
   const body = logo?.body?.trim() ?? '';
   if (!body || body.length > LONGEST_BODY || body.includes('\\')) return null;

@@ -12,7 +12,6 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
   const [seen, setSeen] = useState<string | null>(null);
   const circle = { width: size, height: size, borderRadius: size / 2 };
-  // The border keeps a picture in the page's own color recognizable as a circle.
   const edge = { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.borderHi };
   const initial = (
     <View aria-hidden style={[styles.initial, circle, { backgroundColor: colors.surfaceHi }]}>

@@ -15,7 +15,6 @@ type PictureProps = {
 };
 
 type RetryingImageProps = PictureProps & {
-  /** Shown below the picture while it loads, and alone if there is no picture. */
   fallback?: ReactNode;
   containerStyle?: StyleProp<ViewStyle>;
 };

@@ -12,7 +12,6 @@ let access: PictureAccess = { sourceOf: (uri) => ({ uri }), noteFailure: () => {
 
 export const pictureAccess = () => access;
 
-/** Called by the shell at start, because `ui` can't import the server code. */
 export const connectPictures = (server: PictureAccess) => {
   access = server;
 };

@@ -10,7 +10,6 @@ afterEach(() => act(() => setKeyboard(null)));
 
 const KEYBOARD = { height: 300, screenY: 500 };
 
-/** A view whose bottom is at 700 points. The test answers its measurements. */
 function measuredView() {
   const answers: (() => void)[] = [];
   const inset = renderHook(useAndroidKeyboardInset);

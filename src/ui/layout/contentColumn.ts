@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSidebar } from './sidebar';
 import { PAGE_WIDTH, SIDEBAR_WIDTH } from './windowSizes';
 
-/** Width of the window without the docked sidebar and the safe areas. */
 export function useContentWidth(): number {
   const { width } = useWindowDimensions();
   const { left, right } = useSafeAreaInsets();

@@ -23,14 +23,12 @@ export function modalClosing(id: string) {
   open.set(open.get().filter((other) => other !== id));
 }
 
-/** Returns false if the modal was already reported gone, or has been opened again. */
 export function modalGone(id: string): boolean {
   if (!closing.has(id)) return false;
   settle(id);
   return true;
 }
 
-/** Runs a step as soon as no modal is closing, but never synchronously. */
 export function whenModalsAreGone(step: () => void) {
   setTimeout(() => {
     if (closing.size) waitingSteps.push(step);

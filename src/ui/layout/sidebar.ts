@@ -11,7 +11,6 @@ type SidebarPort = {
 
 let port: SidebarPort = { state: () => 'drawer', subscribe: () => () => {}, press: () => {} };
 
-/** Called by the shell at start, because the drawer belongs to the shell. */
 export const connectSidebar = (sidebar: SidebarPort) => {
   port = sidebar;
 };

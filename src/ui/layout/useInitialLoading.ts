@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 
-/** Slow data delays the rest of the screen no longer than this. */
 const LONGEST_MS = 1500;
 
 /**

@@ -1,4 +1,3 @@
-/** Windows whose shorter side is at least this long get the tablet layout. */
 export const TABLET_MIN_SIDE = 600;
 export const DOCK_MIN_WIDTH = 860;
 export const SIDEBAR_WIDTH = 300;

@@ -14,7 +14,6 @@ type PickRowProps = {
   children: ReactNode;
 };
 
-/** A row in selection mode: a tap selects it, and the controls inside are disabled. */
 export function PickRow({ label, isPicked, disabled = false, onToggle, children }: PickRowProps) {
   const { colors } = useTheme();
   const mark = isPicked

@@ -19,7 +19,6 @@ export type { RowListHandle, RowListProps, ScrollMetrics } from './rowListTypes'
 const ROWS_AT_ONCE = 20;
 
 const ESTIMATED_HEIGHT = 136;
-/** A scroll has ended when there was no scroll event for this long. */
 const SCROLL_END_MS = 120;
 
 const metricsOf = (view: Element): ScrollMetrics => ({

@@ -1,7 +1,6 @@
 import type { ReactElement, Ref } from 'react';
 import type { StyleProp, View, ViewStyle } from 'react-native';
 
-/** In points, from the top of the content. */
 export type ScrollMetrics = { offset: number; content: number; viewport: number };
 
 export type RowListHandle = {

@@ -15,7 +15,6 @@ type MenuRowProps = Omit<TouchableProps, 'ref' | 'delayLongPress'> & {
   frameStyle?: StyleProp<ViewStyle>;
 };
 
-/** The menu opens at the row, or at the finger if the row can't be measured. */
 export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProps) {
   const { t } = useTranslation();
   const frame = useRef<View>(null);

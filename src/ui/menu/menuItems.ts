@@ -24,7 +24,6 @@ export type MenuRow = {
   key: string;
   item: MenuItem;
   heading: string | null;
-  /** Draws a line above the row. */
   divided: boolean;
 };
 

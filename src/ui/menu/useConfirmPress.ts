@@ -3,7 +3,6 @@ import type { MenuItem } from './menuItems';
 
 const ARMED_MS = 4000;
 
-/** An item with a `confirmLabel` runs its action only if it is pressed twice within a few seconds. */
 export function useConfirmPress({ label, confirmLabel }: MenuItem, act: () => void) {
   const [armed, arm] = useTemporaryState<true>();
   const press = () => {

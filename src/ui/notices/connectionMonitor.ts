@@ -8,7 +8,6 @@ let monitor: ConnectionMonitor = { noteRequestFailure: () => {}, networkErrorIsN
 
 export const connectionMonitor = () => monitor;
 
-/** Called by the shell at start, because `ui` can't import the request code. */
 export const connectMonitor = (connection: ConnectionMonitor) => {
   monitor = connection;
 };

@@ -21,7 +21,6 @@ export function usePhonePortrait() {
   }, []);
 }
 
-/** For full-screen media: allows all orientations between `enter` and `exit`. */
 export function useFullscreenRotation() {
   const [rotation] = useState(() => {
     let release: (() => void) | null = null;

@@ -27,7 +27,6 @@ export function holdRotation(): () => void {
 
 export const rotationHeld = () => holds > 0;
 
-/** Locks phones to portrait and unlocks tablets, unless `holdRotation` is in effect. */
 export function lockAppPortrait() {
   if (!rotationHeld()) request(isPhone() ? 'portrait' : 'any');
 }
@@ -36,7 +35,6 @@ export const lockAppPortraitAfterLeaving = lockAppPortrait;
 
 export const allowAppRotation = () => requestOrientation('any');
 
-/** On phones, asks again if the window hasn't rotated and the caller still wants the orientation. */
 export function lockOrientation(orientation: ScreenOrientation, stillWanted: () => boolean) {
   let asked = 0;
   const ask = () => {

@@ -7,7 +7,6 @@ export const CONFIRM_TRIES = 3;
 
 type Size = { width: number; height: number };
 
-/** How long a page must wait before it may rotate the screen, in ms. */
 export const settleDelay = (arrivedAt: number, now: number, asTransition: boolean) =>
   asTransition ? Math.min(PAGE_SETTLE_MS, Math.max(0, PAGE_SETTLE_MS - (now - arrivedAt))) : 0;
 

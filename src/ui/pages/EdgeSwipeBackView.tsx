@@ -23,7 +23,6 @@ import { useNativeDriver } from '@/ui/motion';
 import { createSlidingPage, EDGE_WIDTH, type SlideMotion, SWIPE_SLOP, swipeLeaves } from './edgeSwipe';
 
 export type EdgeSwipeBackHandle = {
-  /** Plays the same animation as a swipe. */
   goBack(): void;
   /** Moves the content off screen, from where `finishForward` slides it in. */
   prepareForward(): void;

@@ -5,7 +5,6 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ListPageProps = {
-  /** Uses the plain background, for rows without cards. */
   plain?: boolean;
   children: ReactNode;
 };

@@ -18,7 +18,6 @@ type SettingsRowProps = {
   trailing?: ReactNode;
   onPress?: () => void;
   last?: boolean;
-  /** Shows a spinner, but doesn't disable the row. */
   busy?: boolean;
   disabled?: boolean;
   danger?: boolean;

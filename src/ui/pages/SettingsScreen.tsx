@@ -71,6 +71,5 @@ export const settingsLayout = StyleSheet.create({
     paddingTop: 12,
     paddingBottom: 48,
   },
-  /** Aligns a text with the labels of the rows. */
   inset: { marginHorizontal: 16 },
 });

@@ -3,7 +3,6 @@ const LEAVE_VELOCITY = 450;
 const BACK_SAFETY_MS = 820;
 const ENTER_SAFETY_MS = 900;
 
-/** Width of the strip at the left edge where a swipe may begin, in points. */
 export const EDGE_WIDTH = 20;
 export const SWIPE_SLOP = 8;
 

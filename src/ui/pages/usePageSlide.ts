@@ -36,7 +36,6 @@ export function usePageSlide(owner: PageSlide) {
   const [{ offset, swipeHandlers }] = useState(() => {
     const position = new Animated.Value(owner.width);
     const springBack = () => {
-      // A hidden page is already sliding out.
       if (newest.current.visible)
         Animated.spring(position, { toValue: 0, bounciness: 0, useNativeDriver }).start();
     };

@@ -31,7 +31,6 @@ export function SelectionBar({
   const { t } = useTranslation();
   const rim = { borderColor: colors.border };
   const [endWidth, setEndWidth] = useState(0);
-  // An app update would lose the selection.
   useHoldUpdates(count > 0);
   return (
     <View style={[styles.bar, style]}>

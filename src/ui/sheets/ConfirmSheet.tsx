@@ -36,7 +36,6 @@ type ConfirmSheetProps = {
   error?: string | null;
   bodyMaxHeight?: number;
   stack?: boolean;
-  /** A tap beside the card doesn't close the card. */
   needsAnswer?: boolean;
   /** Labels that the buttons may get later. The layout leaves room for these labels, and so doesn't jump. */
   fitLabels?: readonly string[];

@@ -19,7 +19,6 @@ export type DialogButton = {
 };
 
 type DialogButtonsProps = {
-  /** From left to right, or from top to bottom. */
   buttons: readonly DialogButton[];
   stacked: boolean;
   style?: StyleProp<ViewStyle>;

@@ -15,7 +15,6 @@ type DialogCardProps = {
   /** Name for screen readers, if the card has no heading. */
   label?: string;
   firstFocus?: RefObject<{ focus(): void } | null>;
-  /** A tap beside the card doesn't close the card. */
   needsAnswer?: boolean;
   /** Set to false if the keyboard closes while the card opens: the card would move with the keyboard. */
   followsKeyboard?: boolean;

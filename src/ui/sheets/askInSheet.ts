@@ -9,7 +9,6 @@ const asked = createStore<readonly Asked[]>([]);
 
 let nextId = 1;
 
-/** The question on screen. Later questions wait for its answer. */
 export const useQuestion = (): Asked | null => asked.use(([first]) => first ?? null);
 
 /** For code without a view. Resolves to false if the user closes the sheet. */

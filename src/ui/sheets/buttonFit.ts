@@ -1,6 +1,5 @@
 const WIDE = 16.5;
 const NARROW = 9;
-/** The card's padding, and the gap between two buttons. */
 const CARD_SPACE = 50;
 const BUTTON_SPACE = 32;
 

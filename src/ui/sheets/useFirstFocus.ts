@@ -6,7 +6,6 @@ const WINDOW_READY_MS = 80;
 
 type Focusable = { focus(): void };
 
-/** Returns an `onShow` handler for a modal. */
 export function useFirstFocus(target: RefObject<Focusable | null> | undefined): () => void {
   const ready = useRef<ReturnType<typeof setTimeout>>(undefined);
   return useCallback(() => {

@@ -70,11 +70,9 @@ function forBrowser(props: TextInputProps): object | undefined {
 const styles = StyleSheet.create({ line: { textAlign: 'left' } });
 
 const AREA: object = {
-  // Lets the field grow with its text, as on phones.
   fieldSizing: 'content',
 };
 
-// The browser's outline is removed, because fields have a focus ring of their own.
 const inBrowser =
   Platform.OS === 'web' &&
   StyleSheet.create({ input: { outlineStyle: 'solid', outlineWidth: 0 }, area: AREA });

@@ -1,7 +1,6 @@
 import { type Ref, type RefObject, useCallback, useRef } from 'react';
 import type { TextInputHandle } from './Text';
 
-/** Returns a ref to the textarea element, and a ref callback that also updates the caller's ref. */
 export function useAreaRef(
   ref: Ref<TextInputHandle> | undefined,
 ): [RefObject<HTMLTextAreaElement | null>, (handle: TextInputHandle | null) => void] {

@@ -63,7 +63,6 @@ export function useTheme(): Theme {
   return theme;
 }
 
-/** Undefined outside of the provider. */
 export const usePageBackground = (): string | undefined => useContext(ThemeContext)?.colors.bg;
 
 function ThemeScope({ scheme, children }: { scheme: Scheme; children: ReactNode }) {

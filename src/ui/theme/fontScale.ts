@@ -3,7 +3,6 @@ import type { StyleProp, TextStyle } from 'react-native';
 type StyleOfText = StyleProp<TextStyle>;
 
 let scale = 1;
-/** Scaled styles by original style, which is the same object at each render. */
 let scaled = new WeakMap<object, StyleOfText>();
 
 export function setGlobalFontScale(factor: number | undefined) {

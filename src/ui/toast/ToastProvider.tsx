@@ -11,7 +11,6 @@ import { ToastCard } from './ToastCard';
 
 export { useToast } from '@/ui/notices/useToast';
 
-/** Distance from the bottom if nothing stands there, in points. */
 const ABOVE_EDGE = 90;
 const GAP = 8;
 /** Space that a toast needs below the top of the screen, in points. */

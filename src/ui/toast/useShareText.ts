@@ -2,7 +2,6 @@ import { t } from '@/i18n/translation';
 import { shareText } from '@/platform/system/shareText';
 import { useToast } from './ToastProvider';
 
-/** Copies the text where the system has no share sheet. */
 export function useShareText() {
   const toast = useToast();
   return (text: string, title: string) =>

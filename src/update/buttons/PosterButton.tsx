@@ -3,7 +3,6 @@ import { FillButton, type FillButtonColors } from './FillButton';
 export type PosterAction = {
   label: string;
   onPress?: () => void;
-  /** From 0 to 1 while the action is running. */
   progress?: number;
 };
 
@@ -16,7 +15,6 @@ const INK: FillButtonColors = {
 const QUIET: FillButtonColors = { ...INK, fill: 'rgba(255,255,255,0.16)', onFill: '#fff' };
 const SHAPE = { height: 50, borderRadius: 14, paddingHorizontal: 16 };
 
-/** The poster is dark in every theme. */
 export const PosterButton = ({ action, quiet = false }: { action: PosterAction; quiet?: boolean }) => (
   <FillButton
     label={action.label}

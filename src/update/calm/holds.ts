@@ -20,7 +20,6 @@ export function holdUpdate(key: string, on: boolean) {
 
 let works = 0;
 
-/** Postpones restarts into a new version until the work has ended or failed. */
 export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
   works += 1;
   const key = `work:${works}`;

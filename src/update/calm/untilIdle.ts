@@ -8,7 +8,6 @@ type IdleOptions = {
   lagOkMs?: number;
   now?: () => number;
   sleep?: (ms: number) => Promise<unknown>;
-  /** Also waits while this returns true. */
   busy?: () => boolean;
 };
 
@@ -20,7 +19,6 @@ export type IdleResult = {
 
 const apiBusy = () => apiCallsRunning() && apiQuietFor() === 0;
 
-/** Waits until the scripts have nothing to do, for at most `maxMs`. */
 export async function untilIdle(
   maxMs: number,
   {

@@ -1,7 +1,6 @@
 import { changeGate } from './gateState';
 
 type SharedFiles = {
-  /** Shared files have arrived but aren't opened yet. */
   waiting(): boolean;
   /** Android may deliver the same files again after a restart. */
   noteBeforeReload(): Promise<void>;
@@ -9,7 +8,6 @@ type SharedFiles = {
 
 let sharedFiles: SharedFiles = { waiting: () => false, noteBeforeReload: async () => {} };
 
-/** `update` must not import the code that receives shared files, so `shell` connects the two. */
 export function connectSharedFiles(given: SharedFiles) {
   sharedFiles = given;
 }

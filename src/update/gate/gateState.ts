@@ -84,7 +84,6 @@ export function changeGate(change: Partial<GateState>) {
 
 export const isSwitching = () => gate.get().switchStage !== 'none';
 
-/** The user can use the app, and no update restart is running. */
 export function launchHandedOver(): boolean {
   const { launchShown, launchView } = gate.get();
   return launchShown && launchView === 'open' && !isSwitching();

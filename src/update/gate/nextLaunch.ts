@@ -15,7 +15,6 @@ import { newVersionReady } from './updateChecks';
 const isChatPage = ({ pathname, params }: OpenPage) =>
   /^\/(assistant|chat|rooms)(\/|$)/.test(pathname) && !isIncognitoChat(String(params.id));
 
-/** Stores the page for the next run if the page can be opened again. */
 export function keepPage(page: OpenPage, after: ResumedAfter = 'anything'): Promise<void> {
   const { pathname, params } = page;
   const canReturn = !switchUnsafeHere(pathname) && (after !== 'endBySystem' || isChatPage(page));

@@ -20,7 +20,6 @@ export const isSwitchUnknown = (): boolean => {
 
 let reading: Promise<void> | null = null;
 
-/** Reads the server's last answer about restarts from storage, once. */
 export function readStoredSwitch(): Promise<void> {
   reading ??= keyValueStorage.getItem(STORED_SWITCH).then(
     (stored) => {

@@ -54,7 +54,6 @@ async function lookFirst(): Promise<FirstCheck> {
   await waitWhile(() => bundleUpdater.state().isStarting, STARTUP_WAIT_MS);
   const { isPending, isAvailable, hasChecked, checkError } = bundleUpdater.state();
   if (isPending) return 'found';
-  // The updater has already checked by itself.
   if (hasChecked && !checkError && !isAvailable) return 'nothing';
   if (isSwitching()) return 'interrupted';
   const isThere = await otaCall(bundleUpdater.check);

@@ -68,7 +68,6 @@ export function markLaunchShown() {
   scheduleShowcaseSync(() => updateIsShown() || areScriptsLoading());
 }
 
-/** Waits briefly for the server's answer about restarts into a new version. */
 export async function launchSwitchAllowed(): Promise<boolean> {
   const deadline = Date.now() + ALLOWED_WITHIN_MS;
   if (!gate.get().release) {

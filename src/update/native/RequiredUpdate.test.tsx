@@ -63,6 +63,5 @@ test('a build is fetched and handed to the installer; who comes back without it 
 test('a phone without a store says so', async () => {
   render(<RequiredUpdate target={{ ...target, store: 'cnstore' }} />, { wrapper: Wrapper });
   fireEvent.press(screen.getByRole('button', { name: 'Update' }));
-  // The text fades in.
   await screen.findByText('Something went wrong', { includeHiddenElements: true });
 });

@@ -23,13 +23,11 @@ const MOST_TRIES = 5;
 const TRY_AGAIN_MS = 3000;
 const fileOf = (code: number) => `${FOLDER}duriv-${code}.apk`;
 
-/** Storage key of the last complete download, for later runs of the app. */
 const READY = 'duriv.update.apkReady';
 const readReady = record({ code: number, size: number });
 const storedReady = async () => readReady(parseJson((await keyValueStorage.getItem(READY)) ?? ''));
 
 const apk = createStore<ApkState>({ phase: 'idle', progress: 0, code: 0 });
-/** There is one download at a time, shared by all screens. */
 export const apkState = apk.get;
 export const useApkState = () => apk.use();
 
@@ -109,7 +107,6 @@ async function fetchWhole(
 
 const isIdle = () => apk.get().phase === 'idle';
 
-/** Finds the complete download of an earlier run. */
 export async function restoreApk(code: number): Promise<void> {
   if (!installsInApp || !isIdle()) return;
   try {

@@ -11,7 +11,6 @@ import type { UpdateTarget } from './updateTarget';
 
 export type Offer = UpdateTarget & {
   notes: readonly string[];
-  /** For display; "" if unknown. */
   size: string;
 };
 

@@ -6,7 +6,6 @@ import { findOffer, type Offer } from './findOffer';
 
 const LOOKS_APART_MS = 3_600_000;
 
-/** `isWanted`: the offer should be shown at the next opportunity. */
 export function useOffer() {
   const { language } = useLanguage();
   const [offer, setOffer] = useState<Offer | null>(null);

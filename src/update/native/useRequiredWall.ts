@@ -12,7 +12,6 @@ import type { UpdateTarget } from './updateTarget';
 
 const TRY_EVERY_MS = 1000;
 
-/** True if covering the app would interrupt nothing and the user hasn't just arrived. */
 function mayStand(): boolean {
   const { doorAt, arrivedAt } = gate.get();
   return (

@@ -73,7 +73,6 @@ function useOpenStore() {
   return async ({ store, url }: UpdateTarget) => {
     if (await openAppLink(STORE_APP_PAGE)) return;
     const page = store === 'play' ? openSystemLink(url) : Promise.reject(new Error('No store'));
-    // Without a message, the button would seem broken.
     await page.catch(() => toast.show(t('common.error'), 'error'));
   };
 }

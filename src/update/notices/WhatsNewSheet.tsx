@@ -14,7 +14,6 @@ import { ActionPill } from '../buttons/ActionPill';
 import { followNews } from './followNews';
 import { useNews } from './useNews';
 
-/** Keyed by user, so that each account gets its own news. */
 export const WhatsNewSheet = ({ userId }: { userId: string }) => <AccountNews key={userId} />;
 
 function AccountNews() {

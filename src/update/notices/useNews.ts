@@ -23,7 +23,6 @@ const nobodyIsBusy = () =>
   !isModalOpen() &&
   !othersShown('whatsNew');
 
-/** News from the server for this account. Shown once, in a chat in which nothing is running. */
 export function useNews() {
   const language = useUiLanguage();
   const path = usePathname();

@@ -21,7 +21,6 @@ export const skipVersion = (code: number) => keep(SKIPPED, String(code));
 export const snoozeVersion = (code: number) =>
   keep(SNOOZED, JSON.stringify({ id: idOf(code), until: Date.now() + REMIND_AGAIN_MS }));
 
-/** True if the user has skipped or postponed this build. */
 export async function isSkipped(code: number): Promise<boolean> {
   try {
     const [skipped, snoozed] = await Promise.all(

@@ -3,7 +3,6 @@ import type { SwitchAsk } from './switchAsk';
 
 export type SwitchReport = {
   kind: 'done' | 'failed' | 'backfill';
-  /** Stored right before the restart. */
   ask?: SwitchAsk;
   /** When this run began, or when the switch failed. */
   startedAt: number;
@@ -13,7 +12,6 @@ export type SwitchReport = {
   updaterState?: string;
   installId: string | null;
   build: string;
-  /** The running version: "embedded" or the id of an update. */
   update: string | null;
   restartCount: number;
   log: readonly UpdaterLogEntry[];

@@ -50,7 +50,6 @@ export async function reportSwitchFailed(
   );
 }
 
-/** Reports the restart that led to this run, if there was one. */
 export async function reportSwitchAtStart(startedAt: number): Promise<void> {
   if (!bundleUpdater.isEnabled) return;
   const sameProcess = bundleUpdater.state().restartCount > 0;

@@ -17,7 +17,6 @@ type ShowcaseCarouselProps = {
   onSlide: (slide: PosterSlide) => void;
   dotsBottom: number;
   dotsOpacity?: Animated.Value;
-  /** Drawn above the slides and below the dots. */
   children?: ReactNode;
 };
 

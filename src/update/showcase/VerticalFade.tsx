@@ -8,7 +8,6 @@ type VerticalFadeProps = {
   /** Red, green and blue, as in "0,0,0". */
   rgb: string;
   alpha: number;
-  /** The end with the strongest color; the other end is transparent. */
   strong: 'top' | 'bottom';
 };
 

@@ -28,7 +28,6 @@ type ShowcaseAnswer = {
   slides?: readonly ShowcaseSlide[] | null;
 };
 
-/** Null if the answer contains no slides that can be shown. */
 export function readShowcase(answer: ShowcaseAnswer | null, asked: UiLanguage) {
   const { set, lang, slides } = answer ?? {};
   if (!set || !SET_NAME.test(set)) return null;

@@ -14,7 +14,6 @@ type Showcases = ReadonlyMap<UiLanguage, Showcase>;
 
 const showcases = createStore<{ isRead: boolean; sets: Showcases }>({ isRead: false, sets: new Map() });
 
-/** Shown until the device has downloaded slides. */
 function builtInSlides(): readonly PosterSlide[] {
   const slide = (id: string, bg: string, title: string, sub: string) => ({ id, bg, title, sub });
   return [

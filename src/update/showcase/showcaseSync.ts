@@ -35,7 +35,6 @@ export async function syncShowcase(language: UiLanguage = getLanguage()): Promis
     const found = readShowcase(await api.appShowcase(language), language);
     if (!found) throw new Error('No slides');
     for (const slide of found.slides) await fetchPicture(slide);
-    // Slides don't change while a poster is open.
     await whenNoPosterIsOpen();
     const slides = found.slides.map(({ image, ...stored }) => stored);
     await keepShowcase(language, { ...found, slides, checkedAt: Date.now() });

@@ -55,6 +55,5 @@ export async function reloadPoster(): Promise<{ image?: string; bg: string } | n
   return isReady ? { image: uri, bg } : { bg };
 }
 
-/** On wide windows the whole slide is visible; on an upright phone it fills the screen. */
 export const posterContained = (width: number, height: number) =>
   width > height || isTabletWindow(width, height);

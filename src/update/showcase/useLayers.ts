@@ -20,7 +20,6 @@ const layerAt = (at: number, opacity: 0 | 1): Layer => {
 
 const frontOf = (layers: readonly [Layer, Layer?]): Layer => layers[1] ?? layers[0];
 
-/** Shows the slides in turn. `go` jumps to one. */
 export function useLayers(slides: readonly PosterSlide[]) {
   const isReduced = useReducedMotion();
   const [layers, setLayers] = useState<readonly [Layer, Layer?]>(() => [layerAt(0, 1)]);

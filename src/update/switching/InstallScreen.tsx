@@ -9,7 +9,6 @@ import { useLeaving } from './useLeaving';
 const COMPLETE_MS = 950;
 const DONE_MS = 1200;
 
-/** Says that the new version opens, just before the restart. */
 export function InstallScreen({ urgent, onDone }: { urgent: boolean; onDone: () => void }) {
   const { t } = useTranslation();
   const caption = useUpdateCaption(bundleUpdater.state().downloadedCreatedAt);

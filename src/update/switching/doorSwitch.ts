@@ -18,7 +18,6 @@ import { reloadIntoUpdate } from './reloadIntoUpdate';
 
 const SAVED_WITHIN_MS = 1500;
 
-/** False if a restart would interrupt something or lose data. */
 function maySwitchHere(): boolean {
   const { switchFailed, frontAt } = gate.get();
   const { signedIn, snapshotAt } = streamFacts();
@@ -36,7 +35,6 @@ function maySwitchHere(): boolean {
   );
 }
 
-/** Returns false if the app can't restart into the new version now. */
 export function openInstallScreen(door: 'return' | 'urgent'): boolean {
   const { launchView, frontAt } = gate.get();
   const isPossible = !isSwitching() && launchView !== 'update' && newVersionReady();

@@ -13,7 +13,6 @@ const TICK_MS = 3000;
 const AFTER_INPUT_MS = 4000;
 const CATCH_UP_MS = 15_000;
 
-/** The returned function restarts into the new version if the moment is calm enough. */
 function createWatch(frontAt: number) {
   let lastTick: number | null = null;
   let heldSince: number | null = null;

@@ -32,7 +32,6 @@ type ProjectFolderProps = ThreadRows & {
   /** Number of the project's chats that are pinned outside the folder. */
   outside: number;
   place: DrawerPlace | null;
-  /** Highlighted, because the project's page or menu is open. */
   marked: boolean;
   actions: ProjectFolderActions;
 };

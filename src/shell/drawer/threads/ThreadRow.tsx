@@ -35,7 +35,6 @@ type ThreadRowProps = {
   /** The row's menu is open. */
   held: boolean;
   inFolder?: boolean;
-  /** Shown if the chat belongs to a project but isn't listed in its folder. */
   projectName?: string;
   pick?: RowPick;
   actions: ThreadRowActions;

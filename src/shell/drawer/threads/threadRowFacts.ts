@@ -6,7 +6,6 @@ export const isLive = (thread: ThreadItem, streaming: ReadonlySet<string>): bool
   Boolean(thread.is_streaming || thread.replying || thread.replying_bot) ||
   (thread.kind !== 'room' && streaming.has(String(thread.id)));
 
-/** Only the user's own chats and rooms can be deleted together. */
 export const isPickable = (thread: ThreadItem): boolean =>
   !thread.official && thread.kind !== 'ai' && thread.kind !== 'bot' && !isGuestThread(thread);
 

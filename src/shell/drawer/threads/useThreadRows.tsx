@@ -19,7 +19,6 @@ type ThreadRowsOptions = {
   actions: ThreadRowActions;
 };
 
-/** Each row gets only its own state, so that a change redraws one row. */
 export function useThreadRows(options: ThreadRowsOptions) {
   const { ownId, shownPlace, heldThread, projects, pickOf, actions } = options;
   const { t } = useTranslation();
