@@ -61,7 +61,7 @@ async function callServer(url: string, { body, signal, ...options }: Call = {}) 
 const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-phone-'));
 let service: ChildProcess;
 const faults: string[] = [];
-const NO_FAULTS = [
+const IGNORED_WARNINGS = [
   // Covered screens stay suspended until they are shown again.
   'A component suspended inside an `act` scope',
   // Timers and animations update screens outside of `act`.
@@ -82,7 +82,7 @@ beforeAll(async () => {
   Object.assign(globalThis, { durivSettings: { internationalOrigin, mainlandOrigin }, fetch: callServer });
   jest.spyOn(console, 'error').mockImplementation((...said) => {
     const fault = said.join(' ');
-    if (!NO_FAULTS.some((start) => fault.startsWith(start))) faults.push(fault);
+    if (!IGNORED_WARNINGS.some((start) => fault.startsWith(start))) faults.push(fault);
   });
 
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');

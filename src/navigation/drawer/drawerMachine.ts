@@ -23,7 +23,7 @@ type DrawerSurroundings = {
   width(): number;
   now(): number;
   dismissKeyboard(): void;
-  tap(): void;
+  vibrate(): void;
 };
 
 export type DrawerState = {
@@ -84,7 +84,7 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
     surroundings.dismissKeyboard();
     if (!wasOpen) {
       reveal();
-      surroundings.tap();
+      surroundings.vibrate();
     }
     animate(1, OPENING);
   }
@@ -131,7 +131,7 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       const position = positionAfter(translation);
       const opens = opensAfterDrag(position, velocity);
       const target = opens ? 1 : 0;
-      if (opens && !drag.wasOpen) surroundings.tap();
+      if (opens && !drag.wasOpen) surroundings.vibrate();
       port.set(position);
       if (position === target) change({ open: opens, dragging: false });
       else animate(target, springTowards(target, velocity, surroundings.width()));

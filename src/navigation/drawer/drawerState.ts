@@ -24,7 +24,7 @@ const drawer = createDrawer(port, {
   width: () => widthOfDrawer(Dimensions.get('window').width),
   now: Date.now,
   dismissKeyboard: keyboard.dismiss,
-  tap: () => impactAsync(ImpactFeedbackStyle.Light),
+  vibrate: () => impactAsync(ImpactFeedbackStyle.Light),
 });
 
 export const drawerStore = drawer.store;

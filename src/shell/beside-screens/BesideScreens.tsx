@@ -29,7 +29,7 @@ function VoiceMessagesOfPage() {
   return null;
 }
 
-function LeftMessages({ user }: { user: User }) {
+function UnsentMessages({ user }: { user: User }) {
   const toast = useToast();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
   useEffect(() => {
@@ -53,7 +53,7 @@ export const BesideScreens = memo(function BesideScreens() {
         {user?.id && (
           <Fragment key={user.id}>
             <HeldUploads />
-            <LeftMessages user={user} />
+            <UnsentMessages user={user} />
           </Fragment>
         )}
         <UpdatePrompt />

@@ -81,7 +81,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
   const rows = useThreadRows({
     ownId: user.id,
     shownPlace: navigation.shownPlace,
-    heldThread: dialog?.ask === 'action' ? threadKey(dialog.thread) : null,
+    menuThread: dialog?.ask === 'action' ? threadKey(dialog.thread) : null,
     projects,
     pickOf: selection.pickOf,
     actions: rowActions,
@@ -102,7 +102,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
     return reading.first ? [] : arranged.entries;
   }, [selecting, arranged, reading.first]);
 
-  const held = dialog?.ask === 'action' || menus.heldProject !== null;
+  const menuOpen = dialog?.ask === 'action' || menus.menuProject !== null;
   const panel = (
     <>
       {selecting ? (
@@ -124,7 +124,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
         selecting={selecting}
         firstPickTop={selection.firstPickTop}
         reading={reading}
-        held={held}
+        menuOpen={menuOpen}
         renderEntry={renderEntry}
         header={
           selecting ? null : <DrawerSections navigation={navigation} friendsUnread={arranged.friendsUnread} />
@@ -150,7 +150,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
   return (
     <>
       <DrawerEffects docked={docked} onClose={exit} />
-      {docked ? <DockedFrame>{panel}</DockedFrame> : <SlidingFrame held={held}>{panel}</SlidingFrame>}
+      {docked ? <DockedFrame>{panel}</DockedFrame> : <SlidingFrame menuOpen={menuOpen}>{panel}</SlidingFrame>}
       {dialog && (
         <ThreadMenu
           dialog={dialog}

@@ -16,8 +16,7 @@ const DOCKED_IN_THE_DARK = '#181818';
 
 type DrawerFrameProps = {
   children: ReactNode;
-  /** Disables dragging the panel, for example while a menu is open. */
-  held: boolean;
+  menuOpen: boolean;
 };
 
 function usePanelPadding() {
@@ -41,7 +40,7 @@ export function DockedFrame({ children }: Pick<DrawerFrameProps, 'children'>) {
   );
 }
 
-export function SlidingFrame({ children, held }: DrawerFrameProps) {
+export function SlidingFrame({ children, menuOpen }: DrawerFrameProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { left } = useSafeAreaInsets();
@@ -74,7 +73,7 @@ export function SlidingFrame({ children, held }: DrawerFrameProps) {
       </Scrim>
       <MovingPanel
         ref={panel}
-        held={held}
+        menuOpen={menuOpen}
         width={width}
         tabIndex={-1}
         role="dialog"

@@ -9,7 +9,7 @@ const FOOT = 8;
 const ENTRY_HEIGHT = 40;
 const HEADER_HEIGHT = 224;
 const OPENED_MS = 400;
-const ABOVE_ACTIONS = 68;
+const SPACE_FOR_ACTIONS = 68;
 
 /** Lets the drawer follow horizontal swipes; browsers would scroll instead. */
 const scrollsUpAndDown: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
@@ -21,12 +21,12 @@ type DrawerListProps = {
   /** List offset of the thread whose menu started the selection. Null outside of selection mode. */
   firstPickTop: number | null;
   reading: ListReading;
-  held: boolean;
+  menuOpen: boolean;
   renderEntry: (entry: DrawerEntry) => ReactElement;
 };
 
 export function DrawerList(props: DrawerListProps) {
-  const { entries, header, selecting, firstPickTop, reading, held, renderEntry } = props;
+  const { entries, header, selecting, firstPickTop, reading, menuOpen, renderEntry } = props;
   const { bottom } = useSafeAreaInsets();
   // An empty list counts as scrolled to its end, and would load more.
   const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore && !reading.first);
@@ -59,7 +59,7 @@ export function DrawerList(props: DrawerListProps) {
       ListFooterComponent={<ListEnd {...reading} loadMore={loadMore} />}
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      scrollEnabled={!held}
+      scrollEnabled={!menuOpen}
       scrollEventThrottle={16}
       initialNumToRender={Math.ceil((height - HEADER_HEIGHT) / ENTRY_HEIGHT)}
       maxToRenderPerBatch={20}
@@ -67,7 +67,7 @@ export function DrawerList(props: DrawerListProps) {
       style={[styles.list, scrollsUpAndDown]}
       contentContainerStyle={[
         styles.rows,
-        { paddingBottom: Math.max(bottom, 12) + (selecting ? ABOVE_ACTIONS : FOOT) },
+        { paddingBottom: Math.max(bottom, 12) + (selecting ? SPACE_FOR_ACTIONS : FOOT) },
       ]}
       {...listEvents}
     />

@@ -24,14 +24,14 @@ export function Scrim({ style, ...view }: ViewProps) {
 type MovingPanelProps = ViewProps & {
   ref: RefObject<View | null>;
   width: number;
-  held: boolean;
+  menuOpen: boolean;
 };
 
-export function MovingPanel({ width, held, style, ...view }: MovingPanelProps) {
+export function MovingPanel({ width, menuOpen, style, ...view }: MovingPanelProps) {
   const push = useMemo(
     () =>
       Gesture.Pan()
-        .enabled(!held)
+        .enabled(!menuOpen)
         .runOnJS(true)
         .activeOffsetX(-PUSH.left)
         .failOffsetY([-PUSH.upOrDown, PUSH.upOrDown])
@@ -41,7 +41,7 @@ export function MovingPanel({ width, held, style, ...view }: MovingPanelProps) {
           if (finished) endDrawerDrag(translationX, velocityX);
           else cancelDrawerDrag();
         }),
-    [held],
+    [menuOpen],
   );
   const slide = useAnimatedStyle(() => ({
     transform: [{ translateX: (Math.min(1, Math.max(0, drawerProgress.value)) - 1) * width }],

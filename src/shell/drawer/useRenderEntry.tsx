@@ -61,7 +61,7 @@ export function useRenderEntry(options: RenderEntryOptions) {
             chats={arranged.filing.folders.get(project.id)}
             outside={arranged.filing.outside.get(project.id) ?? 0}
             place={navigation.place}
-            marked={navigation.openProject === project.id || menus.heldProject === project.id}
+            marked={navigation.openProject === project.id || menus.menuProject === project.id}
             actions={menus.folderActions}
             {...rows}
           />

@@ -12,7 +12,7 @@ import type { UpdateTarget } from './updateTarget';
 
 const TRY_EVERY_MS = 1000;
 
-function mayStand(): boolean {
+function mayBlockApp(): boolean {
   const { doorAt, arrivedAt } = gate.get();
   return (
     launchHandedOver() &&
@@ -39,7 +39,7 @@ export function useRequiredWall(): UpdateTarget | null {
     if (!required) return setWall(null);
     const attempt = setInterval(place, TRY_EVERY_MS);
     function place() {
-      if (!mayStand()) return;
+      if (!mayBlockApp()) return;
       setWall(required);
       clearInterval(attempt);
     }

@@ -51,7 +51,7 @@ export function useProjectMenus(navigation: DrawerNavigation) {
   return {
     folderActions,
     startProject: () => setShown({ sheet: 'new project' }),
-    heldProject: shown?.sheet === 'menu' ? shown.project.id : null,
+    menuProject: shown?.sheet === 'menu' ? shown.project.id : null,
     sheets: (
       <>
         {shown?.sheet === 'menu' && (

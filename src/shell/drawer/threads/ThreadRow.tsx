@@ -32,8 +32,7 @@ type ThreadRowProps = {
   live: boolean;
   /** The chat has messages that are sent only while the chat is open. */
   unsent: boolean;
-  /** The row's menu is open. */
-  held: boolean;
+  menuOpen: boolean;
   inFolder?: boolean;
   projectName?: string;
   pick?: RowPick;
@@ -41,7 +40,7 @@ type ThreadRowProps = {
 };
 
 export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
-  const { thread, active, live, unsent, held, inFolder = false, projectName, pick, actions } = props;
+  const { thread, active, live, unsent, menuOpen, inFolder = false, projectName, pick, actions } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
 
@@ -65,7 +64,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
       style={({ pressed }) => [
         drawerStyles.row,
         inFolder && drawerStyles.inFolder,
-        (pressed || held || (active && !pick)) && { backgroundColor: colors.surfaceHi },
+        (pressed || menuOpen || (active && !pick)) && { backgroundColor: colors.surfaceHi },
         pick === 'never' && styles.faded,
       ]}
     >

@@ -13,14 +13,14 @@ import type { ThreadSelection } from './useThreadSelection';
 type ThreadRowsOptions = {
   ownId: string;
   shownPlace: DrawerPlace | null;
-  heldThread: string | null;
+  menuThread: string | null;
   projects: readonly Project[];
   pickOf: ThreadSelection['pickOf'];
   actions: ThreadRowActions;
 };
 
 export function useThreadRows(options: ThreadRowsOptions) {
-  const { ownId, shownPlace, heldThread, projects, pickOf, actions } = options;
+  const { ownId, shownPlace, menuThread, projects, pickOf, actions } = options;
   const { t } = useTranslation();
   const streaming = useStreamingConversationIds();
   const isUnsent = useUnsent(ownId);
@@ -38,14 +38,14 @@ export function useThreadRows(options: ThreadRowsOptions) {
         active={placeOfThread(thread) === shownPlace}
         live={isLive(thread, streaming)}
         unsent={thread.kind !== 'room' && isUnsent(String(thread.id))}
-        held={threadKey(thread) === heldThread}
+        menuOpen={threadKey(thread) === menuThread}
         inFolder={inFolder}
         projectName={inFolder ? undefined : projectNames.get(projectOf(thread) ?? '')}
         pick={pickOf(thread)}
         actions={actions}
       />
     ),
-    [ownId, shownPlace, heldThread, streaming, isUnsent, projectNames, pickOf, actions],
+    [ownId, shownPlace, menuThread, streaming, isUnsent, projectNames, pickOf, actions],
   );
   const isThreadLive = useCallback((thread: ThreadItem) => isLive(thread, streaming), [streaming]);
   return { renderThread, isThreadLive };
