@@ -163,7 +163,6 @@ const WORDS: Readonly<Record<string, readonly unknown[]>> = {
   position: ['absolute', 'relative', 'static'],
 };
 
-/** Whether a phone ignores the value of a style that browsers accept. */
 function isForeign(name: string, value: unknown): boolean {
   if (value === undefined || value === null) return false;
   if (typeof value === 'number' && !Number.isFinite(value)) return true;

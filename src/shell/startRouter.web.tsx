@@ -18,7 +18,6 @@ const LANGUAGE_WITHIN_MS = 5000;
 const FIRST_SCREEN_WITHIN_MS = 10_000;
 const ROWS_WITHIN_MS = 50;
 
-/** True until the launch screen has opened a page and no more scripts are loading. */
 const isOnTheWay = () => window.location.pathname === '/' || areScriptsLoading();
 
 /** Waits for the texts of the user's language, but not for long, so that no other language flashes up. */
@@ -44,7 +43,6 @@ async function start() {
   watchDrops(() => {});
   await prepareLanguage();
   startTransition(() => registerRootComponent(App));
-  // Loads all other screens, so that they open at once, also offline.
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isOnTheWay });
   await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: areScriptsLoading });
   await loadAllScreens();

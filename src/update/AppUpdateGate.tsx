@@ -49,7 +49,8 @@ function Screens({ isCovered, children }: { isCovered: boolean; children: ReactN
   const isQuiescing = useSyncExternalStore(onAppQuiesce, appQuiescing, appQuiescing);
   if (isQuiescing) return null;
   return (
-    // The text field keeps its focus: typing on cancels the switch to the new version, and no letter is lost.
+    // The text field keeps its focus: typing on cancels the restart into the new version, and no letter is
+    // lost.
     <View aria-hidden={isCovered} style={styles.fill}>
       {children}
     </View>

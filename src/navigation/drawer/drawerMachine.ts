@@ -14,7 +14,6 @@ import {
 export type DrawerPort = {
   /** Starts from the drawer's current position. `onEnd` is called only if the animation wasn't interrupted. */
   start(target: 0 | 1, motion: Motion, onEnd: () => void): void;
-  /** Stops a running animation and returns the drawer's position. */
   stop(): number;
   set(position: number): void;
 };

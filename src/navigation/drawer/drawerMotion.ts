@@ -29,7 +29,6 @@ export function opensAfterDrag(position: number, velocity: number): boolean {
   return position > OPEN_FRACTION;
 }
 
-/** Keeps the finger's speed only if the finger moved towards the target. */
 export function springTowards(target: 0 | 1, velocity: number, width: number): Motion {
   const widths = Number.isFinite(velocity) ? velocity / width : 0;
   const towards = target === 1 ? Math.max(0, widths) : Math.min(0, widths);

@@ -111,7 +111,6 @@ function CountOnAppIcon({ userId }: { userId: string }) {
   const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
   const { data: count } = useQuery({
     ...threadsQuery,
-    // The connected feed reports every change, so polling is only a fallback.
     refetchInterval: connected ? false : MINUTE_MS,
     select: ({ unread_total }) => unread_total ?? 0,
   });

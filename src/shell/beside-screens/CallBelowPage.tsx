@@ -9,7 +9,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 
-/** Chats show the call above their composer. */
 const CHATS = /^\/(assistant$|(context-)?chat\/)/;
 
 /** During a call, users must always see that the microphone is on, and be able to end the call. */

@@ -8,7 +8,6 @@ type DrawerContents = {
   pinned: { first: readonly ThreadItem[]; projects: readonly Project[]; others: readonly ThreadItem[] };
   projects: readonly Project[];
   recent: readonly ThreadItem[];
-  /** Unsent first messages of new chats. */
   questions: readonly FirstMessage[];
 };
 

@@ -21,7 +21,6 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
 
   const place = drawerPlaceOf(path, params, main.data?.id);
   const visit = `${path} ${place}`;
-  /** Highlights the tapped entry until its page has opened. */
   const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
   if (tapped && tapped.from !== visit) setTapped(null);
 

@@ -26,7 +26,6 @@ import type { DrawerNavigation } from './useDrawerNavigation';
 type RenderEntryOptions = {
   arranged: DrawerArrangement;
   open: OpenSections;
-  /** Archived projects count, too: the page of all projects lists them. */
   hasProjects: boolean;
   remote: ThreadsPage['remote'];
   userId: string;

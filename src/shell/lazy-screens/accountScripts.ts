@@ -1,6 +1,5 @@
 export * as accountParts from './accountParts';
 
-/** The first screens of signed-in users. */
 export const screens = require.context(
   '../../routes',
   true,

@@ -29,7 +29,6 @@ export function screenIn({ chatLinks, links, account, every }: LazyScreens, file
 const change = (changes: Partial<LazyScreens>) =>
   lazyScreens.set({ ...lazyScreens.get(), failed: false, ...changes });
 
-/** Returns a function that loads a bundle once, after the bundles before it. */
 function scriptsAfter<Before, Scripts>(
   bringBefore: () => Promise<Before>,
   fetch: (before: Before) => Promise<Scripts>,

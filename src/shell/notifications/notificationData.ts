@@ -4,7 +4,6 @@ export type NotificationKind = 'ai_reply' | 'app_build' | 'task_reminder' | 'cal
 
 export type NotificationData = {
   ownerId?: string;
-  /** Notifications of unknown types only open their `route`. */
   type?: string;
   route?: string;
   conversationId?: string;

@@ -7,10 +7,7 @@ import { readNotificationData } from './notificationData';
 
 export const roomOfRoute = (route: string | undefined) => route?.match(/^\/rooms\/([^?#/]+)/)?.[1];
 
-/**
- * Returns whether to show a notification that arrives while the app runs. Hidden if it is about the
- * conversation on screen.
- */
+/** Returns false for a notification that must not appear, for example one about the conversation on screen. */
 export function handleNotification(data: unknown): boolean {
   const { ownerId, type, route, conversationId } = readNotificationData(data);
   if (ownerId && ownerId !== session.getUserId()) return false;

@@ -20,7 +20,6 @@ async function openBuiltApp(appId: string, isCurrent: () => boolean) {
   router.push(asHref({ pathname: '/app-run', params }));
 }
 
-/** Returns to the conversation if it is open behind the current page; false if it isn't open. */
 export type ReturnTo = (conversation: Conversation) => boolean;
 
 function openRoute(route: string, returnTo: ReturnTo) {

@@ -27,7 +27,6 @@ export function FormPage({
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { top, right, bottom, left } = useSafeAreaInsets();
-  // An open keyboard covers the bottom inset.
   const paddingBottom = useKeyboardVisible() ? 0 : bottom;
   const insets = { paddingTop: top, paddingRight: right, paddingBottom, paddingLeft: left };
   const close = () => {

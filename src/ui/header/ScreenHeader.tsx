@@ -21,7 +21,7 @@ type ScreenHeaderProps = {
   showBack?: boolean;
   divider?: boolean;
   titleAlign?: 'center' | 'left';
-  /** Modals don't show the banner about a lost connection, so their headers reserve no space for it. */
+  /** Modals don't show the banner about a lost connection, so their headers leave no space for the banner. */
   inModal?: boolean;
 };
 

@@ -1,6 +1,5 @@
 import type { IconName, MaterialIconName } from './Ionicons';
 
-/** A name from Ionicons, or from Material Community Icons as `mci`. */
 export type MenuIcon = IconName | { mci: MaterialIconName };
 
 export const MORE_ICON = 'ellipsis-vertical' satisfies MenuIcon;

@@ -13,13 +13,11 @@ const PIECE = new RegExp(
   'y',
 );
 const ATTRIBUTES = new RegExp(`(${NAME})\\s*=\\s*(${VALUE})`, 'g');
-/** Attributes that could run scripts or load something. */
 const ACTIVE = /^on|(?:^|:)href$/i;
 const VIEW_BOX = /^[-+\d.e]+(?:(?:\s+|\s*,\s*)[-+\d.e]+){3}$/i;
 
 type Attribute = { name: string; value: string };
 
-/** Null if there is anything but shapes. */
 function attributesIn(body: string): readonly Attribute[] | null {
   const attributes: Attribute[] = [];
   for (let at = 0; at < body.length; at = PIECE.lastIndex) {

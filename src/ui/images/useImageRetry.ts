@@ -36,7 +36,6 @@ export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS) {
   return {
     attempt,
     failed,
-    /** Failed, and will be retried automatically. */
     waits: failed && delay !== undefined,
     noteFailure: () => setState((last) => ({ ...last, failed: true })),
     tryAgain: () =>

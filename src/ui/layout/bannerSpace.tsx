@@ -7,7 +7,6 @@ const bannerHeight = createStore(0);
 
 export const setBannerHeight = (height: number) => bannerHeight.set(height);
 
-/** Placed below a page's header. Moves the content down while a banner is visible. */
 export function BannerSpace() {
   const height = bannerHeight.use();
   return height > 0 && <View style={{ height }} />;

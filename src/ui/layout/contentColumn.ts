@@ -11,7 +11,6 @@ export function useContentWidth(): number {
   return width - (docked ? SIDEBAR_WIDTH : 0) - left - right;
 }
 
-/** Centres the content in a column if the window is wider than `maxWidth`. */
 export function useColumn(maxWidth: number = PAGE_WIDTH): ViewStyle | undefined {
   const wide = useContentWidth() > maxWidth;
   return useMemo(

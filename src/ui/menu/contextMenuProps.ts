@@ -1,6 +1,5 @@
 import { Platform } from 'react-native';
 
-/** Opens a menu by right click or the menu key. Does nothing on phones. */
 export const contextMenuProps = (open: (() => void) | undefined): object | null =>
   Platform.OS === 'web' && open
     ? {

@@ -1,7 +1,6 @@
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
 export const PAGE_SETTLE_MS = 700;
-/** Time after which a requested rotation must be visible, in ms. */
 export const CONFIRM_MS = 800;
 export const CONFIRM_TRIES = 3;
 

@@ -2,7 +2,6 @@ import { Component, type ReactNode } from 'react';
 import { captureException } from '@/platform/system/crashReports';
 
 type BoundaryProps = {
-  /** Identifies the boundary in crash reports. */
   where: string;
   fallback: ReactNode;
   /** After a failure, a new value renders the children again. */

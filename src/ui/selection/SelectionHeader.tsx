@@ -4,7 +4,6 @@ import { allPicked, type MultiSelect } from './useMultiSelect';
 
 type SelectionHeaderProps = {
   selection: MultiSelect;
-  /** Keys of the visible rows that can be selected. */
   keys: readonly string[];
   children: ReactNode;
 };

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Buttons for the selected messages, in place of the composer. */
 export function SelectionToolbar({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   return <View style={[styles.bar, { borderTopColor: colors.border }]}>{children}</View>;

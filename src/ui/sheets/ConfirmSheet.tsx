@@ -97,7 +97,6 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   );
 }
 
-/** The main action stands on the right of a pair, or on top of a stack. */
 function buttonsOf(actions: readonly ConfirmAction[], stacked: boolean, main: DialogButton['ref']) {
   const first = actions.find((action) => action.primary);
   const toButton = (action: ConfirmAction): DialogButton => ({

@@ -1,7 +1,6 @@
 import { useQuestion } from './askInSheet';
 import { ConfirmSheet } from './ConfirmSheet';
 
-/** Shows the questions of `askInSheet`. Mounted once, at the root of the app. */
 export function QuestionHost() {
   const question = useQuestion();
   if (!question) return null;

@@ -1,6 +1,5 @@
 import { createStore } from '@/lib/store';
 
-/** Without `cancel`, the sheet only informs and has a single button. */
 type Question = { title: string; message: string; confirm: string; cancel?: string };
 
 type Asked = Question & { id: string; answer: (agreed: boolean) => void };

@@ -29,7 +29,6 @@ export function cardListHeight(
   return Math.round(end);
 }
 
-/** Scroll offset that shows the selected row, or null if the row is visible without scrolling. */
 export function scrollToRow(row: RowPlace, viewportHeight: number, contentHeight: number): number | null {
   if (row.y + row.height <= viewportHeight) return null;
   return Math.min(contentHeight - viewportHeight, Math.max(0, centreOf(row) - viewportHeight / 2));

@@ -13,7 +13,6 @@ export { useToast } from '@/ui/notices/useToast';
 
 const ABOVE_EDGE = 90;
 const GAP = 8;
-/** Space that a toast needs below the top of the screen, in points. */
 const OWN_HEIGHT = 56;
 
 export function ToastProvider({ children }: { children: ReactNode }) {

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import icon from '../../../assets/icon.png';
 
-/** The corner radius of launcher icons, relative to their size. */
 const CORNER = 0.2237;
 
 export function AppMark({ size }: { size: number }) {

@@ -44,7 +44,6 @@ export async function saveResumeRoute(
     Object.entries(openParams).filter(([name, value]) => worthKeeping(name, value)),
   );
   const isNewChat = /assistant|chat/.test(pathname) && !params.id;
-  // An older page must not remain stored.
   if (!pathname || pathname === '/' || isNewChat) return forgetResumeRoute();
   const userId = session.getUserId() ?? undefined;
   const [late, left] = [after === 'lateRestart', after === 'endBySystem'];

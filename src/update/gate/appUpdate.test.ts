@@ -6,7 +6,7 @@ jest.mock('@/api/api', () => ({ api: { appRelease: async () => mockRelease } }))
 
 const POSTER_MS = 1200;
 
-/** Starts the updates of a new process, without views. A timer closes the poster, as its view would. */
+/** Runs the update code as in a new process, without views. A timer closes the poster, as its view would. */
 function startApp() {
   jest.resetModules();
   const device: typeof import('@test/platform/system/bundleUpdater') = require('@test/platform/system/bundleUpdater');

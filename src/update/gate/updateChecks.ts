@@ -28,7 +28,6 @@ export function otaBusy(): boolean {
   return calls > 0 || isStarting || isChecking || isDownloading;
 }
 
-/** Resolves to false if `isSo` is still true after `maxMs`. */
 export async function waitWhile(isSo: () => boolean, maxMs: number): Promise<boolean> {
   const deadline = Date.now() + maxMs;
   while (isSo()) {
@@ -38,7 +37,6 @@ export async function waitWhile(isSo: () => boolean, maxMs: number): Promise<boo
   return true;
 }
 
-/** Resolves to null if the deadline (in ms since 1970) comes first. */
 export const beforeDeadline = <T>(promise: Promise<T>, deadline: number): Promise<T | null> =>
   Promise.race([promise, pause(Math.max(0, deadline - Date.now())).then(() => null)]);
 
@@ -109,7 +107,7 @@ function retryLater(problem: string) {
   }, RETRY_DELAY_MS);
 }
 
-/** Called when the app goes to the background: its return checks for updates anyway. */
+/** Called when the app goes to the background: updates are checked again when the user returns. */
 export function dropRetry() {
   clearTimeout(retry);
   retry = undefined;

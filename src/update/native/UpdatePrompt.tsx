@@ -23,7 +23,6 @@ const TRY_EVERY_MS = 1000;
 const mayShow = () =>
   atDoor() && !switchUnsafeHere() && !updateHeld() && updateCalm(true) && !othersShown('prompt');
 
-/** Offers a newer build after a launch or a long absence. */
 export function UpdatePrompt() {
   const { offer, isWanted, setWanted } = useOffer();
   const { isVisible, show, hide } = usePoster();

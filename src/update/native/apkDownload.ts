@@ -45,7 +45,6 @@ export async function downloadApk(url: string, code: number): Promise<void> {
     if (running === own) apk.set({ ...state, code });
   };
 
-  // A restart would interrupt the download.
   holdUpdate(HOLD, true);
   tell({ phase: 'downloading', progress: 0 });
   try {

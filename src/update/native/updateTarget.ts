@@ -7,6 +7,5 @@ export type UpdateTarget = {
   version: string;
   /** The version code, by which stores compare builds. */
   code: number;
-  /** Of the installation file or of the store's page. */
   url: string;
 };

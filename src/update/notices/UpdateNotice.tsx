@@ -18,7 +18,6 @@ const isFree = () =>
   connectionStatus() === 'online' &&
   !othersShown('notice');
 
-/** Shows once for each new version that the app was updated, at the first calm moment. */
 export function UpdateNotice() {
   const [isShown, setShown] = useState(false);
   const connection = useConnectionStatus();

@@ -15,6 +15,5 @@ test.each([
   Object.assign(bundleUpdater.running, running);
   setInstalledAt(installedAt);
   expect(await updateToSay()).toBe(told);
-  // If the notice is shown, its caller stores the id.
   if (told === null) expect(storedTexts()[SEEN_UPDATE]).toBe(running.id ?? 'embedded');
 });

@@ -5,7 +5,6 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 export const SEEN_UPDATE = 'duriv.update.seenId';
 const EMBEDDED = 'embedded';
 
-/** Resolves to false if the value wasn't stored. */
 export async function remember(key: string, value: string): Promise<boolean> {
   try {
     await keyValueStorage.setItem(key, value);

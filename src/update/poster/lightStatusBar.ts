@@ -1,6 +1,5 @@
 import { StatusBar } from 'react-native';
 
-/** The status bar changes color before the poster appears. */
 const BAR_FIRST_MS = 80;
 
 /** Returns the function that restores the status bar. */

@@ -17,7 +17,6 @@ const keep = (key: string, value: string) => {
 /** This build and older ones aren't offered again. */
 export const skipVersion = (code: number) => keep(SKIPPED, String(code));
 
-/** Nothing is offered for a day, unless there is a newer build. */
 export const snoozeVersion = (code: number) =>
   keep(SNOOZED, JSON.stringify({ id: idOf(code), until: Date.now() + REMIND_AGAIN_MS }));
 

@@ -20,7 +20,6 @@ export type SwitchAsk = {
   readonly quiesceMs: number;
   readonly lagMs: number;
   readonly idle: boolean;
-  /** The restart took too long. */
   readonly late?: true;
   readonly accepted?: boolean;
 };

@@ -4,7 +4,7 @@ import type { SwitchAsk } from './switchAsk';
 export type SwitchReport = {
   kind: 'done' | 'failed' | 'backfill';
   ask?: SwitchAsk;
-  /** When this run began, or when the switch failed. */
+  /** When this run began, or when the restart failed. */
   startedAt: number;
   /** The scripts restarted while the app's process went on. */
   sameProcess: boolean;

@@ -39,7 +39,7 @@ test('each start tells once how it came about', async () => {
 
   const app = await start(700);
   await app.noteSwitchAsked(ask);
-  // This run stored the switch itself, so the next run reports it.
+  // This run stored the `SwitchAsk` itself, so the next run reports it.
   await start(900);
   await start(1500);
   await start(1600);

@@ -4,7 +4,6 @@ import { SlideView } from './SlideView';
 import type { PosterSlide } from './showcaseAnswer';
 import { useLayers } from './useLayers';
 
-/** A touch that has moved this far, in points, is a swipe. */
 const SWIPE_STARTS = 14;
 const SWIPE_TURNS = 40;
 /** Lets the carousel handle horizontal swipes; browsers would go back or forward. */
@@ -12,7 +11,6 @@ const keepsSwipes: object | false = Platform.OS === 'web' && { touchAction: 'pan
 
 type ShowcaseCarouselProps = {
   slides: readonly PosterSlide[];
-  /** Fits the whole picture into the screen instead of filling it. */
   contained: boolean;
   onSlide: (slide: PosterSlide) => void;
   dotsBottom: number;

@@ -37,7 +37,6 @@ export function noteShownSlide(slide: PosterSlide | null) {
   shownSlide = slide;
 }
 
-/** A decoded picture can be shown again at once. */
 export function notePosterDecoded(uri: string) {
   decoded.add(uri);
 }

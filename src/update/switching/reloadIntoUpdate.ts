@@ -17,7 +17,6 @@ const STEP_MS = 1500;
 const POSTER_FADES_MS = 160;
 const HANDOFF_MS = 12_000;
 
-/** The restart was cancelled before it was requested. */
 export class ReloadSkipped extends Error {}
 
 class LateHandoff extends Error {
@@ -26,7 +25,7 @@ class LateHandoff extends Error {
   }
 }
 
-/** For reports, such as "c1d0s0r0" while the updater is checking for a new version. */
+/** Returns a short text for reports, such as "c1d0s0r0" while the updater is checking for a new version. */
 export function nativeState(): string {
   const { isChecking, isDownloading, isStarting, isRestarting } = bundleUpdater.state();
   const parts = { c: isChecking, d: isDownloading, s: isStarting, r: isRestarting };

@@ -10,7 +10,7 @@ export const plainReloadScreen = (): ReloadLook => ({
   fades: false,
 });
 
-/** What the system shows during the restart: the last poster. */
+/** What Android shows during the restart: the last poster. */
 export async function reloadScreenOptions(): Promise<ReloadLook> {
   const poster = await reloadPoster().catch(() => null);
   if (!poster) return plainReloadScreen();

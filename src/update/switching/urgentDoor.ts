@@ -43,7 +43,6 @@ function createWatch(frontAt: number) {
   };
 }
 
-/** While the server calls the running version outdated, looks for a calm moment to restart into the new one. */
 export function followUrgent(): () => void {
   let timer: ReturnType<typeof setInterval> | undefined;
   /**

@@ -33,7 +33,6 @@ export function chooseProjects(projects: readonly Project[], chatTimes: Readonly
 }
 
 type Filing = {
-  /** Chats by project id, newest first. */
   folders: ReadonlyMap<string, readonly ThreadItem[]>;
   /** The number of a project's chats that stay pinned outside of its folder. */
   outside: ReadonlyMap<string, number>;
