@@ -80,7 +80,7 @@ export function ProfileCard({ user }: { user: User }) {
   );
 }
 
-/** Empty until the account's balance has loaded. */
+/** Returns "" until the account's balance has loaded. */
 function usePlanName(ownerId: string): string {
   const { t, i18n } = useTranslation();
   const { data: balance } = useQuery(balanceQuery(ownerId));

@@ -3,7 +3,7 @@ import { openAppSettings } from '@/platform/system/systemLinks';
 
 let opening = false;
 
-/** Opens the system's notification settings for this app. A second tap while they open is ignored. */
+/** A second tap while the settings are opening is ignored. */
 export async function openNotificationSettings(tellFailure: () => void): Promise<void> {
   if (opening) return;
   opening = true;

@@ -1,14 +1,10 @@
 import type { IconName } from '@/ui/icons/Ionicons';
 
-/**
- * Features that not every account has. Undefined while loading: the row then shows, because most accounts
- * have it.
- */
+/** Undefined while loading: the row is then shown, because most accounts have the feature. */
 type Offered = Record<'calls' | 'videoCalls' | 'ownKeys' | 'operations', boolean | undefined>;
 
 type FeatureRow = { name: string; icon: IconName; page: string; needs?: keyof Offered };
 
-/** In display order. */
 const FEATURES = [
   { name: 'memory', icon: 'lucide:brain', page: '/memory' },
   { name: 'voice', icon: 'mic-outline', page: '/voice-settings', needs: 'calls' },

@@ -11,13 +11,16 @@ import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 const STORED_KEY = 'duriv.storeReview.v1';
 const PRAISE_NEEDED = 2;
 const REST_MS = 120 * 86_400_000;
-/** Lets the thanks for the rating show first. */
+/** Lets the app's own thanks for the rating show first. */
 const ASK_AFTER_MS = 800;
 
 const PACKAGE = 'io.duriv.mobile';
 const LABELS = inlineCopy({ en: 'Rate QEL AI', 'zh-CN': '给纳沃AI评分', 'zh-TW': '給纳沃AI評分' });
 
-/** `ups`: number of replies rated as good on this device. `askedAt`: 0 for never. */
+/**
+ * `ups` counts the replies rated as good on this device. `askedAt` is 0 if the user was never asked for a
+ * review.
+ */
 type Praise = { ups: number; askedAt: number };
 
 const countOf = (value: unknown) => (typeof value === 'number' && value > 0 ? value : 0);
@@ -31,7 +34,7 @@ function readPraise(text: string | null): Praise {
 
 let isCounting = false;
 
-/** Call when the user has rated a reply as good. Now and then this asks for a review in the app store. */
+/** Call when the user has rated a reply as good. Now and then, this asks for a review in the app store. */
 export async function noteGoodReply(): Promise<void> {
   if (!reviewDialog || isCounting || IS_CN_STORE_BUILD) return;
   isCounting = true;

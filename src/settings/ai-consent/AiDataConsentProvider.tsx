@@ -11,7 +11,7 @@ import { createAiDataConsent } from './consentState';
 const consent = createAiDataConsent(api);
 const { refreshStatus, requestConsent, revokeConsent } = consent;
 
-/** False also while the user still has to verify a phone number, which is asked first. */
+/** Also false while the user still has to verify a phone number, because that comes first. */
 const hasConsent = () => consent.store.get().status === 'granted' && !phoneOwed();
 
 const operations = { refreshStatus, requestConsent, revokeConsent, hasConsent };
@@ -26,7 +26,7 @@ const SPINNER_AFTER_MS = 600;
 
 const ConsentContext = createContext<AiDataConsentValue | null>(null);
 
-/** Asks for the consent to share data with AI services. Covers the app until it is known whether to ask. */
+/** Asks for consent to share data with AI services. Covers the app until it is known whether to ask. */
 export function AiDataConsentProvider({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();

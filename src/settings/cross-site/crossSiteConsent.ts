@@ -8,7 +8,7 @@ import { askInSystemAlert } from '@/platform/system/systemAlert';
 
 type CrossSiteAnswer = 'granted' | 'declined' | 'unavailable';
 
-/** The server must accept consent to the text that this version of the app shows. */
+/** Whether the server accepts consent to the text that this version of the app shows. */
 const canBeGranted = ({ available, version, relay_version, media_version }: CrossSiteConsent) =>
   available === true && [version, relay_version, media_version].includes(CROSS_SITE_DISCLOSURE);
 
@@ -29,8 +29,8 @@ const askUser = (grant: boolean) =>
 export const readCrossSite = (ownerId: string) => api.getCrossSiteConsent({ ownerId });
 
 /**
- * Asks the user, then grants or withdraws the consent. Resolves to null if the user cancels or the account
- * changes. Rejects if the server doesn't accept consent to this version's text.
+ * Asks the user before changing the consent. Resolves to null if the user cancels or the account changes.
+ * Rejects if the server doesn't accept consent to this version's text.
  */
 export async function changeCrossSite(
   ownerId: string,
@@ -44,7 +44,6 @@ export async function changeCrossSite(
   const isSoAlready = grant ? consent.granted && holds(consent, scope) : !consent.can_withdraw;
   if (isSoAlready) return consent;
   if (grant && !canBeGranted(consent)) throw new Error('The consent is not available');
-  // The account may change while the question is open.
   if (!(await askUser(grant)) || !isOwner()) return null;
   const changed = await api.setCrossSiteConsent(grant, { ownerId });
   if (!isOwner()) return null;
@@ -52,7 +51,10 @@ export async function changeCrossSite(
   return changed;
 }
 
-/** Asks whether chats stored at the other site may be used here, unless the user has already agreed. */
+/**
+ * Asks whether chats stored in the other region (mainland or international) may be used here, unless the user
+ * has already agreed.
+ */
 export async function askCrossSite(ownerId: string, scope?: CrossSiteScope): Promise<CrossSiteAnswer> {
   const isOwner = () => session.getUserId() === ownerId;
   if (!appSiteOn() || !ownerId || !isOwner()) return 'unavailable';

@@ -6,14 +6,20 @@ import { pause } from '@/lib/pause';
 const USUAL_WAIT = 3;
 const LONGEST_WAIT = 30;
 
-/** Seconds until a chat that is moving between the two sites may be available; null for any other error. */
+/**
+ * Seconds until a chat that is moving between the mainland and international regions may be available; null
+ * for any other error.
+ */
 export function movingRetrySeconds(error: unknown): number | null {
   const isMoving = error instanceof ApiError && error.status === 409 && error.code === 'CONVERSATION_MOVING';
   if (!appSiteOn() || !isMoving) return null;
   return Math.min(LONGEST_WAIT, Math.max(1, Math.ceil(error.retryAfter ?? USUAL_WAIT)));
 }
 
-/** If the chat is moving between the two sites, tells the user, waits and tries once more. */
+/**
+ * If the chat is moving between the mainland and international regions, tells the user, waits and tries once
+ * more.
+ */
 export async function retryWhileMoving<T>(
   call: () => Promise<T>,
   notify?: (text: string) => void,

@@ -3,11 +3,11 @@ import type { ThreadItem } from '@/api/records/threads';
 import { ApiError } from '@/api/request/apiError';
 import { cnSite } from '@/conversations/models/mainlandSite';
 
-/** Whether the chat is stored at the mainland site, which lacks some features. */
+/** Whether the chat is stored in the mainland region, which lacks some features. */
 export const keptAtMainlandSite = (thread: Pick<ThreadItem, 'storage_region'> | null | undefined): boolean =>
   appSiteOn() && thread?.storage_region === 'cn';
 
-/** Whether choosing this model would move the chat away from the mainland site. */
+/** Whether choosing this model would move the chat out of the mainland region. */
 export function leavesMainlandSite(
   thread: Pick<ThreadItem, 'storage_region'> | null | undefined,
   model: string,
@@ -16,6 +16,6 @@ export function leavesMainlandSite(
   return keptAtMainlandSite(thread) && engine !== 'deepseek' && !(engine === 'palvu' && cnSite());
 }
 
-/** The error for something that only the other site offers. */
+/** Whether the error means that only the other region (mainland or international) offers the feature. */
 export const notServedHere = (error: unknown): boolean =>
   appSiteOn() && error instanceof ApiError && error.status === 404 && error.code === 'NOT_AVAILABLE_HERE';

@@ -45,7 +45,7 @@ function ImportHistory({ ownerId }: { ownerId: string }) {
 
 type PickAreaProps = {
   busy: boolean;
-  /** Upload progress; null without an upload. `percent` is null until the upload has started. */
+  /** Null if nothing is being uploaded. `percent` is null until the upload has started. */
   uploaded: { percent: number | null } | null;
   onPress: () => void;
 };

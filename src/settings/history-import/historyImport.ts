@@ -29,7 +29,6 @@ export const HISTORY_IMPORT_ERRORS = [
 
 export const isInProgress = ({ state }: HistoryImport) => state === 'queued' || state === 'running';
 
-/** Whether the import has ended, with or without success. */
 export const isOver = (record: HistoryImport) => record.state !== 'ready' && !isInProgress(record);
 
 export function importFailure(failure: unknown): TextKey {

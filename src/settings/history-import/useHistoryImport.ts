@@ -17,10 +17,7 @@ import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { type HistoryImport, importFailure, isInProgress, isOver } from './historyImport';
 
 const LOOK_EVERY_MS = 2000;
-/**
- * Identifies this page when Android ended the app during file selection, so that the chosen file still
- * arrives here.
- */
+/** Android may end the app during file selection. The chosen file is then delivered under this name. */
 const PLACE = 'history-import';
 
 type Phase = { name: 'upload'; percent: number | null } | { name: 'commit' };
@@ -28,8 +25,8 @@ type Phase = { name: 'upload'; percent: number | null } | { name: 'commit' };
 const importKey = (importId: string) => ['history-import', importId] as const;
 
 /**
- * Id of an unfinished import that the user left earlier. It only continues when the user taps again, as it
- * may be large.
+ * Id of an unfinished import that the user left earlier. It continues only when the user taps again, because
+ * it may be large.
  */
 const unfinishedImport = (client: QueryClient): string =>
   client
@@ -79,7 +76,7 @@ export function useHistoryImport(ownerId: string) {
     const record = await api.getHistoryImport(id);
     return record.state !== 'ready' && record;
   };
-  /** The server deletes uploaded files after a while. Then the user has to choose the file again. */
+  /** The server deletes uploaded files after a while, and the user then has to choose the file again. */
   const forgetIfGone = (id: string, reason: unknown) => {
     if (!isGone(readFailure(reason).status)) return;
     client.removeQueries({ queryKey: importKey(id) });
@@ -112,7 +109,7 @@ export function useHistoryImport(ownerId: string) {
     setPicked(record.id);
   };
 
-  // A file that was just chosen is imported without another tap, as soon as the server has read it.
+  // A newly chosen file is imported without another tap, as soon as the server has read the file.
   const isReadNow = picked !== '' && current?.state === 'ready' && phase === null && failure === null;
   const importPicked = useRef(() => {});
   importPicked.current = () => void run(() => commit(picked));

@@ -12,12 +12,11 @@ import { answerLink, type LegalDocument, type LegalPage } from './legalPages';
 type SitePageProps = {
   url: string;
   page: LegalPage;
-  /** Called for a link to the other document. */
   onDocument: (doc: LegalDocument) => void;
   offersRetry?: boolean;
 };
 
-/** A page of our web site, such as the terms. Links to other sites don't open in it. */
+/** A page of our website, such as the terms. Links to other websites don't open in it. */
 export function SitePage(props: SitePageProps) {
   const [attempt, setAttempt] = useState(0);
   return (
@@ -71,10 +70,10 @@ function Attempt({
       <LockedWebView
         url={url}
         mayOpen={mayOpen}
-        // Error answers have a page, too, so `onLoad` may follow `onError`.
+        // A server's error response has a page, too, so `onLoad` may follow `onError`.
         onLoad={() => setPhase((now) => (now === 'loading' ? 'shown' : now))}
         onError={() => setPhase('failed')}
-        // Documents without a background of their own have black text.
+        // Documents without a background colour have black text, which needs white behind it.
         style={[styles.fill, { backgroundColor: page === 'status' ? colors.bg : '#ffffff' }]}
       />
       {phase === 'loading' && (

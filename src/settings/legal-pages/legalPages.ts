@@ -7,7 +7,6 @@ export type LegalPage = LegalDocument | 'status';
 
 const STATUS_PATH = '/web/status';
 
-/** The mainland version of the app has its own documents. */
 export const legalDocumentPath = (doc: LegalDocument, mainland: boolean) =>
   `/${doc}${mainland ? '-cn' : ''}.html`;
 
@@ -21,12 +20,10 @@ export function legalPagePath(page: LegalPage, { mainland, language, scheme }: R
   return `${STATUS_PATH}?embed=app&lang=${language}&theme=${scheme}`;
 }
 
-/** Anchor of the section about incognito chats in the privacy policy. */
 export function incognitoSection({ mainland, language }: Omit<Reader, 'scheme'>): string {
   return mainland || language === 'zh-CN' ? '#incognito' : `?lang=${language}#incognito-${language}`;
 }
 
-/** What to do with a link: open it in the page, ignore it, start the mail app, or show another document. */
 export type LinkAnswer = 'open' | 'refuse' | 'mail' | LegalDocument;
 
 export function answerLink(address: string, page: LegalPage, origin: string): LinkAnswer {

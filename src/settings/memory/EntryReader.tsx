@@ -24,7 +24,7 @@ type EntryReaderProps = {
   entry: MemoryEntry;
   busy: boolean;
   revising: boolean;
-  /** The user's request to change the entry. */
+  /** The user's request to the assistant to change the entry. */
   words: string;
   onWrite: (words: string) => void;
   onRevise: () => void;
@@ -79,7 +79,6 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
 
 type ReviseBarProps = Pick<EntryReaderProps, 'busy' | 'revising' | 'words' | 'onWrite' | 'onRevise'>;
 
-/** Lets the user ask the assistant to change the entry. */
 function ReviseBar({ busy, revising, words, onWrite, onRevise }: ReviseBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -24,7 +24,7 @@ import { type UnsavedText, useUnsavedText } from './useUnsavedText';
 
 type EntrySheetProps = {
   memory: OpenMemory;
-  /** Id of the open entry; empty for none. */
+  /** Empty if no entry is open. */
   id: string;
   onClose: () => void;
 };
@@ -64,7 +64,7 @@ export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
   );
 }
 
-/** The open entry. If another device deletes it, it stays while the user is writing. */
+/** An entry that another device deletes stays open while the user is writing. */
 function useOpenEntry(memory: MemoryState | undefined, id: string, isWriting: boolean) {
   const last = useRef<MemoryEntry>(undefined);
   const found = memory && entryOf(memory, id);
@@ -115,7 +115,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   const save = async (mayLeaveOut: () => boolean) => {
     if (!draft?.text.trim() || busy) return;
     const isDone = await memory.saveEntry(entry.id, draft, original, mayLeaveOut);
-    // If the user has left the editor while saving, a failure brings the draft back.
+    // If saving fails after the user has left the editor, the draft is stored again.
     onWrite(isDone ? { draft: null } : { draft, original });
   };
   const askFirst = () => {

@@ -21,21 +21,19 @@ const LONGEST = 3000;
 
 type InstructionsCardProps = {
   ownerId: string;
-  /** Everything above has loaded, so the card no longer moves. */
+  /** Everything above the card has loaded, so the card won't move any more. */
   isBelowTopics: boolean;
-  /** The page already shows an error. */
+  /** The page already shows an error, so the card shows none. */
   hasPageFailed: boolean;
-  /** Another change on the page is being saved. */
   busy: boolean;
   saving: boolean;
   /**
-   * Saves the text, unless `mayReplace` refuses to overwrite what the server has now. Resolves to whether it
-   * was saved.
+   * `mayReplace` may refuse to overwrite the text that the server has now. Resolves to whether the text was
+   * saved.
    */
   onSave: (text: string, mayReplace: (saved: string) => boolean) => Promise<boolean>;
 };
 
-/** The user's instructions for all replies. */
 export const InstructionsCard = memo(function InstructionsCard(props: InstructionsCardProps) {
   const { ownerId, isBelowTopics, hasPageFailed } = props;
   const query = useQuery({

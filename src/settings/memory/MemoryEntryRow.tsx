@@ -11,7 +11,6 @@ import { entryName, entrySummary, type MemoryEntry } from './memoryRecords';
 
 type EntryRowProps = {
   entry: MemoryEntry;
-  /** First and last rows have rounded corners. */
   first: boolean;
   last: boolean;
   onOpen: (id: string) => void;
@@ -56,7 +55,7 @@ const styles = StyleSheet.create({
     gap: 10,
     paddingHorizontal: 16,
     paddingVertical: 10,
-    // The browser's focus ring would be cut off at the card's edge.
+    // Keeps the browser's focus ring inside the row, because the card would cut it off.
     outlineOffset: -2,
   },
   first: { borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl },

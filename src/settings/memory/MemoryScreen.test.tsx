@@ -19,7 +19,7 @@ const Memory = () => (
 );
 const pass = (ms = 1000) => act(() => jest.advanceTimersByTimeAsync(ms));
 const press = async (name: string | RegExp) => {
-  // The last button is the one on top.
+  // If a dialog is open, its button comes last.
   for (const button of screen.getAllByRole('button', { name }).slice(-1)) fireEvent.press(button);
   await pass();
 };

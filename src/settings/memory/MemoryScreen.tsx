@@ -44,16 +44,16 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const [openId, setOpenId] = useState('');
   const [asking, setAsking] = useState<'turn-off' | 'sensitive' | 'reset' | null>(null);
   const closeQuestion = () => setAsking(null);
-  /** Only closes this entry: the user may have opened another one while it was being deleted. */
+  /** Closes only this entry: the user may have opened another one while this one was being deleted. */
   const closeEntry = () => setOpenId((now) => (now === openId ? '' : now));
   const busy = running !== null;
   const topics = query.data ? topicsOf(query.data) : [];
   const offersNoSwitch = busy || query.isError;
-  /** The first attempt has ended, whether or not it succeeded. Failed queries go on retrying. */
+  /** True after the first attempt, even a failed one, because failed queries go on retrying. */
   const isRead = query.isFetched || query.isPaused;
   const isGone = projectId !== '' && readFailure(query.error).status === 404;
 
-  // The same function on every render, so that typing doesn't redraw the instructions.
+  // Stays the same function on every render, so that typing doesn't render the instructions again.
   const newest = useRef(memory);
   newest.current = memory;
   const saveInstructions: OpenMemory['saveInstructions'] = useCallback(
@@ -197,7 +197,6 @@ type AboutYouSectionProps = {
   onReset: () => void;
 };
 
-/** The entries about the user, and the heading of the topics below. */
 function AboutYouSection({ memory, ofProject, failed, busy, onOpen, onReset }: AboutYouSectionProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -60,7 +60,6 @@ export function AccountSwitches({
   );
 }
 
-/** Whether a project with its own memory also uses the account's. */
 export function ProjectSwitches({ memory, disabled }: SwitchesProps) {
   const { t } = useTranslation();
   const { data, isFetching } = memory.query;

@@ -21,7 +21,6 @@ test.each([
 test('an untitled topic is named by its first line, and shows the others below', () => {
   const entry = { id: 'a', title: '', text: 'Plays the cello\nOn Tuesdays\nWith Ben' };
   expect(entrySummary(entry, t).hint).toBe('On Tuesdays · With Ben');
-  // The text fits into the title, so only the date remains.
   const year = new Date().getFullYear();
   expect(entrySummary({ ...entry, text: 'Once', updated_at: `${year}-03-05T12:00:00` }, t)).toEqual({
     hint: 'Mar 5',

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { showAnswer } from '@/cache/showAnswer';
 import type { MemoryState } from './memoryRecords';
 
-/** An empty project id is the account's own memory. */
+/** `projectId` is empty for the account's own memory. */
 export const memoryKey = (ownerId: string, projectId: string) => ['memory', ownerId, projectId] as const;
 export const instructionsKey = (ownerId: string) => ['global-instructions', ownerId] as const;
 
@@ -12,7 +12,8 @@ export async function showMemoryChange(
   patch: (memory: MemoryState) => MemoryState,
 ) {
   await showAnswer<MemoryState>(client, memoryKey(ownerId, projectId), (memory) => memory && patch(memory));
-  // Projects may show the account's memory, and resetting the account's also empties theirs.
+  // Projects may show the account's memory, and resetting the account's memory empties those of its projects,
+  // too.
   void client.invalidateQueries({
     queryKey: ['memory', ownerId],
     predicate: (query) => query.queryKey[2] !== projectId,

@@ -14,13 +14,13 @@ const without = (entries: readonly MemoryEntry[] | null | undefined, id: string)
   (entries ?? []).filter((one) => one.id !== id);
 
 /**
- * Older servers send `facts` instead of `topics`. They are converted, because a single changed topic would
- * otherwise hide all facts.
+ * Older servers send `facts` instead of `topics`. All facts are converted, because a single changed topic
+ * would hide the others.
  */
 const withTopics = (memory: MemoryState): MemoryState =>
   memory.topics || !memory.facts ? memory : { ...memory, topics: topicsOf(memory), facts: null };
 
-/** Replaces or removes an entry. A changed topic moves to the top. */
+/** A changed topic moves to the top. */
 export function patchEntry(before: MemoryState, id: string, replacement?: MemoryEntry | null): MemoryState {
   const memory = withTopics(before);
   if (!replacement) return { ...memory, you: without(memory.you, id), topics: without(memory.topics, id) };
@@ -30,8 +30,8 @@ export function patchEntry(before: MemoryState, id: string, replacement?: Memory
 }
 
 /**
- * The user's version of an entry, with lines appended that another device or the assistant has added since
- * the user started writing. `leavesOut`: they don't fit.
+ * Returns the user's version of an entry, followed by lines that another device or the assistant has added
+ * since the user started writing. `leavesOut` is true if those lines don't fit.
  */
 export function withLinesFromOthers(
   written: EntryDraft,

@@ -9,7 +9,6 @@ export type {
   MemoryState,
 } from '@/api/endpoints/account/memory';
 
-/** Entries that always exist, in display order. */
 export const ABOUT_YOU_IDS = ['profile', 'preferences'] as const;
 export const TOPIC_TITLE_MAX = 40;
 export const TOPIC_TEXT_MAX = 2000;
@@ -36,7 +35,7 @@ export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
     .map((line) => line.replace(LIST_MARK, '').trim())
     .filter(Boolean);
 
-/** Such a line needs no bullet. */
+/** A line that begins with a number, such as "1.", needs no bullet. */
 export const beginsWithNumber = (line: string): boolean => /^\d+\.(?!\d)/.test(line);
 
 export const aboutYou = ({ you }: MemoryState): MemoryEntry[] =>
@@ -62,7 +61,10 @@ export const memoryCount = (memory: MemoryState): number =>
 export const entryName = (entry: MemoryEntry, t: Translate): string =>
   isAboutYou(entry.id) ? t(NAMES[entry.id]) : entry.title || memoryLines(entry)[0] || '';
 
-/** A title that is too long for the header and is shown above the text instead. "" for others. */
+/**
+ * Returns a title that is too long for the header, to be shown above the text; "" if the header can show the
+ * title.
+ */
 export const longTitle = ({ id, title }: MemoryEntry): string =>
   !isAboutYou(id) && title && (title.length > TOPIC_TITLE_MAX || title.includes('\n')) ? title : '';
 
@@ -74,7 +76,6 @@ export function entryDate({ updated_at, created_at }: MemoryEntry): string {
   return time ? dayName(time, getUiLanguage()) : '';
 }
 
-/** The line below the title of an entry, and the date next to it. */
 export function entrySummary(entry: MemoryEntry, t: Translate): { hint: string; date: string } {
   const lines = memoryLines(entry);
   if (!lines.length) return { hint: entryEmptyText(entry, t), date: '' };

@@ -13,7 +13,7 @@ import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
 import { emptied, entryFailure, patchEntry, withLinesFromOthers } from './memoryChanges';
 import { entryOf, type MemoryState } from './memoryRecords';
 
-/** The server may finish a revision after the request has timed out, so the memory reloads once more. */
+/** The server may finish a revision after the request has timed out, so the memory is reloaded after this time. */
 const LATE_REVISION_MS = 30_000;
 
 type MemoryChange =
@@ -21,7 +21,6 @@ type MemoryChange =
 
 type Change<Answer> = {
   ask: () => Promise<Answer>;
-  /** Returns the memory after the change. */
   patch?: (memory: MemoryState, answer: Answer) => MemoryState;
   /** Called after the change if the page is still open. */
   onSaved?: (answer: Answer) => void;
@@ -29,7 +28,6 @@ type Change<Answer> = {
   onFailure?: (status: number | null) => void;
 };
 
-/** The memory of an account or project, and its changes, which run one at a time. */
 export function useMemory(ownerId: string, projectId: string) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -42,7 +40,7 @@ export function useMemory(ownerId: string, projectId: string) {
   const isWanted = useStillWanted(ownerId);
 
   const owner = { ownerId };
-  /** Id of the project whose own memory is changed; null for the account's. */
+  /** Id of the project whose own memory is changed; null if the account's memory is changed. */
   const scope = projectId && query.data?.scope === 'project' ? projectId : null;
   const isOwners = () => session.getUserId() === ownerId;
   const readAgain = () => void client.invalidateQueries({ queryKey: ['memory', ownerId] });
@@ -63,7 +61,7 @@ export function useMemory(ownerId: string, projectId: string) {
       } catch (failure) {
         if (!isOwners()) return false;
         const { status } = readFailure(failure);
-        // The change may have been saved all the same, or the entry deleted.
+        // Reloads the memory, because the change may have been saved despite the error, or the entry deleted.
         readAgain();
         onFailure?.(status);
         if (isWanted()) toast.show(t(failed(status)), 'error');
@@ -119,8 +117,8 @@ export function useMemory(ownerId: string, projectId: string) {
       }),
 
     /**
-     * Resolves to whether the text was saved. It isn't if `mayReplace` refuses to overwrite what the server
-     * has now.
+     * Resolves to false if the text wasn't saved, for instance because `mayReplace` refused to overwrite the
+     * server's current text.
      */
     async saveInstructions(text: string, mayReplace: (saved: string) => boolean) {
       let isSaved = false;
@@ -147,8 +145,8 @@ export function useMemory(ownerId: string, projectId: string) {
       }),
 
     /**
-     * Resolves to whether the entry was saved. It isn't if lines from another device would be lost and
-     * `mayLeaveOut` forbids it.
+     * Resolves to false if the entry wasn't saved, for instance because lines from another device would be
+     * lost and `mayLeaveOut` refused.
      */
     async saveEntry(
       id: string,
@@ -176,7 +174,7 @@ export function useMemory(ownerId: string, projectId: string) {
       return isDone && isSaved;
     },
 
-    /** `onGone`: called if the revision has deleted the entry. */
+    /** Calls `onGone` if the revision has deleted the entry. */
     reviseEntry: (id: string, words: string, onGone: () => void) =>
       change('revise', {
         async ask() {

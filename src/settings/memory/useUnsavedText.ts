@@ -5,7 +5,7 @@ import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
 import type { EntryDraft } from './EntryEditor';
 
-/** Unsaved text about an entry: an edited version, or a request to the assistant. */
+/** `draft` is an edited version of the entry, `words` a request to the assistant to change the entry. */
 export type UnsavedText = {
   draft: EntryDraft | null;
   /** The entry as it was when editing started. */
@@ -21,7 +21,7 @@ const NOTHING: UnsavedText = { draft: null, original: null, words: '' };
 const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
   one?.title === other?.title && one?.text === other?.text;
 
-/** Text being written about an entry. It is kept on the device, because Android may end the app. */
+/** Stored on the device, because Android may end the app while the user is writing. */
 export function useUnsavedText(name: string) {
   useComposerDraftsReady();
   const [written, setWritten] = useState<UnsavedText | null>(null);

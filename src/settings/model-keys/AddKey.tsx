@@ -39,10 +39,7 @@ type AddKeyProps = {
   onLeave: () => void;
 };
 
-/**
- * The form for a new key. The key is only sent to the server, and never cached, logged or stored on the
- * device.
- */
+/** The key is only sent to the server, and never cached, logged or stored on the device. */
 export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

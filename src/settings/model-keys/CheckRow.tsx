@@ -7,10 +7,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type CheckRowProps = {
   id: string;
-  /** Shown instead of the id. */
   label?: string;
   ticked: boolean;
-  /** Adds a model instead of ticking one. */
+  /** Tapping the row adds a model instead of ticking one. */
   add?: boolean;
   last: boolean;
   onPress: (id: string) => void;
@@ -52,7 +51,7 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
     paddingVertical: 10,
-    // The browser's focus ring would be cut off at the card's edge.
+    // Keeps the browser's focus ring inside the row, because the card would cut it off.
     outlineOffset: -2,
   },
   line: { borderBottomWidth: StyleSheet.hairlineWidth },

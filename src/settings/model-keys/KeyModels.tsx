@@ -108,7 +108,7 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
       if (isWanted()) onLeave();
       await forgetModelKey(client, ownerId, id);
     }
-    // Updates that arrived while the key was being deleted were ignored.
+    // Reloads the keys, because updates were ignored while the key was being deleted.
     else readAgain();
     setRemoving(false);
   };

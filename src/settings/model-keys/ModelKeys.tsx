@@ -30,7 +30,6 @@ import { KeyModels } from './KeyModels';
 const LIST = asHref('/model-keys');
 const pageOf = (id: string) => asHref({ pathname: '/model-keys', params: { id } });
 
-/** The user's own API keys: the list, a new key, or the models of one key. */
 export function ModelKeys() {
   const params = useLocalSearchParams();
   const keyId = typeof params.id === 'string' ? params.id : '';
@@ -43,7 +42,7 @@ export function ModelKeys() {
 
 type ModelKeysContentProps = {
   ownerId: string;
-  /** Empty for the list; "add-" and a provider for a new key. */
+  /** Empty for the list of keys; "add-" and a provider for a new key. */
   keyId: string;
 };
 

@@ -4,16 +4,18 @@ const sameList = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((id, place) => id === other[place]);
 
 type ChoiceOptions = {
-  /** Saves the whole list. Resolves to false if it no longer matters, for instance after signing out. */
+  /**
+   * Saves all ticked models. Resolves to false if the result no longer matters, for instance after signing
+   * out.
+   */
   save: (models: readonly string[]) => Promise<boolean>;
   onFailure: (failure: unknown) => void;
 };
 
-/** The ticked models of a key. Saves run one at a time, and each sends the newest choice. */
+/** Saves run one at a time, and each sends the newest choice. */
 export function createModelChoice(saved: readonly string[], { save, onFailure }: ChoiceOptions) {
-  /** The choice as shown, which may not be saved yet. */
   const ticked = createStore(saved);
-  /** Models at the top of the list. They don't move while the user is choosing. */
+  /** Models at the top of the list, which don't move while the user is choosing. */
   const first = createStore(saved);
   let confirmed = saved;
   let isTouched = false;
@@ -30,7 +32,7 @@ export function createModelChoice(saved: readonly string[], { save, onFailure }:
         confirmed = sent;
       }
     } catch (failure) {
-      // Sent again if the key isn't deleted after all.
+      // If deleting the key fails, the choice is sent again.
       if (isDeleting) return;
       ticked.set(confirmed);
       onFailure(failure);
@@ -52,7 +54,7 @@ export function createModelChoice(saved: readonly string[], { save, onFailure }:
       const before = ticked.get();
       choose(before.includes(id) ? before.filter((one) => one !== id) : [...before, id]);
     },
-    /** Takes over changes from other devices, until the user has changed something here. */
+    /** Takes over changes from other devices, unless the user has changed something here. */
     follow(models: readonly string[]) {
       if (isTouched || sameList(models, confirmed)) return;
       confirmed = models;

@@ -9,15 +9,14 @@ type KeyModelRow = { id: string; folded: string };
 export const modelIds = (models: ModelKey['models']): string[] =>
   (models ?? []).map(({ id }) => id.trim()).filter(Boolean);
 
-/** The models without duplicates. Names are lower-cased once here, not at every letter of a search. */
+/** Removes duplicates. Ids are lower-cased once here, not at every letter of a search. */
 export const keyModelRows = (...lists: readonly (readonly string[])[]): KeyModelRow[] =>
   [...new Set(lists.flat())].map((id) => ({ id, folded: id.toLowerCase() }));
 
 type FoundModels = {
   shown: readonly KeyModelRow[];
-  /** How many more models match. */
   more: number;
-  /** The search text, if it may be the id of a model that isn't listed; otherwise "". */
+  /** The search text if it may be the id of an unlisted model, or "". */
   typed: string;
 };
 
@@ -33,7 +32,7 @@ export function findModels(rows: readonly KeyModelRow[], search: string): FoundM
   };
 }
 
-/** The obvious mistake in a new key or its address; null if the server can check it. */
+/** Returns an obvious mistake in a new key or its address; null if only the server can check further. */
 export function keyFault(key: string, address: string | null): 'INVALID_URL' | 'INVALID_KEY' | null {
   if (address !== null && !ADDRESS.test(address)) return 'INVALID_URL';
   return !key || /\s/.test(key) ? 'INVALID_KEY' : null;

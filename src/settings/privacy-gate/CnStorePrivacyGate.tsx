@@ -48,7 +48,7 @@ function Gate({ children }: { children: ReactNode }) {
   const agree = () => {
     if (!ticked) {
       setNudged(true);
-      // Scrolls to the checkbox. Waits a frame, because the hint below it must render first.
+      // Scrolls to the checkbox one frame later, because the hint below the checkbox must render first.
       requestAnimationFrame(() => question.current?.scrollToEnd());
       return;
     }

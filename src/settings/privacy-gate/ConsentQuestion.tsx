@@ -19,7 +19,7 @@ type ConsentQuestionProps = {
   onOpen: (doc: LegalDocument) => void;
 };
 
-/** Explains the use of data, with a checkbox for the separate consent to store it abroad. */
+/** The checkbox is a separate consent to store data abroad. */
 export function ConsentQuestion({ ticked, nudged, onTick, onOpen }: ConsentQuestionProps) {
   const texts = useGateTexts();
   const { colors } = useTheme();

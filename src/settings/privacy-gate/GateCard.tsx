@@ -10,7 +10,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type GateCardProps = {
   title: string;
   buttons: readonly DialogButton[];
-  /** The scrollable part between title and buttons. */
   body?: Ref<ScrollView>;
   children: ReactNode;
 };

@@ -11,7 +11,7 @@ import { useGateTexts } from './useGateTexts';
 
 type GateDocumentProps = { doc: LegalDocument | null; onChange: (doc: LegalDocument | null) => void };
 
-/** Shows the terms or the privacy policy in full screen, because the app's own pages aren't mounted yet. */
+/** Fills the screen by itself, because the app's own pages aren't mounted yet. */
 export function GateDocument({ doc, onChange }: GateDocumentProps) {
   const texts = useGateTexts();
   const { colors } = useTheme();

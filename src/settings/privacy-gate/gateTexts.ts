@@ -22,7 +22,7 @@ type GateTexts = {
   privacy: string;
 };
 
-/** Legal texts, so they are only shown in languages in which they were written. */
+/** These are legal texts, so they are shown only in the languages in which they were written. */
 export const GATE_TEXTS: Readonly<Record<ContentLanguage, GateTexts>> = {
   en: {
     title: 'Your privacy',

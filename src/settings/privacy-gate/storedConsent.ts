@@ -17,13 +17,13 @@ export async function cnStorePrivacyAgreed(): Promise<boolean> {
   }
 }
 
-/** Saves the consent to both documents and to storing data abroad. If saving fails, the next start asks again. */
+/** If saving fails, the next start asks again. */
 export async function storeCnStorePrivacy(): Promise<void> {
   const consent = { version: CONSENT_VERSION, abroad: true, at: new Date().toISOString() };
   await keyValueStorage.setItem(CONSENT_KEY, JSON.stringify(consent)).catch(() => {});
 }
 
-/** If removing fails, the consent is overwritten. Rejects if it is still stored. */
+/** If removing the consent fails, overwrites it. Rejects if the consent is still stored. */
 export const withdrawCnStorePrivacy = (): Promise<void> =>
   keyValueStorage.removeItem(CONSENT_KEY).catch(() => keyValueStorage.setItem(CONSENT_KEY, ''));
 

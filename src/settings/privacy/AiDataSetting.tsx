@@ -22,7 +22,6 @@ export function AiDataSetting() {
   const { status, loadError, checking, busy, requestConsent, revokeConsent, refreshStatus } =
     useAiDataConsent();
   const [withdrawing, setWithdrawing] = useState(false);
-  // Another device may have changed it.
   useEffect(() => void refreshStatus(), [refreshStatus]);
   useReadAgain(loadError, refreshStatus);
 

@@ -9,7 +9,10 @@ import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { type CrossSiteScope, changeCrossSite, readCrossSite } from '../cross-site/crossSiteConsent';
 
-/** Whether chats stored at the mainland site may be used abroad. Renders nothing for accounts without a choice. */
+/**
+ * Whether chats stored in the mainland region may be used abroad. Renders nothing for accounts without this
+ * choice.
+ */
 export function CrossSiteSetting({ owner }: { owner: string }) {
   const { t } = useTranslation();
   const toast = useToast();
