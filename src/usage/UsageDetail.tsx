@@ -3,7 +3,6 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { CreditsDetail } from './history/CreditsDetail';
 import { StorageDetail } from './storage/StorageDetail';
 
-/** The history of credits, or the list of stored files. */
 export function UsageDetail() {
   const { kind } = useLocalSearchParams();
   const Detail = kind === 'credits' ? CreditsDetail : StorageDetail;

@@ -1,7 +1,7 @@
 import { useEffect, useReducer } from 'react';
 import { appState } from '@/platform/system/appState';
 
-/** Redraws a component regularly while the app is in front, to keep texts such as "in 5 minutes" correct. */
+/** Renders the component regularly while the app is in front, to keep texts such as "in 5 minutes" correct. */
 export function useRedraw(everyMs: number) {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {

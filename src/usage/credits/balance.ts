@@ -3,13 +3,12 @@ import { IS_PLAY_BUILD } from '@/platform/system/buildChannel';
 import { amountOf, answerUnit } from './creditAmounts';
 import type { CreditUnit } from './creditUnit';
 
-/** Used shares of the allowance that trigger a warning. */
 export const LIMIT_WARN_AT = [0.75, 0.9] as const;
 export const TOP_TIER = 'ultimate';
 
 type LimitPeriod = 'week' | 'month';
 
-/** The credits that an account may spend in a week or month. Amounts are in `unit`. */
+/** Amounts are in `unit`. */
 export type AllowanceState = {
   period: LimitPeriod;
   grant: number;
@@ -18,7 +17,7 @@ export type AllowanceState = {
   unit: CreditUnit;
   ratio: number;
   resetsAt: string | null;
-  /** Purchased credits, spent after the allowance. */
+  /** Purchased credits, which are spent after the allowance. */
   extra: number;
 };
 
@@ -37,7 +36,7 @@ export type CreditState = {
 };
 
 export type LimitWarning = {
-  /** Identifies the warning, so that a closed one stays closed until the next. */
+  /** A closed warning stays closed until its band changes. */
   band: string;
   period: LimitPeriod;
   resetsAt: string | null;
@@ -46,7 +45,6 @@ export type LimitWarning = {
 
 const isGiven = (value: unknown) => value !== undefined && value !== null;
 
-/** The used part of a grant, at most all of it. */
 function share(grant: unknown, spent: unknown) {
   const total = amountOf(grant);
   const used = Math.min(amountOf(spent), total);
@@ -95,7 +93,6 @@ export function creditStatus(balance: Balance | null | undefined): CreditState |
   };
 }
 
-/** The warning for the current use of the allowance; null if none is due. */
 export function limitNotice(balance: Balance | null | undefined): LimitWarning | null {
   const allowance = balance?.auto_refill ? null : allowanceStatus(balance);
   if (!allowance?.grant) return null;

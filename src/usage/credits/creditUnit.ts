@@ -3,18 +3,17 @@ import { isRecord } from '@/lib/isRecord';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 /**
- * How many units of an amount make one credit. The server names the unit with its answers; only this folder
- * converts amounts, and `formatCredits` writes them.
+ * Number of an amount's units that make one credit. The server sends the unit with its responses, and only
+ * this folder converts amounts.
  */
 export type CreditUnit = 1 | 1000;
 
-/** The unit of amounts that don't name one. */
+/** Unit of amounts whose record names none. */
 export const LEGACY_CREDIT_UNIT: CreditUnit = 1000;
 export const CREDIT_UNIT_HEADER = 'X-QEL-Credit-Unit';
 export const CREDIT_UNIT_KEY = 'duriv.creditUnit';
 
 let current: CreditUnit = LEGACY_CREDIT_UNIT;
-/** The stored value, if known. */
 let stored: CreditUnit | null = null;
 let heardFromServer = false;
 const changed = createEvent<[unit: CreditUnit]>();
@@ -28,7 +27,7 @@ export function parseCreditUnit(value: unknown): CreditUnit | undefined {
   return unit === 1 || unit === 1000 ? unit : undefined;
 }
 
-/** Called with every answer from the server. Mostly the unit hasn't changed. */
+/** Called with every response from the server. */
 export function noteCreditUnit(value: unknown) {
   const unit = parseCreditUnit(value);
   if (unit === undefined) return;
@@ -36,7 +35,7 @@ export function noteCreditUnit(value: unknown) {
   if (stored !== unit) {
     stored = unit;
     keyValueStorage.setItem(CREDIT_UNIT_KEY, String(unit)).catch(() => {
-      // Saving failed: the next answer from the server tries again.
+      // Saving failed, so the next response tries again.
       stored = null;
     });
   }
@@ -46,7 +45,6 @@ export function noteCreditUnit(value: unknown) {
   }
 }
 
-/** `headers`: a `Headers` object or a plain record. */
 export function noteCreditUnitFrom(headers: unknown) {
   if (headers instanceof Headers) noteCreditUnit(headers.get(CREDIT_UNIT_HEADER));
   else if (isRecord(headers)) {

@@ -20,7 +20,6 @@ function timeLeft(left: number, t: Translate): string {
     .join(' ');
 }
 
-/** Says when a limit resets; empty without a time. */
 export function resetLabel(
   resetsAt: string | null | undefined,
   t: Translate,

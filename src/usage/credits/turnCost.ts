@@ -1,7 +1,6 @@
 import { list, number, type Read, record, text } from '@/lib/readers';
 import { type CreditUnit, creditUnit, LEGACY_CREDIT_UNIT, parseCreditUnit } from './creditUnit';
 
-/** Undefined for invalid amounts. */
 export function parseCreditUnits(value: unknown): number | undefined {
   const units = typeof value === 'string' && /^\s*\d+(\.\d+)?\s*$/.test(value) ? Number(value) : value;
   return typeof units === 'number' && Number.isSafeInteger(units) && units >= 0 ? units : undefined;
@@ -44,13 +43,13 @@ export const turnCost = record(
   },
 );
 
-/** The cost of a reply, in the record's own unit. Older records have no breakdown. */
+/** In the record's own unit. Older records have no breakdown. */
 export type TurnCost = Read<typeof turnCost>;
 
-/** Saved costs without a unit are old, so they don't use the current one. */
+/** Costs saved without a unit are old, so the current unit doesn't apply to them. */
 export const costUnit = (cost: TurnCost | null | undefined): CreditUnit => cost?.unit ?? LEGACY_CREDIT_UNIT;
 
-/** The cost sent with a running reply. Without a unit, it is in the current one. */
+/** Reads the cost that is sent with a running reply. Without a unit, the cost is in the current one. */
 export function liveTurnCost(event: unknown): TurnCost | undefined {
   const cost = turnCost(event);
   return cost && { ...cost, unit: cost.unit ?? creditUnit() };

@@ -22,7 +22,7 @@ import { useGiftActions } from './useGiftActions';
 
 const LONGEST_AMOUNT = 7;
 
-/** The typed amount, and an id that makes retries count as one gift. */
+/** The id makes retries count as one gift. */
 const newGift = (amount = '') => ({ id: randomUuid(), amount });
 
 type GiftFormProps = { room: string; credits: number; ownerId: string };

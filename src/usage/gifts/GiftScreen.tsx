@@ -13,7 +13,6 @@ import { GiftForm } from './GiftForm';
 import { GiftView } from './GiftView';
 import { giftsQuery } from './giftQueries';
 
-/** Shows one gift, or the form for sending one to the friend of a chat. */
 export function Gifts() {
   const parameters = useLocalSearchParams();
   const [gift, room] = [text(parameters.gift), text(parameters.room)];

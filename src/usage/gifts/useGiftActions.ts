@@ -11,13 +11,11 @@ import { giftsQuery } from './giftQueries';
 
 type Move = {
   call: () => Promise<unknown>;
-  /** Whether a gift from the server shows that the call has worked. */
+  /** Whether a gift loaded from the server shows that `call` has worked. */
   isDone: (gift: Gift) => boolean;
-  /** The toast after success. */
   done: string;
 };
 
-/** Sends, claims and cancels gifts, one at a time. Results are only shown while the page that asked is open. */
 export function useGiftActions(ownerId: string) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -31,7 +29,7 @@ export function useGiftActions(ownerId: string) {
     const isTooMuch = readFailure(failure).message === 'gift_insufficient';
     if (isShown()) toast.show(t(isTooMuch ? 'gifts.insufficient' : 'gifts.error'), 'error');
   };
-  /** Also after a failure, because the server may have done it and only the answer was lost. */
+  /** Called after a failure, too: the server may have changed the gift although its answer was lost. */
   const readAgain = () => {
     for (const kind of ['balance', 'credit-usage-history'] as const) {
       void client.invalidateQueries({ queryKey: [kind] });
@@ -39,13 +37,13 @@ export function useGiftActions(ownerId: string) {
     return client.invalidateQueries({ queryKey: giftsQuery(ownerId).queryKey, exact: true });
   };
 
-  /** Ignores a failure if the gift was settled all the same: the answer was lost, or another device was faster. */
+  /** Ignores a failure if the gift was settled after all: the answer was lost, or another device was faster. */
   const unlessDone = (isDone: Move['isDone']) => async (failure: unknown) => {
     const answer = await api.getGifts({ ownerId }).catch(() => null);
     if (!answer?.gifts?.some(isDone)) throw failure;
   };
 
-  /** Resolves to whether it worked, once the lists have reloaded. */
+  /** Resolves to whether the call worked, after the lists have reloaded. */
   const run = ({ call, isDone, done }: Move): Promise<boolean> =>
     attempt(async () => {
       try {

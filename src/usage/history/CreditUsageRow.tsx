@@ -12,7 +12,6 @@ import { usageRowTexts } from './usageRowTexts';
 
 type CreditUsageRowProps = { item: CreditUsageItem; first: boolean; last: boolean };
 
-/** An entry of the credit history. Gifts open their page. */
 export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) => {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

@@ -18,7 +18,7 @@ import { CreditUsageRow } from './CreditUsageRow';
 
 type Page = { items?: readonly CreditUsageItem[] | null };
 
-/** New entries shift the pages, so one may be on two of them. */
+/** New entries shift the pages, so that an entry may be on two of them. */
 function uniqueItems(pages: readonly Page[]): CreditUsageItem[] {
   const byId = new Map<string, CreditUsageItem>();
   for (const item of pages.flatMap(({ items }) => items ?? [])) {

@@ -166,7 +166,6 @@ const styles = StyleSheet.create({
   headline: { marginTop: space.xs, fontSize: 20, lineHeight: 27, fontWeight: '600', textAlign: 'center' },
   subtitle: { maxWidth: 440, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   link: { fontSize: 15, lineHeight: 21 },
-  // With large fonts the buttons wrap below each other.
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space.md, marginTop: space.md },
   button: { flexGrow: 1, minWidth: '47%', width: 'auto', paddingHorizontal: space.sm },
   rules: { gap: space.md },

@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { rememberInvitation } from './rememberInvitation';
 
-/** Opened from an invitation link: new users continue to sign up, others see their own link. */
+/** Opened from an invitation link: new users continue to sign up, and others see their own link. */
 export function ReferralInviteRoute() {
   const { ui } = useTheme();
   const { user, initializing } = useAuth();

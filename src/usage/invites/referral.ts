@@ -8,7 +8,6 @@ import { parseTs } from '@/lib/timestamps';
 export type { ReferralOverview };
 export type Invitee = NonNullable<ReferralOverview['invitees']>[number];
 
-/** The account's invitation link, the people who have joined, and the rewards. */
 export const referralQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['referral-overview', ownerId],

@@ -8,7 +8,7 @@ async function inviterOf(code: string): Promise<string | null> {
   return (await api.getReferralCode(code).catch(() => null))?.inviter_name || null;
 }
 
-/** Saves the invitation code at once, then adds the inviter's name if it loads within seconds. */
+/** Saves the code at once, because the inviter's name may take seconds to load. */
 export async function rememberInvitation(code: string): Promise<void> {
   const inviter = inviterOf(code);
   await savePendingReferral(code).catch(() => {});

@@ -12,12 +12,11 @@ const ALARM = { light: '#d64545', dark: '#f47d7d' };
 
 type UsageLimitProps = {
   label: string;
-  /** From 0 to 1. */
+  /** Used share, from 0 to 1. */
   ratio: number;
   value?: string;
   sub?: string;
   right: string;
-  /** At the end of the line below the bar. */
   detailRight?: ReactNode;
   onPress?: () => void;
 };
@@ -49,7 +48,7 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
         </View>
       </View>
       <View
-        // If the row is a button, its label already says this.
+        // If the row is a button, its label already says the same.
         aria-hidden={leads}
         {...progressBar(label, share * 100)}
         accessible={!leads}
@@ -78,7 +77,7 @@ const styles = StyleSheet.create({
   press: { minHeight: 44, justifyContent: 'center' },
   limit: { gap: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // With large fonts, `detailRight` wraps below.
+  // With large fonts, `detailRight` wraps onto a second line.
   wrapping: { flexWrap: 'wrap', rowGap: 0 },
   end: { marginLeft: 'auto' },
   label: { fontSize: 16, lineHeight: 22, fontWeight: '600' },

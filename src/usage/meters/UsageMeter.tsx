@@ -8,10 +8,9 @@ type UsageMeterProps = {
   used: number | null;
   total: number | null;
   format: (amount: number) => string;
-  /** Words the percentage where the label doesn't say that it is the used part. */
+  /** Text for the percentage, if the label doesn't say that the used part is meant. */
   share?: (percent: number) => string;
   footer?: string;
-  /** The part of the used share that is drawn paler. */
   secondary?: number;
 };
 

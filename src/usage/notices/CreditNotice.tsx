@@ -22,7 +22,7 @@ import { chooseNotice, type Notice } from './noticeChoice';
 import { phoneCreditsText, verifyPhone } from './phoneCredits';
 
 const FRESH_MS = 60_000;
-/** By then the server has counted the reply. */
+/** After this time, the server has counted the reply. */
 const COUNTED_MS = 1500;
 
 type CreditNoticeProps = {
@@ -52,7 +52,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   if (!balance || !notice) return null;
   const { message, reset, action } = noticeTexts(notice, balance, t, i18n.language);
   const closeKey = notice.kind === 'limit' ? notice.closeKey : null;
-  // With large fonts, there is no room for a button. The whole line can be tapped instead.
+  // With large fonts there is no room for a button, so the whole line can be tapped.
   const hidesAction = fewWordsFit && notice.kind !== 'phone';
   return (
     <View
@@ -169,7 +169,7 @@ const styles = StyleSheet.create({
   closable: { paddingRight: 4 },
   main: { flex: 1, minHeight: 42, flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 6 },
   texts: { flex: 1, minWidth: 0, overflow: 'hidden' },
-  // Clips a separator dot at the start of a wrapped line.
+  // Hides the separator dot at the start of a wrapped line.
   parts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -DOT_WIDTH },
   part: { marginLeft: DOT_WIDTH },
   reset: { maxWidth: '100%', flexDirection: 'row' },

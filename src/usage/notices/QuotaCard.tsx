@@ -20,7 +20,6 @@ import {
 const BALANCE_FRESH_MS = 60_000;
 const STORAGE_FRESH_MS = 30_000;
 
-/** Shown below a reply that failed for lack of credits. */
 export function CreditsQuotaCard({ userId }: { userId: string }) {
   const { t, i18n } = useTranslation();
   const { data, isPending } = useQuery({ ...balanceQuery(userId), staleTime: BALANCE_FRESH_MS });

@@ -3,7 +3,6 @@ import { creditStatus, type LimitWarning, limitNotice } from '@/usage/credits/ba
 import { amountOf } from '@/usage/credits/creditAmounts';
 import type { CreditUnit } from '@/usage/credits/creditUnit';
 
-/** The most important notice about an account's credits. */
 export type Notice =
   | { kind: 'plan' }
   | { kind: 'limit'; warning: LimitWarning; closeKey: string | null }
@@ -15,11 +14,10 @@ type Circumstances = {
   userId: string;
   /** The chat is new and empty. */
   fresh: boolean;
-  /** Key of the last closed warning; null until loaded. */
   closed: string | null;
 };
 
-/** A new key for each threshold, period and user, so that the next warning shows again. */
+/** Each threshold, period and user has its own key, so that the next warning shows again. */
 const closeKeyOf = (userId: string, { band, resetsAt }: LimitWarning) =>
   [userId, band, resetsAt ?? ''].join('|');
 
@@ -34,7 +32,7 @@ export function chooseNotice(
   const warning = limitNotice(balance);
   if (warning?.kind === 'reached') return { kind: 'limit', warning, closeKey: null };
   if (warning) {
-    // Unknown yet whether the user has closed it: it must not appear briefly.
+    // Until it is known whether the user has closed the warning, it must not appear for a moment.
     if (closed === null) return null;
     const closeKey = closeKeyOf(userId, warning);
     if (closeKey !== closed) return { kind: 'limit', warning, closeKey };

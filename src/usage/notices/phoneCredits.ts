@@ -5,7 +5,7 @@ import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { amountOf, groupedAmount } from '@/usage/credits/creditAmounts';
 
-/** Says what verifying a phone number brings. These amounts are always whole credits. */
+/** The amounts for verifying a phone number are whole credits, whatever the current unit. */
 export function phoneCreditsText(balance: Balance, t: Translate, language: UiLanguage): string {
   if (balance.verify_trial) return t('billing.verifyPhoneForTrial');
   if (amountOf(balance.verify_credits) === 0) return t('billing.verifyPhoneForCredits');

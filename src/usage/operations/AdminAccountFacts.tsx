@@ -16,7 +16,7 @@ import { useMayViewUsage } from './adminCapabilities';
 
 type AdminAccountFactsProps = { userId: string; onOpenUsage: (userId: string) => void };
 
-/** Facts about a user's account, for the service's operators. Renders nothing for others. */
+/** Shown only to the service's operators. */
 export function AdminAccountFacts(props: AdminAccountFactsProps) {
   const viewerId = useAuth().user?.id;
   return viewerId && props.userId ? <FactsFor viewerId={viewerId} {...props} /> : null;

@@ -10,7 +10,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ADMIN_COPY } from './adminCopy';
 
 type AdminFrameProps = {
-  /** Given while the page inside can go back. */
+  /** Set while the web page can go back. */
   onBack?: () => void;
   children: ReactNode;
 };

@@ -10,7 +10,7 @@ import { AdminFrame } from './AdminFrame';
 import { createAdminBridge } from './adminBridge';
 import { BACK_SCRIPT, fontScaleScript, mayAdminPageOpen, POLICY_SCRIPT } from './adminPage';
 
-/** If the page sends no message by then, it has failed to load, whatever the web view reports. */
+/** If the web page sends no message within this time, loading has failed, whatever the web view reports. */
 const ANSWER_MS = 20_000;
 
 type AdminPageProps = { ownerId: string; url: string; onFail: () => void };
@@ -20,7 +20,7 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
   const lang = copyLang(useUiLanguage());
   const fontScale = useWindowDimensions().fontScale || 1;
   const page = useRef<LockedWebViewHandle>(null);
-  /** Counts the page's "ready" messages. Each is answered with the language, theme and font scale. */
+  /** Counts the web page's "ready" messages. Each is answered with the language, theme and font scale. */
   const [greetings, setGreetings] = useState(0);
   const [canGoBack, setCanGoBack] = useState(false);
   const [bridge] = useState(() =>
@@ -51,7 +51,7 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
   }, [isReady]);
 
   const goBack = () => {
-    // In browsers, the app can't run scripts in the page, so it sends a message.
+    // On the web, the app can't run scripts in the embedded page, so it sends a message.
     if (Platform.OS === 'web') bridge.tell({ kind: 'admin-usage-back' });
     else page.current?.run(BACK_SCRIPT);
   };

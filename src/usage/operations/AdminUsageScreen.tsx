@@ -17,7 +17,6 @@ import { adminCapabilitiesQuery } from './adminCapabilities';
 import { ADMIN_COPY } from './adminCopy';
 import { adminPageAddress, isMainland } from './adminPage';
 
-/** The web page for the service's operators. `user` opens it at one account. */
 export function AdminUsageRoute() {
   const user = text(useLocalSearchParams().user);
   return (

@@ -22,7 +22,7 @@ beforeEach(() => app.api.login('otto@example.com', 'password1'));
 
 type Answer = { id: string; data?: unknown; error?: { message: string; status: number } };
 
-/** Imitates the page: its messages only count once it has the nonce from the app's first message. */
+/** Imitates the web page, whose messages count only once it has the nonce from the app's first message. */
 function openPage() {
   const url = `${service.origins().international}/web/admin-usage-embed?lang=en&theme=light`;
   const waiting = new Map<string, (answer: Answer) => void>();
@@ -71,7 +71,6 @@ const pathOf = (name: string) => {
   return `${ROOT}/thread/files/${file?.kind}/${file?.id}${CHAT}`;
 };
 const PRIVATE = 'file:///data/app/cache/admin-usage-private/';
-/** Paths of all files below the private folder. */
 async function privateFiles(folder = PRIVATE): Promise<string[]> {
   const names = await app.listFolder(folder);
   const below = await Promise.all(names.map((name) => privateFiles(`${folder}${encodeURIComponent(name)}/`)));

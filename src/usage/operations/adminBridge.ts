@@ -15,9 +15,8 @@ type BridgeOptions = {
 };
 
 /**
- * Exchanges messages with the web page for the service's operators. The page has no storage or cookies, and
- * gets all data through the app. Each load of the page has its own nonce, so that answers for an earlier load
- * are dropped.
+ * Exchanges messages with the operators' web page, which has no storage or cookies and gets all data through
+ * the app. Each load of the page has its own nonce, so that answers for an earlier load are dropped.
  */
 export function createAdminBridge({ ownerId, url, send, onReady, onCanGoBack }: BridgeOptions) {
   const files = createAdminUsageFiles(ownerId);

@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 
 const FRESH_MS = 30_000;
 
-/** The account's rights as an operator. The server checks them again on every call. */
+/** These rights only decide what is shown: the server checks them again on every call. */
 export const adminCapabilitiesQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['admin-usage-capabilities', ownerId],

@@ -9,7 +9,7 @@ import { randomUuid } from '@/platform/system/random';
 import { responseName } from './downloadNames';
 import { openPrivateFolder, removePrivateFolder, tidyPrivateFolder } from './privateFolder';
 
-/** A preview is sent to the page as a single string. */
+/** Limited, because a preview is sent to the page as a single string. */
 const PREVIEW_BYTES = 12 * 1024 * 1024;
 const MOST_PREVIEWS = 2;
 const PREVIEWED_PATHS = '/api/payment/admin-usage/thread/files/';
@@ -21,7 +21,7 @@ type Download = { uri: string; name: string; mime: string; folder: string };
 
 export type AdminUsageFiles = ReturnType<typeof createAdminUsageFiles>;
 
-/** Files that the operators' page asks for. They are deleted when the page closes or the user signs out. */
+/** Downloads files for the operators' page. They are deleted when the page closes or the user signs out. */
 export function createAdminUsageFiles(ownerId: string) {
   const name = randomUuid();
   const closed = new AbortController();
@@ -42,7 +42,7 @@ export function createAdminUsageFiles(ownerId: string) {
     if (!isCurrent(signal)) throw new ApiError(401, 'Session changed');
   };
 
-  /** The second attempt uses a new access token. */
+  /** Tries twice, the second time with a new access token. */
   async function fetchInto(toUri: string, path: string, signal: AbortSignal, mostBytes: number) {
     const stopped = new AbortController();
     const stop = () => stopped.abort();
@@ -122,7 +122,7 @@ export function createAdminUsageFiles(ownerId: string) {
     }
   }
 
-  /** Registers running work, so that `dispose` waits for it before deleting files. */
+  /** `dispose` waits for registered work before it deletes files. */
   function asJob<T>(work: Promise<T>): Promise<T> {
     jobs.add(work);
     const done = () => jobs.delete(work);
@@ -133,10 +133,7 @@ export function createAdminUsageFiles(ownerId: string) {
   return {
     preview: (path: string, signal: AbortSignal) => asJob(readPreview(path, signal)),
 
-    /**
-     * Shares a file with another app. It is kept until the page closes, because that app may still be reading
-     * it.
-     */
+    /** The file is kept until the page closes, because the other app may still be reading it. */
     async share(path: string, fallback: string, signal: AbortSignal) {
       assertCurrent(signal);
       if (isSharing) throw new ApiError(409, 'Another file is already being shared');

@@ -5,7 +5,7 @@ const LONGEST_MESSAGE = 16_384;
 const LONGEST_ID = 80;
 
 const kindOf = record({ kind: text });
-/** Proves that a message comes from this load of the page and for this account. */
+/** These values prove that a message comes from this load of the page and is for this account. */
 const sender = record({ bridgeNonce: text, ownerId: text, pageUrl: text });
 const state = record({ kind: oneOf('admin-usage-state'), canGoBack: flag });
 const request = record(
@@ -23,16 +23,15 @@ const request = record(
 
 export type AdminRequest = NonNullable<ReturnType<typeof request>>;
 
-/** Messages from the page: it is ready, can go back, or has a request. */
 export type AdminUsageMessage =
   | { readonly kind: 'admin-usage-ready' }
   | { readonly kind: 'admin-usage-state'; readonly canGoBack: boolean }
   | AdminRequest;
 
-/** One load of the page. Only the app and this load know its nonce. */
+/** Only the app and this load of the page know the nonce. */
 type PageLoad = { nonce: string; ownerId: string; url: string };
 
-/** Null for messages that don't come from this load of the page. */
+/** Returns null unless the message comes from this load of the page. */
 export function readAdminMessage(data: string, page: PageLoad): AdminUsageMessage | null {
   if (data.length > LONGEST_MESSAGE) return null;
   const message = parseJson(data);

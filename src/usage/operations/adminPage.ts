@@ -12,9 +12,8 @@ export const isMainland = () => apiBaseUrl() === CN_APP_ORIGIN;
 type AdminPage = {
   language: UiLanguage;
   scheme: Scheme;
-  /** Id of the account to open. */
   user?: string;
-  /** Uses the international server, because the page didn't load from the mainland's. */
+  /** Set after the page couldn't be loaded from the mainland server. */
   abroad: boolean;
 };
 
@@ -24,14 +23,12 @@ export function adminPageAddress({ language, scheme, user, abroad }: AdminPage):
   return `${origin}${PATH}?${query.join('&')}`;
 }
 
-/** The page can't navigate away, and its frames must stay empty. */
 export function mayAdminPageOpen(address: string, page: string, isTopFrame: boolean): boolean {
   if (!isTopFrame) return EMPTY_FRAMES.includes(address);
   const place = parseUrl(address);
   return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
 }
 
-/** Adds a content security policy without frames and plug-ins, once per document. */
 export const POLICY_SCRIPT = `(() => {
   const add = () => {
     if (!document.head) return false;
@@ -48,7 +45,7 @@ export const POLICY_SCRIPT = `(() => {
   waiting.observe(document, { childList: true, subtree: true });
 })(); true;`;
 
-/** The page applies the font scale itself. */
+/** The page's own styles use this variable. */
 export const fontScaleScript = (scale: number) =>
   `document.documentElement.style.setProperty('--admin-font-scale', '${Number(scale)}'); true;`;
 

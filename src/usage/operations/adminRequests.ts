@@ -23,7 +23,6 @@ const asError = (failure: unknown): Answer => ({
   },
 });
 
-/** Runs the page's requests in the name of the account. Answers are dropped if the page has gone. */
 export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) {
   const pending = new Map<string, AbortController>();
 
@@ -66,7 +65,7 @@ export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) 
       answer(id, result);
     },
 
-    /** Call when the page reloads or closes: nobody needs the answers any more. */
+    /** Call when the page reloads or closes, because its requests need no answers any more. */
     cancelAll() {
       for (const control of pending.values()) control.abort();
       pending.clear();

@@ -8,7 +8,6 @@ function decoded(text: string): string | null {
   }
 }
 
-/** The file name from a response's headers, made safe for all devices. */
 export function responseName(headers: Readonly<Record<string, string>>, fallback: string): string {
   const pieces = (headers['content-disposition'] ?? '').split(';').map((piece) => piece.trim());
   const after = (start: RegExp) => pieces.find((piece) => start.test(piece))?.replace(start, '');

@@ -2,13 +2,13 @@ import { createQueue } from '@/lib/queue';
 import { addressIn } from '@/platform/files/fileAddress';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 
-/** Files from other people's accounts. Each opening of the operators' page has its own folder. */
+/** Holds files from other people's accounts. Each opening of the operators' page has its own subfolder. */
 const ROOT = cacheFolder && `${cacheFolder}admin-usage-private/`;
 
-/** Folders in use, with the functions that end their use. */
+/** Subfolders in use, each with a function that stops the work on its files. */
 const open = new Map<string, () => Promise<void>>();
 const inTurn = createQueue();
-/** The app may have ended before it could delete them. */
+/** True at first, because the app may have ended before it could delete its files. */
 let hasLeftovers = true;
 
 const removeLeftovers = () =>
@@ -18,7 +18,6 @@ const removeLeftovers = () =>
     hasLeftovers = false;
   });
 
-/** Null if the device has no cache folder. */
 export function openPrivateFolder(name: string, dispose: () => Promise<void>): string | null {
   open.set(name, dispose);
   return ROOT && `${addressIn(ROOT, name)}/`;
@@ -31,10 +30,10 @@ export async function removePrivateFolder(name: string): Promise<void> {
   });
 }
 
-/** Deletes leftovers before new files arrive. What can't be deleted now is tried again next time. */
+/** Deletes files that an earlier session has left. If that fails, the next call tries again. */
 export const tidyPrivateFolder = (): Promise<void> => removeLeftovers().catch(() => {});
 
-/** Stops all use of the files and deletes them. Rejects if they can't be deleted. */
+/** Stops all use of the files and deletes them. Rejects if some can't be deleted. */
 export async function clearAdminUsageFiles(): Promise<void> {
   await Promise.allSettled([...open.values()].map((dispose) => dispose()));
   hasLeftovers = true;

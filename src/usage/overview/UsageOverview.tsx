@@ -17,7 +17,6 @@ import { useUsageRefresh } from './useUsageRefresh';
 
 type UsageOverviewProps = {
   ownerId: string;
-  /** A single card, for the settings page. */
   compact?: boolean;
 };
 

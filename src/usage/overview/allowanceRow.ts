@@ -5,7 +5,7 @@ import { type AllowanceState, tierOf } from '@/usage/credits/balance';
 import { amountOf, formatCredits } from '@/usage/credits/creditAmounts';
 import { resetLabel } from '@/usage/credits/resetLabel';
 
-/** For paid plans, the week starts with the first message. */
+/** On paid plans, the week starts with the first message. */
 const beginsOnSend = (balance: Balance, { period, grant, resetsAt }: AllowanceState) =>
   tierOf(balance) !== 'free' &&
   period === 'week' &&

@@ -8,7 +8,6 @@ import { untilReset } from '@/usage/credits/untilReset';
 
 const POLL_MS = 60_000;
 
-/** Reloads balance and storage while the page is in front. */
 export function useUsageRefresh(ownerId: string, resetsAt: string | null) {
   const client = useQueryClient();
 

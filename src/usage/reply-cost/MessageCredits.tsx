@@ -20,7 +20,7 @@ import { CREDIT_TEXTS } from './creditLineTexts';
 
 type MessageCreditsProps = {
   cost: TurnCost | undefined;
-  /** The cost includes other rows of the same reply. */
+  /** The cost covers the whole reply, of which this message is only a part. */
   shared: boolean;
   buttonStyle: StyleProp<ViewStyle>;
   pressedStyle: StyleProp<ViewStyle>;
@@ -88,7 +88,7 @@ function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
           styles.card,
           placeCreditCard(button, cardHeight ?? 0, { width, height, top, bottom }),
           { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border },
-          // Invisible until its height is measured, which decides the position.
+          // Invisible until measured, because the card's height decides its position.
           cardHeight === null && styles.unplaced,
         ]}
       >

@@ -5,7 +5,6 @@ const GAP = 6;
 export type Box = { x: number; y: number; width: number; height: number };
 type Window = { width: number; height: number; top: number; bottom: number };
 
-/** Places the card above the button, or below if there is no room. */
 export function placeCreditCard(button: Box, cardHeight: number, window: Window) {
   const width = Math.min(WIDTH, window.width - 2 * RIM);
   const middle = button.x + button.width / 2;

@@ -8,7 +8,7 @@ import type { CreditTexts } from './creditLineTexts';
 export type CreditLine = {
   key: string;
   label: string;
-  /** In amounts of the cost's unit. */
+  /** In the unit of the cost's record. */
   units: number;
   sub: string;
 };
@@ -27,10 +27,7 @@ export function modelName({ engine, provider_model }: TurnCost, language: UiLang
   return entry ? modelDisplayName(entry, language) : texts.model;
 }
 
-/**
- * Cost and tokens of the model. Older records only have sums, from which the cost of built apps and files is
- * subtracted.
- */
+/** Older records have only sums, from which the cost of built apps and files is subtracted. */
 function modelUsage(cost: TurnCost, built: number) {
   const { breakdown } = cost;
   if (breakdown) {
@@ -89,7 +86,7 @@ const EXACT = { maximumFractionDigits: 3 };
 export const creditAmount = (cost: TurnCost, units: number, locale: string): string =>
   (units / costUnit(cost)).toLocaleString(localeTag(locale), EXACT);
 
-/** `shared`: the cost includes other rows of the same reply. */
+/** `shared`: the cost covers the whole reply, of which the message is only a part. */
 export function costTitle(
   cost: TurnCost | undefined,
   shared: boolean,

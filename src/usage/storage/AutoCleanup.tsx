@@ -15,7 +15,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cleanupNote, countsText, periodLabel, USUAL_PERIODS } from './cleanupTexts';
 import { useAutoCleanup } from './useAutoCleanup';
 
-/** Setting for automatically deleting what hasn't been used for long. */
 export function AutoCleanup({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
@@ -39,7 +38,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
       ? t('settings.autoCleanupWillDelete', { items, size: formatBytes(preview.bytes) })
       : t('settings.autoCleanupNothing');
   return (
-    // Invisible while loading, so that its room is kept.
+    // Invisible while loading, so that the rows below don't move.
     <View {...inertWhile(!data)} style={!data && styles.unseen}>
       <SettingsGroup>
         <SettingsRow

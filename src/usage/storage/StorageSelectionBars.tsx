@@ -13,7 +13,6 @@ type StorageSelectionHeaderProps = {
   tab: StorageTab;
 };
 
-/** Replaces the page's header while items are selected. */
 export function StorageSelectionHeader({ selection, items, tab }: StorageSelectionHeaderProps) {
   const count = selection.use(({ files, apps }) => files.count + apps.count);
   const inTab = selection.use((one) => one[tab].count);

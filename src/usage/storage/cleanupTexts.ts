@@ -14,13 +14,13 @@ const PERIODS = new Map<number, TextKey>([
   [365, 'settings.autoCleanup365'],
 ]);
 
-/** The server may offer other periods. They must never show as "Off". */
+/** The server may offer other periods, which must never show as "Off". */
 export function periodLabel(days: number, t: Translate): string {
   const key = PERIODS.get(days);
   return key ? t(key) : t('gifts.days', { count: days });
 }
 
-/** "3 chats, 5 files"; empty for nothing. */
+/** Returns a text such as "3 chats, 5 files"; "" if all counts are 0. */
 export const countsText = (counts: Counts | null | undefined, t: Translate): string =>
   [
     ['settings.autoCleanupChats', counts?.chats] as const,
@@ -30,7 +30,6 @@ export const countsText = (counts: Counts | null | undefined, t: Translate): str
     .flatMap(([key, count]) => (count && count > 0 ? [t(key, { count })] : []))
     .join(t('settings.autoCleanupSep'));
 
-/** Explains the saved period and what was deleted so far. */
 export function cleanupNote({ days, freed }: AutoCleanupState, t: Translate): string {
   if (!days) return t('settings.autoCleanupHint');
   const items = countsText(freed, t);

@@ -10,7 +10,7 @@ import { holdWhile } from '@/update/calm/holds';
 import { APP_LIST_QUERIES, FILE_LIST_QUERIES } from '@/work/library/workListQueries';
 import { itemKey, kindOf, withoutItems } from './storedItems';
 
-/** Cached lists that also contain the deleted items. */
+/** Cached lists that also contain the deleted items, by kind of item. */
 const SHOWN_IN = new Map<string | null | undefined, readonly QueryKey[]>([
   ['app', APP_LIST_QUERIES],
   ['file', FILE_LIST_QUERIES],
@@ -18,7 +18,7 @@ const SHOWN_IN = new Map<string | null | undefined, readonly QueryKey[]>([
   ['imported_chat', [['threads']]],
 ]);
 
-/** Deletes items, a few at a time. Resolves to those that couldn't be deleted. */
+/** Resolves to the items that couldn't be deleted. */
 export async function deleteStored(
   client: QueryClient,
   ownerId: string,
@@ -30,7 +30,7 @@ export async function deleteStored(
     await retryOnce(() => kind.remove(item.id, ownerId)).catch(ignoreGone);
   };
   const refused = await holdWhile(() => runEach(items, remove));
-  // The cache now belongs to another user.
+  // Another user has signed in, so the cache no longer belongs to `ownerId`.
   if (session.getUserId() !== ownerId) return refused;
 
   const deleted = items.filter((item) => !refused.includes(item));

@@ -16,8 +16,8 @@ const NOT_SELECTING: Selection = { selecting: false, files: NONE, apps: NONE };
 const tabOf = ({ kind }: StorageItem): StorageTab => (kind === 'app' ? 'apps' : 'files');
 
 /**
- * The selected items of both tabs. Each row subscribes to its own state and sums are updated step by step, so
- * a tick stays fast among thousands of rows.
+ * Each row subscribes only to its own item, and sums are updated step by step, so that selecting stays fast
+ * among thousands of rows.
  */
 export function createStorageSelection() {
   const picked = new Map<string, StorageItem>();
@@ -57,12 +57,11 @@ export function createStorageSelection() {
     },
     exit,
     toggle: (item: StorageItem) => changeAll([item], !picked.has(itemKey(item))),
-    /** Selects all items of a tab, or none if all are selected. */
     toggleAll(items: readonly StorageItem[]) {
       const mayBe = items.filter(kindOf);
       changeAll(mayBe, !mayBe.every((item) => picked.has(itemKey(item))));
     },
-    /** Deselects items that no longer exist. Without any left, selecting ends. */
+    /** Deselects items that no longer exist. If none is left, selecting ends. */
     keepOnly(storage: StorageUsage) {
       if (!picked.size) return;
       const there = new Set([...itemsOf(storage, 'files'), ...itemsOf(storage, 'apps')].map(itemKey));

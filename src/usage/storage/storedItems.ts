@@ -9,7 +9,7 @@ import type { IconName } from '@/ui/icons/Ionicons';
 import { amountOf } from '@/usage/credits/creditAmounts';
 
 type Kind = {
-  /** Label of the kind. Files use their extension instead. */
+  /** Undefined for files, which are labelled by their extension. */
   label?: TextKey;
   glyph?: IconName;
   question: TextKey;
@@ -63,7 +63,10 @@ const KINDS = new Map<string | null | undefined, Kind>([
   ],
 ]);
 
-/** Undefined for kinds that only newer versions know. Those are shown, but can't be selected or deleted. */
+/**
+ * Undefined for kinds that this version of the app doesn't know. Such items are shown, but can't be selected
+ * or deleted.
+ */
 export const kindOf = ({ kind }: StorageItem): Kind | undefined => KINDS.get(kind);
 
 export const itemKey = ({ kind, id }: StorageItem): string => `${kind}:${id}`;
@@ -76,7 +79,6 @@ export const itemsOf = (storage: StorageUsage | undefined, tab: StorageTab): rea
 export const sizeOf = (items: readonly StorageItem[]) =>
   items.reduce((sum, { bytes }) => sum + amountOf(bytes), 0);
 
-/** Kind, date and folder. */
 export function itemLine(item: StorageItem, t: Translate, language: UiLanguage): string {
   const { kind, name, updated_at, folder } = item;
   const isFile = kind === 'file' || kind === 'attachment';
@@ -91,7 +93,7 @@ export function itemLine(item: StorageItem, t: Translate, language: UiLanguage):
   return [what, relTime(parseTs(updated_at)?.getTime() ?? 0, language), place].filter(Boolean).join(' · ');
 }
 
-/** The storage record without deleted items, as the server will soon report it. */
+/** Returns the storage record as the server will soon report it. */
 export function withoutItems(storage: StorageUsage, gone: ReadonlySet<string>): StorageUsage {
   const freedOf = (tab: StorageTab) =>
     sizeOf(itemsOf(storage, tab).filter((item) => gone.has(itemKey(item))));

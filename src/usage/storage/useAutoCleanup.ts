@@ -14,17 +14,14 @@ const cleanupQuery = (ownerId: string) =>
     queryFn: ({ signal }) => api.getAutoCleanup(null, { ownerId, signal }),
   });
 
-/** A chosen period that the user hasn't confirmed yet. */
 type Pending = { days: number; preview: CleanupPreview | null };
 
-/** The period after which unused items are deleted, and the functions that change it. */
 export function useAutoCleanup(ownerId: string) {
   const client = useQueryClient();
   const setting = useQuery(cleanupQuery(ownerId));
   const { queryKey } = cleanupQuery(ownerId);
   const [pending, setPending] = useState<Pending | null>(null);
   const [saving, setSaving] = useState(false);
-  /** The period that couldn't be saved or previewed. */
   const [failedFor, setFailedFor] = useState<number | null>(null);
   const asked = useRef(0);
   const saved = setting.data?.days ?? 0;
@@ -51,7 +48,7 @@ export function useAutoCleanup(ownerId: string) {
       if (chats || files || bytes || workspace?.items) renewDeleted();
     } catch {
       setFailedFor(days);
-      // The server may have saved it and deleted items, and only the answer was lost.
+      // The server may have saved the period and deleted items although its answer was lost.
       void client.invalidateQueries({ queryKey });
       renewDeleted();
     } finally {
@@ -77,7 +74,7 @@ export function useAutoCleanup(ownerId: string) {
 
   return {
     setting,
-    // If the period turns out to be saved, nothing is left to confirm.
+    // If the period was saved after all, nothing is left to confirm.
     pending: pending?.days === saved ? null : pending,
     failed: failedFor !== null && failedFor !== saved,
     saving,

@@ -4,7 +4,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { amountOf } from '@/usage/credits/creditAmounts';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
-/** Returns a function for opening an item; null if it has no page. */
+/** The returned function gives a function that opens the item's page, or null if the item has none. */
 export function useOpenStoredItem() {
   const router = useRouter();
   const viewer = useAttachmentViewer();

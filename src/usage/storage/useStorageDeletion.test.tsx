@@ -23,7 +23,7 @@ test('whatever was confirmed is deleted, one after the other, and lists that sho
     }),
   );
   const removeNote = jest.spyOn(api, 'deleteNote').mockResolvedValue(null);
-  // Deleting an app also deletes the chat in which it was made.
+  // Deleting an app also deletes the chat in which the app was made.
   queryClient.setQueryData(['threads'], { threads: [] });
   const { result } = renderHook(() => useStorageDeletion('anna'), { wrapper });
   let both: readonly Promise<void>[] = [];

@@ -9,7 +9,6 @@ import { useToast } from '@/ui/notices/useToast';
 import { deleteStored } from './storageDeletion';
 import { sizeOf } from './storedItems';
 
-/** Deletes items, one batch after another. Those that couldn't be deleted stay selected. */
 export function useStorageDeletion(ownerId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
@@ -25,7 +24,7 @@ export function useStorageDeletion(ownerId: string) {
     if (!isWanted()) return;
     const deleted = items.filter((item) => !refused.includes(item));
     const size = formatBytes(sizeOf(deleted));
-    // Combined, because a second toast would replace the first.
+    // One toast for both outcomes, because a second one would replace the first.
     const outcome = [
       deleted.length > 0 && t('settings.storageDeleted', { count: deleted.length, size }),
       refused.length > 0 && t('settings.storageDeleteFailed', { count: refused.length }),
