@@ -5,7 +5,7 @@ export type BuildChannel = 'cnstore' | 'play' | 'sideload';
 
 export type FinanceTerminal = {
   domains: readonly string[];
-  /** The word that occurs in its brand name and in the paths of its pages. */
+  /** A word that occurs in the service's brand name and in the paths of its pages. */
   product: string;
   vendor: string;
 };
@@ -19,25 +19,25 @@ type AppConfig = {
   /** Another host name of the web site that occurs in shared links. */
   webAliasHost: string | null;
   googleWebClientId: string | null;
-  /** The provider of the human check. Only its pages may load inside the check. */
+  /** Origin of the CAPTCHA provider. The CAPTCHA may load no other pages. */
   humanCheckOrigin: string | null;
   buildChannel: BuildChannel;
   /** A financial data service whose links and names must not appear in replies. */
   financeTerminal: FinanceTerminal | null;
-  /** Null: no crash reports. */
+  /** Null turns crash reports off. */
   crashReportAddress: string | null;
   /** Shows pages for developers in a release build. The local service turns this on. */
   developerPages: boolean;
-  /** The build number when the app runs in a browser. */
+  /** Build number of the web app. Null on phones. */
   build: number | null;
-  /** The version of the scripts when the app runs in a browser. */
+  /** Version of the web app's scripts. Null on phones. */
   webBuild: WebBuild | null;
 };
 
 const readWebBuild = record({ id: textReader, createdAt: number });
 type WebBuild = Read<typeof readWebBuild>;
 
-/** Browsers and development builds use the local service unless configured otherwise. */
+/** Ports of the local service, which is used unless other origins are configured. */
 const LOCAL_PORTS = { international: 4810, mainland: 4811 } as const;
 
 /** Format: "first.example,second.example,product,vendor" */
@@ -57,7 +57,8 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
     internationalOrigin,
     mainlandOrigin:
       text('mainlandOrigin') ??
-      // A build with only one configured origin uses it for both: "localhost" would be the phone itself.
+      // If only the international origin is configured, both regions use it: "localhost" would be the phone
+      // itself.
       (text('internationalOrigin') ? internationalOrigin : `http://localhost:${LOCAL_PORTS.mainland}`),
     webOrigin: text('webOrigin') ?? internationalOrigin,
     webAliasHost: text('webAliasHost'),
@@ -72,7 +73,7 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
   };
 }
 
-/** The local service writes its own addresses into the page, so that it can run on any port. */
+/** The local service writes its own addresses into the web page, so that it can run on any port. */
 function settingsOfPage(): Record<string, unknown> {
   const given: unknown = Reflect.get(globalThis, 'durivSettings');
   return typeof given === 'object' && given !== null ? { ...given } : {};

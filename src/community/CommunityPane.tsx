@@ -28,7 +28,6 @@ import { useSearchText } from './useSearchText';
 
 type CommunityPaneProps = {
   ownerId: string;
-  /** The text in the search field of the surrounding page. */
   q: string;
 };
 

@@ -25,10 +25,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ReportSheetProps = {
   visible: boolean;
-  /**
-   * Id of what is reported. Details that were typed but not sent return with the next report about the same
-   * id.
-   */
+  /** Id of what is reported. Unsent details reappear in the next report with the same id. */
   about: string | undefined;
   onClose: () => void;
   onSubmit: (report: ReportSubmission) => Promise<unknown>;
@@ -37,7 +34,7 @@ type ReportSheetProps = {
 export default function ReportSheet({ visible, onClose, ...report }: ReportSheetProps) {
   return (
     <BottomSheet visible={visible} onClose={onClose}>
-      {/* Unmounts with the sheet, so that a late answer doesn't reach the next report. */}
+      {/* The form unmounts with the sheet, so that a late response doesn't reach the next report. */}
       <ReportForm {...report} onClose={onClose} />
     </BottomSheet>
   );

@@ -6,7 +6,7 @@ import { type ContentLanguage, copyLang, toUiLanguage, type UiLanguage } from '.
 import { useUiLanguage } from './translation';
 
 type Language = {
-  /** The language for texts of `useCopy`, which exist in three languages. */
+  /** For `useCopy` tables, which contain only English and Chinese. */
   language: ContentLanguage;
   uiLanguage: UiLanguage;
   setLanguage(language: UiLanguage): void;
@@ -30,7 +30,7 @@ export function LanguageProvider({ userId = null, account, children }: Props) {
     return choice.stop;
   }, [choice, userId, device]);
   useEffect(() => {
-    // Browsers use it to choose the shapes of Chinese characters and the voice for reading aloud.
+    // Browsers choose the shapes of Chinese characters and the reading voice by `lang`.
     if (Platform.OS === 'web') document.documentElement.lang = uiLanguage;
   }, [uiLanguage]);
 

@@ -2,14 +2,14 @@ import { localeTag } from '@/lib/localeTag';
 import type { UiLanguage } from './languages';
 import { clientTimezone } from './timeZone';
 
-/** The parts of a date to write. Must be a constant, because formatters are cached by it. */
+/** Must be a constant object, because formatters are cached by it. */
 export type DateFields = Readonly<Intl.DateTimeFormatOptions>;
 
 const kept = new WeakMap<DateFields, Map<string, Intl.DateTimeFormat | null>>();
 
 function build(language: string, fields: DateFields, timeZone?: string): Intl.DateTimeFormat | null {
   try {
-    // Chinese and Korean use the 24-hour clock everywhere in the app. Some phones would add "AM" otherwise.
+    // The app uses the 24-hour clock in Chinese and Korean. By default, some phones add "AM".
     const hours = /^(ko|zh)/.test(language) && fields.hour ? { hourCycle: 'h23' as const } : null;
     return new Intl.DateTimeFormat(localeTag(language), { ...hours, ...fields, timeZone });
   } catch {
@@ -18,8 +18,8 @@ function build(language: string, fields: DateFields, timeZone?: string): Intl.Da
 }
 
 /**
- * Cached, because creating a formatter is far slower than using it. Without a time zone, it uses the phone's.
- * Null if the phone doesn't know the zone.
+ * Cached, because creating a formatter is far slower than using it. `timeZone` defaults to the phone's.
+ * Returns null if the phone doesn't know the zone.
  */
 export function dateFormatter(
   language: UiLanguage,
@@ -28,7 +28,7 @@ export function dateFormatter(
 ): Intl.DateTimeFormat | null {
   const ofFields = kept.get(fields) ?? new Map<string, Intl.DateTimeFormat | null>();
   kept.set(fields, ofFields);
-  // A formatter keeps the time zone of its creation, so travellers need another one.
+  // A formatter keeps the time zone in which it was created, but the user may travel.
   const key = `${language} ${timeZone || `device ${clientTimezone()}`}`;
   const known = ofFields.get(key);
   if (known !== undefined) return known;
@@ -42,7 +42,7 @@ export const WHOLE_DATE: DateFields = { ...MONTH_AND_DAY, year: 'numeric' };
 export const CLOCK: DateFields = { hour: '2-digit', minute: '2-digit' };
 
 /**
- * Some phones report an offset such as "+05:30" as their time zone. It has no daylight saving time, and the
- * server rejects it.
+ * False for offsets such as "+05:30", which some phones report as their time zone: offsets have no daylight
+ * saving time, and the server rejects them.
  */
 export const isTimeZone = (zone: string) => /^[a-z]/i.test(zone) && dateFormatter('en', CLOCK, zone) !== null;

@@ -39,7 +39,6 @@ export function formatSearchTime(value: unknown, language: UiLanguage): string {
 
 const DAY_AND_CLOCK: DateFields = { ...MONTH_AND_DAY, ...CLOCK };
 
-/** For versions of a file. Empty if the time is unreadable. */
 export function dayAndClockLabel(timestamp: unknown, language: UiLanguage): string {
   const time = parseTs(timestamp);
   return (time && dateFormatter(language, DAY_AND_CLOCK)?.format(time)) ?? '';
@@ -116,7 +115,6 @@ export function postTime(time: string | null | undefined, strings: AgoWords, now
   return day.startsWith(year) ? day.slice(year.length) : day;
 }
 
-/** For the page of a post. */
 export function postDate(time: string | null | undefined, language: UiLanguage, now = new Date()): string {
   const at = parseTs(time);
   return at ? dayAndClock(at, language, now) : '';

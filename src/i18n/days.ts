@@ -5,7 +5,7 @@ import { inLocalTimeZone } from './localClock';
 
 const DAY_MS = 24 * 60 * 60_000;
 
-/** Yesterday, today and tomorrow. Hermes has no `Intl.RelativeTimeFormat`. */
+/** Written by hand, because Hermes has no `Intl.RelativeTimeFormat`. */
 const NEAR_DAYS: Readonly<Record<UiLanguage, readonly [string, string, string]>> = {
   en: ['yesterday', 'today', 'tomorrow'],
   'zh-CN': ['昨天', '今天', '明天'],
@@ -18,7 +18,6 @@ const NEAR_DAYS: Readonly<Record<UiLanguage, readonly [string, string, string]>>
   vi: ['hôm qua', 'hôm nay', 'ngày mai'],
 };
 
-/** "yesterday", "today" or "tomorrow"; null for other days. */
 export const relativeDayName = (daysAhead: number, language: UiLanguage): string | null =>
   NEAR_DAYS[language][daysAhead + 1] ?? null;
 
@@ -27,7 +26,7 @@ function midnight(time: Date) {
   return new Date(here.getFullYear(), here.getMonth(), here.getDate()).getTime();
 }
 
-/** Number of calendar days since then, in the phone's time zone. */
+/** Calendar days from `time` until today. */
 // Rounded, because days with a clock change aren't 24 hours long.
 export const daysSince = (time: Date) => Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
 
@@ -38,14 +37,12 @@ export function dayName(time: Date, language: UiLanguage, now = new Date()): str
   return dateFormatter(language, fields)?.format(time) ?? '';
 }
 
-/** "Mar 5, 14:03" or "3月5日 14:03". */
 export const withClock = (day: string, clock: string, language: UiLanguage): string =>
   `${day}${/^(zh|ja|ko)/.test(language) ? ' ' : ', '}${clock}`;
 
 const SHORT: DateFields = { weekday: 'short' };
 const LONG: DateFields = { weekday: 'long' };
 
-/** English and Chinese use short names such as "Thu", other languages the full ones. */
 export function weekdayName(time: Date, language: UiLanguage): string {
   const isShort = language === 'en' || language.startsWith('zh');
   return upperFirst(dateFormatter(language, isShort ? SHORT : LONG)?.format(time) ?? '');

@@ -31,7 +31,7 @@ export function userErrorMessage(failure: unknown, fallback?: string): string {
   return key ? t(key) : (fallback ?? t('errors.generic'));
 }
 
-/** For a failed change. If the thing no longer exists, another attempt makes no sense. */
+/** For a failed change. After a 404, the message doesn't suggest another attempt. */
 export const notSavedMessage = (failure: unknown): string =>
   t(readFailure(failure).status === 404 ? 'errors.notFound' : 'common.saveFailed');
 
@@ -54,7 +54,7 @@ export function looksTechnicalError(failure: unknown): boolean {
   return message.length > LONGEST_FRIENDLY || TECHNICAL.some((sign) => sign.test(message));
 }
 
-/** The server's own sentence if users can understand it, otherwise ours. */
+/** Returns the server's own sentence if users can understand it, otherwise ours. */
 export function sanitizeErrorText(failure: unknown, fallback?: string): string {
   const { message } = readFailure(failure);
   const readable = message && !attachmentErrorKind(failure) && !looksTechnicalError(failure);

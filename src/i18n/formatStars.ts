@@ -2,7 +2,7 @@ import { writtenNumber } from './numbers';
 
 const short = (count: number, unit: number, decimals: 0 | 1) => writtenNumber(count / unit, decimals);
 
-/** "12.3k" or "1.2万"; empty if there are none. */
+/** "12.3k" or "1.2万". Empty for 0. */
 export function formatStars(stars: unknown, language: string): string {
   const count = typeof stars === 'number' && Number.isFinite(stars) ? stars : 0;
   if (!count) return '';

@@ -8,8 +8,8 @@ import { textsOf } from './textsOf';
 import { getUiLanguage } from './translation';
 
 /**
- * Texts that are defined beside their screen, in English and Chinese. The other six languages translate the
- * English ones by i18n/phrases.
+ * Texts that are defined beside their screen, in English and Chinese. i18n/phrases translates the English
+ * ones into the other six languages.
  */
 export type InlineCopyTable<Copy> = { en: Copy } & Record<Exclude<ContentLanguage, 'en'>, NoInfer<Copy>>;
 
@@ -32,7 +32,7 @@ function translated(value: unknown, dictionary: PhraseDictionary): unknown {
 
 const prepared = new WeakSet<object>();
 
-/** Makes `en` return the texts in the current language. Returns the same table. */
+/** Changes the table, so that `en` returns its texts in the current language. */
 export function inlineCopy<Table>(table: Table): Table {
   if (!isRecord(table) || !Object.hasOwn(table, 'en') || prepared.has(table)) return table;
   prepared.add(table);
@@ -55,6 +55,6 @@ export function inlineCopy<Table>(table: Table): Table {
 /** Translates an English phrase into the current language. In English and Chinese it stays as it is. */
 export const inlineText = (phrase: Phrase): string => phraseIn(dictionaryOf(getUiLanguage()), phrase);
 
-/** Also replaces "{{0}}", "{{1}}" and so on by the values. */
+/** Like `inlineText`, but replaces "{{0}}", "{{1}}" and so on by the values. */
 export const inlineFmt = (phrase: Phrase, values: readonly unknown[]): string =>
   fillPlaceholders(inlineText(phrase), values);

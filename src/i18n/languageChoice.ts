@@ -40,8 +40,8 @@ const writeAccountCopy = (userId: string, language: UiLanguage | null) =>
     : secureStorage.removeItem(ACCOUNT_COPY_KEY);
 
 /**
- * The user's choice on this device comes first, then the account's language, then the device's. A new
- * decision cancels the previous one, and a manual choice cancels all.
+ * `decide` applies the user's choice on this device, else the account's language, else the device's. A later
+ * `decide` cancels an earlier one, and `choose` cancels all.
  */
 export function createLanguageChoice(account: LanguageAccount) {
   const onDevice = createQueue();

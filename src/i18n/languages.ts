@@ -1,4 +1,4 @@
-/** In the order of the menu, each in its own language. */
+/** Codes and names, in the order of the language menu. */
 export const LANG_LABELS = [
   ['en', 'English'],
   ['zh-CN', '简体中文'],
@@ -13,7 +13,7 @@ export const LANG_LABELS = [
 
 export type UiLanguage = (typeof LANG_LABELS)[number][0];
 
-/** The languages of `useCopy` tables. The other six translate the English texts. */
+/** The languages that `useCopy` tables contain. */
 export type ContentLanguage = Extract<UiLanguage, 'en' | 'zh-CN' | 'zh-TW'>;
 
 export const isUiLanguage = (value: unknown): value is UiLanguage =>
@@ -41,7 +41,7 @@ export function toUiLanguage(tag: string | null | undefined): UiLanguage {
   if (known) return known;
   if (!primary.startsWith('zh') && !primary.startsWith('yue')) return 'en';
 
-  // The script tells how somebody reads, so it counts more than the region.
+  // The script counts more than the region: readers of "zh-Hans-HK" use simplified characters.
   if (subtags.includes('hans')) return 'zh-CN';
   const traditional =
     primary.startsWith('yue') || ['hant', 'tw', 'hk', 'mo'].some((subtag) => subtags.includes(subtag));

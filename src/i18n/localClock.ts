@@ -22,13 +22,12 @@ export function inLocalTimeZone(time: Date): Date {
   return year && month ? new Date(year, month - 1, day, hour, minute, second) : time;
 }
 
-/** "09:05" */
 export function clockOf(time: Date): string {
   const here = inLocalTimeZone(time);
   return `${twoDigits(here.getHours())}:${twoDigits(here.getMinutes())}`;
 }
 
-/** The day in the phone's time zone, such as "2026-03-05". */
+/** Such as "2026-03-05", in the phone's time zone. */
 export function calendarDay(time: Date): string {
   const here = inLocalTimeZone(time);
   return [here.getFullYear(), twoDigits(here.getMonth() + 1), twoDigits(here.getDate())].join('-');

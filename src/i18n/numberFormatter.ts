@@ -3,7 +3,6 @@ import type { UiLanguage } from './languages';
 
 const kept = new Map<string, Intl.NumberFormat>();
 
-/** Cached, because creating a formatter is far slower than using it. */
 export function numberFormatter(
   language: UiLanguage,
   // Without `useGrouping`, the language decides: Spanish writes "1500" but "12.500".

@@ -2,5 +2,4 @@ import { copyLang, type UiLanguage } from './languages';
 
 export const appName = (language: UiLanguage) => (copyLang(language) === 'en' ? 'QEL AI' : '纳沃AI');
 
-/** The sender's name in quoted and shared messages. */
 export const assistantName = (language: UiLanguage) => (copyLang(language) === 'en' ? 'AI' : 'AI 助手');

@@ -7,7 +7,6 @@ type Text = string | null;
 type Names = { readonly name_zh?: Text; readonly name_tw?: Text; readonly name_en?: Text };
 type Taglines = { readonly tagline_zh?: Text; readonly tagline_tw?: Text; readonly tagline_en?: Text };
 
-/** Returns the first existing text, starting with the current language. */
 function inLanguage(language: UiLanguage, zh?: Text, tw?: Text, en?: Text): string {
   const order: Readonly<Record<ContentLanguage, readonly (Text | undefined)[]>> = {
     'zh-CN': [zh, en, tw],
@@ -17,7 +16,6 @@ function inLanguage(language: UiLanguage, zh?: Text, tw?: Text, en?: Text): stri
   return order[copyLang(language)].find(Boolean) ?? '';
 }
 
-/** Empty if the connector has no name. */
 export const connectorName = (record: Names | null | undefined, language: UiLanguage): string =>
   inLanguage(language, record?.name_zh, record?.name_tw, record?.name_en);
 
@@ -36,7 +34,7 @@ type Descriptions = { readonly description_zh?: Text; readonly description_en?: 
 export const skillDescription = (skill: Descriptions, language: UiLanguage): string =>
   skillName({ name_zh: skill.description_zh, name_en: skill.description_en }, language);
 
-/** "Contains …": skills in a repository that match the search. Empty if there are none. */
+/** "Contains …", with the skills of a repository that match the search. */
 export function matchedSkills(
   parts: readonly Names[] | null | undefined,
   t: Translate,

@@ -14,11 +14,8 @@ const TEXTS: Readonly<Record<UiLanguage, () => LanguageTexts>> = {
   vi: () => require('./texts/vi') as typeof import('./texts/vi'),
 };
 
-/** Null while the texts are loading. English is shown until then. */
+/** Null while a browser is still loading the texts. */
 export const textsOf = (language: UiLanguage): LanguageTexts | null => TEXTS[language]();
 
-/**
- * Loads the texts of a language. Null if they are already there, as always on phones. Never rejects, but may
- * take long.
- */
+/** Returns null if the texts are already there, as always on phones. The promise never rejects. */
 export const loadTexts = (_language: UiLanguage): Promise<void> | null => null;

@@ -9,12 +9,12 @@ appState.subscribe(() => {
   timeZone = undefined;
 });
 
-/** Empty if the phone doesn't know it. Cached, because some phones take long to answer. */
+/** Empty if the phone doesn't know its zone. Cached, because some phones take long to answer. */
 export function clientTimezone(): string {
   timeZone ??= deviceTimeZone();
   first ??= timeZone;
   return timeZone;
 }
 
-/** The time zone has changed since the app was started. */
+/** Compares with the time zone at the start of the app. */
 export const hasTimeZoneChanged = (): boolean => clientTimezone() !== first;

@@ -14,12 +14,12 @@ export type { TextKey, Translate } from './keyed/keyedTable';
 export const deviceDefault = (): UiLanguage => toUiLanguage(deviceLocaleTag());
 
 const DAY_LOOK_MS = 60_000;
-/** Also changes with the time zone, so that all times are drawn again. */
+/** Contains the time zone, so that all times are drawn again when it changes. */
 const today = () => `${calendarDay(new Date())} ${clientTimezone()}`;
 
 let wanted = deviceDefault();
 const current = createStore<{ language: UiLanguage; day: string }>({
-  // The texts of another language may still be loading.
+  // In browsers, the texts of another language may still be loading.
   language: loadTexts(wanted) ? 'en' : wanted,
   day: today(),
 });
@@ -40,7 +40,7 @@ export const getUiLanguage = (): UiLanguage => current.get().language;
 export const getLanguage = (): ContentLanguage => copyLang(getUiLanguage());
 /** Also redraws the view when a new day begins, because dates change their wording. */
 export const useUiLanguage = (): UiLanguage => current.use().language;
-/** Changes every day. For values that depend on the date. */
+/** Redraws the view when a new day begins, for values that depend on the date. */
 export const useToday = (): string => current.use().day;
 
 /**
@@ -75,7 +75,7 @@ function lookUpOf(language: UiLanguage): Find {
   return find;
 }
 
-/** Returns a text in the current language. Views use `useTranslation` instead, so that they follow a change. */
+/** Views use `useTranslation` instead, so that they are drawn again when the language changes. */
 export const t: Translate = (key: string, values?: TextValues) => lookUpOf(getUiLanguage())(key, values);
 
 export const i18n = {
@@ -84,7 +84,7 @@ export const i18n = {
   },
 };
 
-/** After a change of language `t` is another function, so that memoized rows are drawn again. */
+/** `t` is another function after a change of language, so that memoized rows are drawn again. */
 export function useTranslation(): { t: Translate; i18n: { readonly language: UiLanguage } } {
   const language = useUiLanguage();
   return useMemo(() => ({ t: lookUpOf(language), i18n: { language } }), [language]);

@@ -1,12 +1,11 @@
 export type AbortScope = {
   signal: AbortSignal;
-  /** True if the time limit caused the abort, not the caller. */
   didTimeout(): boolean;
   abort(): void;
   cleanup(): void;
 };
 
-/** An abort signal that follows `parent`, and also fires after the time limit. 0 means no limit. */
+/** The signal fires when `parent` fires or the time limit has passed. 0 means no limit. */
 export function createAbortScope(parent: AbortSignal | null | undefined, timeoutMs = 0): AbortScope {
   const source = new AbortController();
   let timedOut = false;
@@ -35,7 +34,7 @@ export function createAbortScope(parent: AbortSignal | null | undefined, timeout
   };
 }
 
-/** Stops waiting when the signal fires. The work itself continues unless it uses the same signal. */
+/** Rejects when the signal fires. The work itself goes on unless it listens to the signal, too. */
 export function untilAborted<T>(work: Promise<T>, signal: AbortSignal): Promise<T> {
   return new Promise<T>((resolve, reject) => {
     const stop = () => reject(new Error('Aborted'));

@@ -1,10 +1,10 @@
-// With more arguments, `String.fromCharCode` overflows the stack of some engines.
+// Passing more arguments to `String.fromCharCode` overflows the stack of some engines.
 const CODES_AT_ONCE = 4096;
 
 export function toBase64(bytes: Uint8Array): string {
   let characters = '';
   for (let start = 0; start < bytes.length; start += CODES_AT_ONCE) {
-    // Spread syntax is thirty times slower on phones: seconds for a minute of speech.
+    // `Reflect.apply`, because spread syntax is thirty times slower on phones.
     characters += Reflect.apply(String.fromCharCode, null, bytes.subarray(start, start + CODES_AT_ONCE));
   }
   return btoa(characters);

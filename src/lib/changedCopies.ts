@@ -1,4 +1,4 @@
-/** A copy of the map with a changed entry. Null removes the entry. */
+/** Null removes the entry. */
 export function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value: V | null): ReadonlyMap<K, V> {
   const next = new Map(map);
   if (value === null) next.delete(key);

@@ -12,5 +12,5 @@ export function compareNames(one: string, other: string, language = ''): number 
   return collator.compare(one, other);
 }
 
-/** Orders names that `compareNames` treats as equal. */
+/** Breaks ties between names that `compareNames` treats as equal. */
 export const compareCodes = (one: string, other: string): number => (one < other ? -1 : Number(one > other));

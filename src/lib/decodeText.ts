@@ -4,7 +4,7 @@ const SAMPLE_BYTES = 64 * 1024;
 
 const count = (text: string, pattern: RegExp) => text.match(pattern)?.length ?? 0;
 
-/** Tolerates a few damaged characters, for instance at the end of the sample. */
+/** Accepts a few undecodable characters, because the sample may begin or end in the middle of one. */
 function fits(encoding: string, sample: Uint8Array): boolean {
   const text = new TextDecoder(encoding).decode(sample);
   return count(text, /\ufffd/g) * 2 <= count(text, /[^\0-\x7f]/g);

@@ -5,7 +5,7 @@ type AppEvent<Args extends unknown[]> = {
   emit(...args: Args): void;
 };
 
-/** An event with its listeners. If one of them throws, the others are still called. */
+/** If one listener throws, the others are still called. */
 export function createEvent<Args extends unknown[] = []>(): AppEvent<Args> {
   const listeners = new Set<(...args: Args) => void>();
   return {

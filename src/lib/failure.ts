@@ -1,17 +1,20 @@
 import { type Fields, isRecord } from './isRecord';
 
 export type Failure = {
-  /** 0 if no answer came. Null if the error has no status. */
+  /** 0 if the server didn't answer. Null if the error has no status. */
   status: number | null;
   code: string | null;
-  /** The rejected part of the input. */
+  /** Name of the input that the server rejected. */
   field: string | null;
   message: string;
 };
 
 const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
 
-/** The server's answer comes before the error itself, and `detail` before the rest of the answer. */
+/**
+ * Records to search for the code, in this order: the server's response, then the error itself, each with its
+ * `detail` first.
+ */
 const placesOf = (failure: Fields): readonly Fields[] =>
   [failure.responseBody, fieldsOf(failure.response).data, failure].flatMap((place) => {
     const fields = fieldsOf(place);
@@ -23,7 +26,7 @@ function firstText(places: readonly Fields[], name: string): string | null {
   return typeof value === 'string' && value ? value : null;
 }
 
-/** Reads errors of requests and libraries, error records of the server, and plain texts. */
+/** Accepts request errors, library errors, the server's error records and plain strings. */
 export function readFailure(failure: unknown): Failure {
   if (typeof failure === 'string') return { status: null, code: null, field: null, message: failure.trim() };
   const own = fieldsOf(failure);
@@ -36,7 +39,7 @@ export function readFailure(failure: unknown): Failure {
   };
 }
 
-/** The server may or may not have carried out the request. */
+/** True if the server may or may not have carried out the request. */
 export const isUnanswered = (failure: unknown): boolean => {
   const { status } = readFailure(failure);
   return !status || status >= 500;

@@ -3,7 +3,7 @@ const show = (fault: unknown) => void Promise.reject(fault);
 
 let report: (fault: unknown) => void = show;
 
-/** Sends faults to crash reports, or to a test that expects them. Returns the function that stops it. */
+/** Returns the function that restores the default. */
 export function reportFaultsTo(reporter: typeof report): () => void {
   report = reporter;
   return () => {
@@ -19,7 +19,6 @@ export function ignoreFailure(failure: unknown) {
   if (failure instanceof TypeError || failure instanceof ReferenceError) noteFault(failure);
 }
 
-/** Runs a step, and reports an error instead of throwing it. */
 export function safely(step: () => void) {
   try {
     step();
@@ -28,7 +27,6 @@ export function safely(step: () => void) {
   }
 }
 
-/** If `take` throws for one entry, the others are still processed. */
 export function forEachSafely<T>(entries: Iterable<T>, take: (entry: T) => void) {
   for (const entry of entries) safely(() => take(entry));
 }

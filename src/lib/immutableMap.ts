@@ -4,10 +4,7 @@ const PARTS = 64;
 const partOf = (key: string) =>
   (key.charCodeAt(key.length - 1) * 31 + key.charCodeAt(key.length - 2)) % PARTS || 0;
 
-/**
- * A map that never changes: `with` returns a copy with another entry. Only the part that contains the key is
- * copied, so a change costs the same in large and small maps.
- */
+/** An immutable map. `with` copies only one of its 64 parts, so a change costs little even in large maps. */
 export class ImmutableMap<T> {
   private constructor(private readonly parts: readonly (ReadonlyMap<string, T> | undefined)[]) {}
 

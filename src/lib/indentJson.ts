@@ -4,10 +4,7 @@ import { parseJson } from './parseJson';
 const LONGEST = 300_000;
 const PARTS = /"[^"\\]*(?:\\.[^"\\]*)*"|[[{]\s*[\]}]|[[{}\],:]|\s+/g;
 
-/**
- * Puts each member on a line of its own. Unlike `JSON.stringify`, it keeps large numbers and repeated keys as
- * they were written.
- */
+/** Unlike `JSON.stringify`, keeps large numbers and repeated keys as they were written. */
 export function indentJson(json: string): string {
   if (json.length > LONGEST || parseJson(json) === undefined) return json;
   let indent = '\n';

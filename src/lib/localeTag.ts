@@ -4,7 +4,7 @@ const LISTED: ReadonlyMap<string, string> = new Map([
 ]);
 
 /**
- * The language tag that phones expect. For "zh-CN" without a script, they format dates and numbers in their
- * own language.
+ * The language tag for `Intl`. Given "zh-CN" without a script, phones format dates and numbers in the device
+ * language.
  */
 export const localeTag = (language: string): string => LISTED.get(language) ?? language;

@@ -1,4 +1,4 @@
-/** Caches a value for each object. Only for objects that never change. */
+/** Caches one result per object, so the objects must never change. */
 export function memoize<Source extends object, T>(work: (source: Source) => T): (source: Source) => T {
   const known = new WeakMap<Source, { value: T }>();
   return (source) => {

@@ -1,4 +1,3 @@
-/** Caches the results for the last few thousand texts. */
 export function memoizeText<T extends string | number | boolean>(
   work: (text: string) => T,
   most = 5000,

@@ -1,6 +1,5 @@
 const FRAME_MS = 16;
 
-/** Runs a step before the next repaint. Returns the function that cancels it. */
 export function nextFrame(step: () => void): () => void {
   if (typeof requestAnimationFrame === 'undefined') {
     const timer = setTimeout(step, FRAME_MS);

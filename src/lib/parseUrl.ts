@@ -12,11 +12,10 @@ function sentSite(site: string): string {
   return toASCII(plain);
 }
 
-/** Null for an invalid URL. */
 export function parseUrl(address: string, base?: string): URL | null {
   try {
     const target = new URL(address, base);
-    // Phones don't convert the host by themselves.
+    // On phones, `URL` doesn't convert the host to ASCII.
     if (/[^\0-\x7f]/.test(target.hostname)) target.hostname = sentSite(target.hostname);
     return target;
   } catch {

@@ -1,6 +1,6 @@
 type Reading = { readonly isError: boolean; readonly isPending: boolean; readonly isPaused: boolean };
 
-/** A read counts as failed if it is paused for lack of a network and there is no older data. */
+/** A query that is paused without a network and has no older data counts as failed. */
 export const hasLoadFailed = ({ isError, isPending, isPaused }: Reading): boolean =>
   isError || (isPending && isPaused);
 

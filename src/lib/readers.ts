@@ -10,22 +10,24 @@ export type Reader<T> = (value: unknown) => T | undefined;
 export type Read<R> = R extends Reader<infer T> ? T : never;
 
 export const anything: Reader<unknown> = (value) => value;
-/** For answers that nobody uses. */
+/** For responses that nobody uses. */
 export const nothing: Reader<null> = () => null;
 export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
 export const textOf = (value: unknown): string => text(value) ?? '';
 /** For names and titles: one line, without hidden characters. */
 export const nameText: Reader<string> = (value) =>
   typeof value === 'string' ? oneLine(withoutHidden(value)) : undefined;
-/** For texts that people write for others. */
+/** For texts by other people: without hidden characters and repeated empty lines. */
 export const plainText: Reader<string> = (value) =>
   typeof value === 'string' ? cutEmptyLines(withoutHidden(value)) : undefined;
-/** For texts of others that the user agrees to or the assistant follows. Hidden characters become visible. */
+/**
+ * For texts by other people that the user agrees to or the assistant follows. Hidden characters become
+ * visible.
+ */
 export const instructionText: Reader<string> = (value) =>
   typeof value === 'string' ? cutEmptyLines(showHidden(value)) : undefined;
 export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
-/** For a record whose members are validated later. */
 export const fields: Reader<Readonly<Record<string, unknown>>> = (value) =>
   isRecord(value) ? value : undefined;
 /** The server sends some ids as numbers. They become text, for comparisons and URLs. */

@@ -1,4 +1,4 @@
-/** Runs a task for each item, four at a time. Returns the items whose task failed. */
+/** Returns the items whose task failed. */
 export async function runEach<Item>(
   items: readonly Item[],
   task: (item: Item) => Promise<unknown>,

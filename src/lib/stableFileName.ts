@@ -6,6 +6,6 @@ function hash(text: string, start: number, factor: number): string {
   return (value >>> 0).toString(36);
 }
 
-/** Turns an id or URL into a file name. Stored files are found by it, so it must never change. */
+/** Stored files are found by this name, so the hash must never change. */
 export const stableFileName = (text: string) =>
   `${hash(text, 2_166_136_261, 16_777_619)}-${hash(text, 2_654_435_769, 2_246_822_507)}-${text.length}`;

@@ -5,8 +5,8 @@ export type Store<T> = {
   set(next: T): void;
   subscribe(listener: () => void): () => void;
   /**
-   * Reads the state, or a selected part of it, in a view. The selector must return the same value for the
-   * same state.
+   * A React hook. `select` must return the same object for the same state, otherwise the view renders
+   * endlessly.
    */
   use<S = T>(select?: (state: T) => S): S;
 };
@@ -19,7 +19,6 @@ function useSelected<T, S = T>(source: Source<T>, select?: (state: T) => S): S;
 function useSelected<T, S>({ get, subscribe }: Source<T>, select: (state: T) => S | T = whole): S | T {
   const latest = useRef(select);
   latest.current = select;
-  // A stable function saves React work after each render.
   const read = useCallback(() => latest.current(get()), [get]);
   return useSyncExternalStore(subscribe, read, read);
 }

@@ -1,5 +1,5 @@
 const TEXT_CHUNK_LINES = 120;
-/** In characters. Phones take long to lay out longer texts: files without line breaks would freeze the app. */
+/** In characters. Laying out longer lines freezes phones, and some files have no line breaks at all. */
 const LONGEST_ROW = 2000;
 const LONGEST_CHUNK = 12_000;
 
@@ -17,7 +17,7 @@ export function linePieces(line: string): string[] {
   return pieces;
 }
 
-/** Splits a long text into chunks of whole lines that a list draws one by one. */
+/** Splits a long text into chunks that a list draws one by one. */
 export function textChunks(text: string): string[] {
   const chunks: string[] = [];
   let lines: string[] = [];

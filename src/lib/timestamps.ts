@@ -3,7 +3,7 @@ import { memoizeText } from './memoizeText';
 const SERVER_TIME =
   /^(\d{4}-(?:0[1-9]|1[0-2])-(?:0[1-9]|[12]\d|3[01]))(?:[T ](\d{2}:\d{2})(:\d{2})?(?:\.(\d+))?(?:(Z)|([+-]\d{2}):?(\d{2}))?)?$/i;
 
-/** Smaller numbers are seconds, others are milliseconds. */
+/** Timestamps below this number are seconds, others are milliseconds. */
 const FIRST_MILLIS = 10_000_000_000;
 
 /** `beyond` is the fraction of a millisecond. It keeps messages of the same millisecond in order. */
@@ -19,7 +19,7 @@ function readTime(text: string): { whole: number; beyond: number } | null {
   return { whole, beyond: fraction.length > 3 ? Number(`0.${fraction.slice(3)}`) : 0 };
 }
 
-/** Without a time zone, the time is UTC. */
+/** A time without a zone counts as UTC. */
 export function parseTs(value: unknown): Date | null {
   if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : value;
   const time = typeof value === 'string' ? readTime(value) : null;

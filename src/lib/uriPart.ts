@@ -5,7 +5,7 @@ export const withoutLoneSurrogates = (text: string): string => text.replace(HALF
 
 export const encodeUriPart = (text: string): string => encodeURIComponent(withoutLoneSurrogates(text));
 
-/** Decodes a part of a URL. An invalid one is returned as it is. */
+/** Returns an invalid part as it is. */
 export function decodeUriPart(part: string): string {
   try {
     return decodeURIComponent(part);
@@ -14,6 +14,6 @@ export function decodeUriPart(part: string): string {
   }
 }
 
-/** Decodes letters of other scripts for display. Spaces stay "%20", because a copied URL would end there. */
+/** Decodes non-ASCII letters for display. Spaces stay "%20", because a copied URL would end at a space. */
 export const readableAddress = (address: string): string =>
   address.replace(/(?:%[89a-f][0-9a-f])+/gi, decodeUriPart);

@@ -1,6 +1,6 @@
 import { Redirect } from 'expo-router';
 
-/** An address of an older or newer version leads to where the app would start. */
+/** Links of older or newer versions of the app lead to its start page. */
 export default function NotFound() {
   return <Redirect href="/" />;
 }

@@ -106,7 +106,7 @@ export default function AttachPicker({ visible, onClose, onPick, photo, onUpload
   );
 }
 
-/** The names are prepared for the search once per list, not at each keystroke. */
+/** Rows contain texts prepared for the search, so they are built once per list, not at each keystroke. */
 function useRows(tab: PostAttachment['kind'], visible: boolean) {
   const apps = useQuery({ ...myAppsQuery, enabled: visible });
   const files = useQuery({ ...workspaceFilesQuery, enabled: visible && tab === 'file' });

@@ -8,7 +8,6 @@ import type { PostAttachment } from './attachments';
 type AttachmentArtProps = {
   attachment: PostAttachment;
   size: number;
-  /** For a tile instead of a row. */
   large?: boolean;
 };
 
@@ -24,7 +23,7 @@ export function AttachmentArt({ attachment, size, large = false }: AttachmentArt
       <View style={styles.middle}>
         <Ionicons name="globe-outline" size={large ? 30 : 20} color={colors.textDim} />
       </View>
-      {/* The preview shows a page in the height of a phone. Only its upper part is visible. */}
+      {/* The preview image shows a whole phone screen. Only its upper part is visible. */}
       <RetryingImage
         uri={attachment.previewUrl ?? ''}
         containerStyle={[styles.corner, { width: size, height: 2 * size }]}

@@ -17,7 +17,7 @@ export type PostAttachment =
       readonly size?: number | null;
     };
 
-/** Reads it from route parameters, or from stored text. */
+/** Reads an attachment from route parameters or from a stored draft. */
 export function attachmentFrom(given: Readonly<Record<string, unknown>>): PostAttachment | null {
   const { kind, mime } = given;
   const work = { id: textOf(given.id), title: textOf(given.title) };

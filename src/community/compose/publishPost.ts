@@ -15,7 +15,7 @@ const bodyOf = ({ kind, id }: PostAttachment, { headline, caption }: PostTexts):
   topics: [],
 });
 
-/** A field that wasn't changed here keeps the text from another device. */
+/** A field that wasn't changed here gets its newest text, which may come from another device. */
 export async function textsToPublish(
   ownerId: string,
   attachment: PostAttachment,
@@ -29,10 +29,7 @@ export async function textsToPublish(
   return { headline: textOf('headline'), caption: textOf('caption') };
 }
 
-/**
- * If the answer is lost, asks the server whether the post exists. Otherwise a public app or file could seem
- * private.
- */
+/** If the response is lost, asks the server whether the post exists: a published file must not seem private. */
 export function publishPost(ownerId: string, attachment: PostAttachment, texts: PostTexts) {
   const body = bodyOf(attachment, texts);
   return sendOrFind(

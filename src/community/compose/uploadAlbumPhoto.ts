@@ -7,7 +7,6 @@ import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
 import { storeFile } from '@/work/library/storeFile';
 import type { PostAttachment } from './attachments';
 
-/** Few, because the user is waiting and should soon know about a failure. */
 const UPLOAD_TRIES = 3;
 
 /** Uploads a photo to the library: posts can only show apps and library files. */

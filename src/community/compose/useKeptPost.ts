@@ -6,10 +6,7 @@ import { attachmentFrom, type PostAttachment } from './attachments';
 
 export type PostTexts = { readonly headline: string; readonly caption: string };
 
-/**
- * Stores what was typed and picked for a post, so that it survives a restart of the app. Each app or file has
- * a draft of its own.
- */
+/** Each app or file has its own draft, which survives a restart of the app. */
 export function useKeptPost(given: PostAttachment | null) {
   const name = `post:${given ? `${given.kind}:${given.id}` : 'new'}`;
   const names = { headline: `${name}:headline`, caption: `${name}:caption`, work: `${name}:work` };
@@ -23,7 +20,7 @@ export function useKeptPost(given: PostAttachment | null) {
     keepText(names.caption, null);
   };
   return {
-    /** Null if nothing was typed in the field. */
+    /** Null for a field in which nothing was typed. */
     typed: { headline, caption },
     type(next: Partial<PostTexts>) {
       if (next.headline !== undefined) keepHeadline(next.headline);

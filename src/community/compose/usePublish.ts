@@ -15,7 +15,7 @@ import { publishPost, targetOf, textsToPublish } from './publishPost';
 import { type PostTexts, useKeptPost } from './useKeptPost';
 
 const NO_POST = { from: null, headline: '', caption: '' };
-/** The published texts that the fields start with. `from` is the answer that contained them. */
+/** The published texts that the fields start with. `from` is the response that contained them. */
 type Filled = PostTexts & { readonly from: unknown };
 
 /** Never cached: the post may have been changed or deleted on another device. */
@@ -29,7 +29,10 @@ const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
     gcTime: 0,
   });
 
-/** Lists that show who can open an app or file. Once posted, everybody can. */
+/**
+ * Queries of lists that show who can open an app or file. Publishing makes it public, so they are loaded
+ * again.
+ */
 const LISTED_IN = {
   app: ['community', 'my-apps'],
   file: ['community', 'work-docs'],
@@ -55,7 +58,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     caption: typed.caption ?? filled.caption,
   };
   const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
-  // The stored draft may load later than the published post.
+  // The stored draft may load later than the published post, so both must be there.
   const isAsPublished = useComposerDraftsReady() && Boolean(known) && !isTyped;
   // biome-ignore lint/correctness/useExhaustiveDependencies: kept, it would hide what another device changes later
   useEffect(() => {
@@ -74,7 +77,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
       setPublished(true);
       forget();
       void notificationAsync(NotificationFeedbackType.Success);
-      // After a lost answer, `updated` is unknown.
+      // `updated` is missing if the response was lost.
       toast.success((updated ?? known?.post_id) ? strings.updated : strings.published);
       for (const kind of LISTED_IN[attachment.kind])
         queryClient.invalidateQueries({ queryKey: [kind] }).catch(() => {});
@@ -95,7 +98,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     },
     isEdit: Boolean(known?.post_id),
     isReady,
-    /** It is unknown whether a post exists already. Publishing could overwrite its texts. */
+    /** True if the app couldn't find out whether a post exists. Publishing could overwrite its texts. */
     cannotCheck: attachment !== null && !known && hasLoadFailed(check),
     checkAgain: () => void check.refetch(),
     isChanged: isTyped || attachment?.id !== given?.id,

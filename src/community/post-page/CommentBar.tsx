@@ -33,7 +33,6 @@ type CommentBarProps = {
   input: RefObject<TextInputHandle | null>;
   autoFocus: boolean;
   isSending: boolean;
-  /** Resolves to true if the comment was saved. */
   onSend: (text: string) => Promise<boolean>;
   /** Starts a comment on the post itself instead of an answer. */
   onComment: () => void;
@@ -48,7 +47,7 @@ export function CommentBar(props: CommentBarProps) {
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const isKeyboardUp = useKeyboardVisible();
-  // The text survives when the user leaves the page, also if sending fails later.
+  // The text is stored, so that it survives leaving the page.
   const [typed, keep] = useKeptText(commentDraft(post.id));
   const text = typed ?? '';
   const [isFocused, setFocused] = useState(false);
@@ -73,13 +72,12 @@ export function CommentBar(props: CommentBarProps) {
     <View style={[styles.edge, { borderTopColor: colors.border, backgroundColor: colors.bg }]}>
       <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
         {answered && text !== '' && (
-          // A tap on another comment may have changed who is answered. The empty field says it in its
-          // placeholder.
+          // Says who is answered, because the typed text hides the placeholder.
           <AnsweredLine onCancel={props.onComment} style={styles.answered}>
             {placeholder}
           </AnsweredLine>
         )}
-        {/* Measures the placeholder: the field must have room for it. */}
+        {/* Invisible. Measures the placeholder, for which the field must have room. */}
         <Text
           aria-hidden
           numberOfLines={1}
@@ -105,7 +103,7 @@ export function CommentBar(props: CommentBarProps) {
             style={[styles.input, { backgroundColor: colors.surfaceAlt, color: colors.text }, ring]}
           />
           {text === '' && (
-            // The field's own placeholder would wrap into several lines.
+            // The input's own placeholder would wrap into several lines.
             <Text aria-hidden numberOfLines={1} style={[styles.placeholder, { color: colors.textDim }]}>
               {placeholder}
             </Text>

@@ -58,8 +58,8 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
   const input = useRef<TextInputHandle>(null);
   const list = useRef<FlatList<CommentRow>>(null);
   /**
-   * The list only estimates the height of rows that it hasn't drawn yet. So it scrolls to the end again each
-   * time its content grows.
+   * True for a moment after sending a comment: the list then scrolls to its end whenever its content grows,
+   * because it only estimates the heights of rows that aren't drawn yet.
    */
   const goesToEnd = useRef(false);
   const comments = useComments(user.id, postId);
@@ -98,7 +98,7 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
     return comment !== null;
   };
 
-  // The stored draft also contains whom it answers. The page waits for both.
+  // The page waits for the stored draft, which also contains the answered comment.
   const hasDrafts = useComposerDraftsReady();
   const detail = hasDrafts ? page.data : undefined;
   return (

@@ -30,7 +30,7 @@ export function PostPending({ page, postId }: PostPendingProps) {
   );
 }
 
-/** An unsent comment can still be copied. */
+/** Shows the unsent comment, so that it can be copied. */
 function Gone({ postId }: { postId: string }) {
   const { font } = useTheme();
   const { errGone } = useCommunityStrings();

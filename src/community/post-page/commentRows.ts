@@ -2,9 +2,8 @@ import type { CommunityComment } from '@/api/endpoints/people/community';
 
 export type CommentRow = {
   readonly comment: CommunityComment;
-  /** Drawn indented below the first comment of its thread. */
   readonly reply: boolean;
-  /** The person who is answered, unless that is the author of the thread's first comment. */
+  /** Name of the answered person. Null if that is the author of the thread's first comment. */
   readonly replyName: string | null;
 };
 
@@ -16,7 +15,7 @@ function answerIn([first]: readonly CommentRow[], comment: CommunityComment): Co
   return { comment, reply: true, replyName: (isToOther && reply_to.name) || null };
 }
 
-/** Comments in two levels. An answer whose first comment was deleted becomes a row of its own. */
+/** Puts answers below the first comment of their thread. If that comment was deleted, its answers stand alone. */
 export function threadRows(comments: readonly CommunityComment[]): CommentRow[] {
   const threads = new Map(
     comments.filter(({ parent_id }) => !parent_id).map((comment) => [comment.id, [beginning(comment)]]),

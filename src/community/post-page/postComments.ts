@@ -24,14 +24,14 @@ export const postQuery = (ownerId: string, postId: string) =>
 
 export const commentDraft = (postId: string) => `comment:${postId}`;
 
-/**
- * The key of the comment that was sent but not confirmed, with the ids of earlier comments that have the same
- * text.
- */
+/** Stores an unconfirmed comment, with the ids of earlier comments that have the same text. */
 const sentDraft = (postId: string) => `sent-comment:${postId}`;
 const answeredDraft = (postId: string) => `answered:${postId}`;
 export const keptAnswered = (postId: string) => keptText(answeredDraft(postId));
-/** Stored only together with a text. Alone, it would count as an unsent draft when the user signs out. */
+/**
+ * Stores the answered comment only together with a text: alone, it would count as an unsent draft when the
+ * user signs out.
+ */
 export function keepAnswered(postId: string, answered: CommunityComment | null) {
   if (!keptText(commentDraft(postId)) && keptText(sentDraft(postId))) keepText(sentDraft(postId), null);
   const id = (keptText(commentDraft(postId)) && answered?.id) || null;
@@ -48,8 +48,8 @@ const sendOnce = createSendOrFind<CommunityComment>();
 export const isCommentGone = (error: unknown) => readFailure(error).code === 'COMMUNITY_COMMENT_GONE';
 
 /**
- * Sends and deletes comments of one post, and updates the cache. A comment whose answer was lost is looked up
- * before the same text is sent again.
+ * Sends and deletes comments of one post, and updates the cache. After a lost response, looks for the comment
+ * on the server before sending the same text again.
  */
 export function createPostComments(client: QueryClient, ownerId: string, postId: string) {
   const { queryKey } = postQuery(ownerId, postId);
@@ -76,7 +76,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     readAgain,
     deletingIds,
 
-    /** Never posts a comment twice, however often an answer is lost. */
+    /** Never posts a comment twice, even if responses are lost. */
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
       const known = shown();
       const isSame = (one: CommunityComment) => one.mine && one.body === plainText(body);
@@ -85,8 +85,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
         const { comments } = await api.communityPost(postId, { ownerId });
         return addedItems(before, comments).find(isSame);
       };
-      // If the page was closed while it was sending, the same text is still in the field and may be sent
-      // again.
+      // If the page was closed while sending, the text is still in the field and may be sent again.
       const [sent, ...ids] = list(text)(parseJson(keptText(sentDraft(postId)) ?? '')) ?? [];
       const sentBefore = sent === words && (await find(ids.map((id) => ({ id }))));
       if (sent !== words) {

@@ -13,10 +13,8 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { isDeletedWith, threadRows } from './commentRows';
 import { createPostComments, isCommentGone, keepAnswered, keptAnswered, postQuery } from './postComments';
 
-/** Polls while the post is visible, because people answer each other. */
 const pollWhileVisible = pollEvery(10_000);
 
-/** The answered comment is stored with the unsent text. */
 function useAnswered(postId: string, comments: readonly CommunityComment[] | null | undefined) {
   useComposerDraftsReady();
   const [chosen, choose] = useState<CommunityComment | null>();
@@ -51,7 +49,7 @@ export function useComments(ownerId: string, postId: string) {
     if (isCommentGone(error)) changes.readAgain();
   };
 
-  /** Null if the comment wasn't saved. The text then stays in the field. */
+  /** Returns null if the comment wasn't saved. The text then stays in the field. */
   const send = async (text: string): Promise<CommunityComment | null> => {
     const body = text.trim();
     if (!body) return null;

@@ -19,7 +19,6 @@ type PostCardProps = {
   post: CommunityPost;
   onMenu: (post: CommunityPost) => void;
   showAuthor?: boolean;
-  /** A card with space around it instead of a row in a list. */
   card?: boolean;
 };
 
@@ -32,7 +31,7 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
   const openAuthor = () => author && openUser(author);
   const name = author?.name ?? '';
   return (
-    // Screen readers and keyboards skip this area: the buttons inside do the same.
+    // Screen readers and keyboards skip this area, because the buttons inside do the same.
     <PressArea
       accessible={false}
       tabIndex={-1}

@@ -24,7 +24,6 @@ const idOf = ({ id }: CommunityPost) => id;
 type PostListProps = {
   pages: PostPages;
   showAuthor?: boolean;
-  /** Cards with space around them instead of rows with separators. */
   cards?: boolean;
   head?: ReactElement;
   empty: ReactNode;

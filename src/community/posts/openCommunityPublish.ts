@@ -16,6 +16,6 @@ function paramsOf(target: PublishTarget): RouteParams {
   };
 }
 
-/** Opens the page for a new post. Without a target, the user picks the app or file there. */
+/** Without a target, the user picks the app or file on the page. */
 export const openCommunityPublish = (target?: PublishTarget) =>
   router.push(asHref({ pathname: '/community/compose', params: target ? paramsOf(target) : {} }));

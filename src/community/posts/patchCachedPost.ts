@@ -3,7 +3,7 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { type CacheEdit, optimisticWithoutReload } from '@/cache/optimistic';
 import { isRecord } from '@/lib/isRecord';
 
-/** Returns the changed post, or null to remove it from lists. */
+/** Returns null to remove the post from lists. */
 type PostChange = (post: CommunityPost) => CommunityPost | null;
 
 /** Responses were validated when they arrived, so an id is enough to recognise a post. */
@@ -29,15 +29,12 @@ function changedData(data: unknown, change: PostChange): unknown {
     return next.every((page, place) => page === pages[place]) ? data : { ...data, pages: next };
   }
   if (!isPost(data.post)) return data;
-  // A deleted post stays in the cache of its own page: whoever is reading it decides when to leave.
+  // A deleted post stays in the cache of its own page, because somebody may be reading it.
   const post = change(data.post) ?? data.post;
   return post === data.post ? data : { ...data, post };
 }
 
-/**
- * Changes posts in all cached lists and on their own pages. Posts are kept nowhere else, so every change uses
- * this function or `patchCachedPost`. What contains none of them stays the same object.
- */
+/** Changes posts in all cached lists and on their own pages. Unaffected lists and pages stay the same objects. */
 export const editPosts = (change: PostChange, undo?: PostChange): CacheEdit => ({
   key: ['community'],
   update: (data) => changedData(data, change),

@@ -30,7 +30,6 @@ function cache() {
 
 const like = jest.spyOn(api, 'communityLike');
 
-/** A request that ends when the test decides. */
 function held<T>() {
   let answer: (value: T) => void = () => {};
   let fail = () => {};

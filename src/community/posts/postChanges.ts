@@ -6,14 +6,13 @@ import { optimisticWithoutReload } from '@/cache/optimistic';
 import { readFailure } from '@/lib/failure';
 import { dropPosts, editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
 
-/** Unchanged if the post already has this state: a page loaded meanwhile may or may not contain the like. */
+/** A page that was loaded meanwhile may already contain the like. */
 function likedAs(post: CommunityPost, liked: boolean): CommunityPost {
   if (Boolean(post.liked) === liked) return post;
   const count = (post.like_count ?? 0) + (liked ? 1 : -1);
   return { ...post, liked, like_count: Math.max(0, count) };
 }
 
-/** If the server says that a post is gone, removes it from all lists. */
 export async function noticeGone<T>(client: QueryClient, postId: string, call: Promise<T>): Promise<T> {
   try {
     return await call;
@@ -50,7 +49,7 @@ export async function toggleLike(client: QueryClient, { id, liked }: CommunityPo
 export async function deletePost(client: QueryClient, { id }: CommunityPost): Promise<void> {
   await api.communityDeletePost(id).catch(ignoreGone);
   await dropPosts(client, (post) => post.id === id);
-  // The author's number of posts has changed.
+  // The author's profile shows the number of posts.
   client.invalidateQueries({ queryKey: ['community', 'user'] }).catch(() => {});
 }
 

@@ -28,7 +28,6 @@ export const personPages = (ownerId: string, userId: string) =>
 export const foundPages = (ownerId: string, text: string) =>
   postPages('search', ownerId, text, (cursor, options) => api.communitySearchPosts(text, cursor, options));
 
-/** Topics ignore case. */
 export const topicPages = (ownerId: string, name: string) =>
   postPages('topic', ownerId, name.toLowerCase(), (cursor, options) =>
     api.communityTopicPosts(name, cursor, options),

@@ -8,7 +8,7 @@ import { requestAbout } from './askAbout';
 import { openCommunityPost, openCommunityUser, openPostTarget } from './openPost';
 import { toggleLike } from './postChanges';
 
-/** The functions stay the same objects, so that a like redraws only its own card. */
+/** Memoized, so that a like redraws only its own card. */
 export function useCommunityActions() {
   const strings = useCommunityStrings();
   const toast = useToast();

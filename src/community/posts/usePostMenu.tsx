@@ -20,7 +20,6 @@ type Opened =
   | { what: 'block'; person: Person; post?: CommunityPost };
 
 type PostMenuInput = {
-  /** Called after the user has deleted the post, hidden it or blocked its author. */
   onGone?: (post: CommunityPost) => void;
 };
 

@@ -5,7 +5,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { useNextPage } from '@/cache/useNextPage';
 import type { PostPagesQuery } from './postQueries';
 
-/** New posts shift the pages while they are being read. A post that appears twice stays where it came first. */
+/** New posts shift the pages while they load, so a post can appear on two of them. */
 export function postsOf(pages: readonly CommunityFeedPage[]): CommunityPost[] {
   const posts = new Map<string, CommunityPost>();
   for (const post of pages.flatMap((page) => page.posts ?? []))
@@ -32,7 +32,7 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
   });
   return {
     posts,
-    /** The profile, in lists of one person's posts. */
+    /** The profile. Undefined unless the list contains one person's posts. */
     person: data?.pages[0]?.user,
     isGone: isNotFound(error),
     isLoading: enabled && !data && !isFailed,

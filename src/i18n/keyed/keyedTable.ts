@@ -38,7 +38,7 @@ export type Translate = {
       ? [values?: TextValues]
       : [values: Needs<Key> & TextValues]
   ): string;
-  /** For keys that contain a word of the server. `defaultValue` is used if there is no text for that word. */
+  /** For keys that end in a word sent by the server. `defaultValue` is used for words without a text. */
   (key: `${keyof English}.${string}`, values: TextValues & { defaultValue: string }): string;
 };
 

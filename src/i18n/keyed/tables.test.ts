@@ -23,7 +23,10 @@ function saysTheSame(language: UiLanguage, text: string, english: string) {
   return missing.length === 0 && more.every(isWord);
 }
 
-/** Accents must be part of their letter, and spaces at the ends must match: such texts are joined with others. */
+/**
+ * Accents must be composed (NFC). Outer spaces must match the English text, because such texts are joined
+ * with others.
+ */
 const isWhole = (language: UiLanguage, text: string, english: string) =>
   text.trim() !== '' &&
   text === text.normalize('NFC') &&

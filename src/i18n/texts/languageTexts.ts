@@ -1,6 +1,6 @@
 import type { TextTable } from '../keyedLookup';
 
-/** Translations by English phrase. The key must match the phrase in the code exactly. */
+/** Translations by English phrase, which must match the phrase in the code exactly. */
 export type PhraseDictionary = Readonly<Record<string, string>>;
 
 export type LanguageTexts = {

@@ -14,7 +14,7 @@ type MediaBarProps = {
   overPicture?: boolean;
 };
 
-/** Name and button of an app or file. Taps outside of the button reach the picture below. */
+/** Taps outside of the button reach the picture below. */
 export function MediaBar({ icon, title, line, action, overPicture = false }: MediaBarProps) {
   const { colors } = useTheme();
   const look = overPicture

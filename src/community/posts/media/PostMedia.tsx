@@ -16,16 +16,13 @@ import { cardPictureHeight, isWidePage, mediaForm, mediaName, pagePictureHeight 
 import { Picture } from './Picture';
 import { usePageShape } from './usePageShape';
 
-/**
- * Width of the last measured card. All cards in a list have the same width, so the next one starts with the
- * right height.
- */
+/** Width of the last measured card. New cards start with this width, so that their height doesn't jump. */
 let cardWidth = 300;
 
 type PostMediaProps = {
   post: CommunityPost;
   variant?: 'card' | 'page';
-  /** Called for a tap on the picture of a card. By default the app or file opens. */
+  /** By default, a tap opens the app or file. */
   onPress?: () => void;
 };
 
@@ -88,10 +85,7 @@ function CardMedia({ post, action, onPress }: MediaProps) {
   );
 }
 
-/**
- * Makes the whole picture tappable. It lies beside the bar's button, because buttons must not contain each
- * other.
- */
+/** Makes the whole picture tappable. Lies beside the bar's button, because buttons must not contain each other. */
 function Opener({ post, action, onPress }: MediaProps) {
   return (
     <Touchable accessibilityLabel={post.title || action.label} onPress={onPress} style={styles.opener} />

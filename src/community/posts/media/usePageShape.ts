@@ -3,7 +3,7 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { aspectRatioOf, rememberAspectRatio } from '@/render/media/aspectRatios';
 import { expectedPageShape, mediaForm } from './mediaLayout';
 
-/** Smaller differences come from rounding. */
+/** Smaller differences between two shapes come from rounding. */
 const SAME = 0.005;
 
 /**
