@@ -4,14 +4,17 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const STROKE = 1.6;
 const DOT_RADIUS = 4.4;
-/** Gaps between the outline and the status dot, and between the outline and the strike. */
+/**
+ * The status dot and the strike are drawn over slightly larger shapes in the background's colour, which
+ * leaves a gap in the outline.
+ */
 const GAP = { dotRadius: 6.2, strikeWidth: 4.4 };
 
 type GlyphProps = {
   size?: number;
   color: string;
   online?: boolean;
-  /** Colour of the background behind the glyph, which shows in its gaps. */
+  /** Colour of the background, for the gaps around the status dot and the strike. */
   knockout?: string;
 };
 
@@ -55,5 +58,5 @@ function OnlineDot({ y, knockout }: { y: number; knockout?: string }) {
   );
 }
 
-// In browsers, a long name next to the glyph would squeeze it.
+// On the web, a long name next to the glyph would squeeze the glyph.
 const styles = StyleSheet.create({ glyph: { flexShrink: 0 } });

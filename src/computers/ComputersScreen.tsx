@@ -38,7 +38,6 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
   const [isAdding, setAdding] = useState(false);
   const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
   const devices = query.data?.devices ?? [];
-  // Edit mode ends once the last computer is removed.
   if (isEditing && !devices.length) setEditing(false);
   const isInFront = useIsFocused();
   useBackCloses(isEditing && isInFront, () => setEditing(false));

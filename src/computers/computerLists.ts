@@ -4,10 +4,9 @@ import { compareCodes, compareNames } from '@/lib/compareNames';
 import { parseTs } from '@/lib/timestamps';
 import { isSshServer } from './computerRoutes';
 
-/** Servers report `headless` only while they are online, so it is remembered here. */
+/** Computers report `headless` only while they are online, so their ids are remembered here. */
 const seenHeadless = new Set<string>();
 
-/** Whether a computer has no screen to watch. */
 export function isServerComputer({ device_id, headless, online, platform }: LocalDevice): boolean {
   if (isSshServer(device_id)) return true;
   if (headless) {
@@ -44,10 +43,7 @@ export type ComputerTab = {
 
 type ShownComputer = { readonly tab?: string; readonly device_id?: string; readonly name?: string };
 
-/**
- * The tabs of the computer page, and which one is selected. A computer from a link gets a tab before the list
- * has it.
- */
+/** A computer that was opened from a link gets a tab before it appears in the list. */
 export function computerTabs(devices: readonly LocalDevice[], shown: ShownComputer, t: Translate) {
   const deviceId = shown.tab === 'cloud' ? '' : (shown.device_id ?? '');
   const isListed = !deviceId || devices.some((device) => device.device_id === deviceId);
@@ -65,17 +61,19 @@ export function computerTabs(devices: readonly LocalDevice[], shown: ShownComput
 
 const lastUse = ({ last_used }: LoggedInSite) => parseTs(last_used)?.getTime() ?? 0;
 
-/** Most recently used first. */
 export const sortedSites = (sites: readonly LoggedInSite[]): LoggedInSite[] =>
   [...sites].sort((one, other) => lastUse(other) - lastUse(one) || compareCodes(one.domain, other.domain));
 
 const FRESH_MS = 20_000;
 
-/** Whether a list is recent enough to say which computers are online. */
+/** Whether a list read at this time is recent enough to say which computers are online. */
 export const recentComputerReading = (readAt: number): boolean =>
   readAt > 0 && Date.now() - readAt < FRESH_MS;
 
-/** The chat that the cloud computer is working for; linked computers don't report theirs. */
+/**
+ * Returns the chat that the cloud computer works for. Linked computers don't report theirs, so they get
+ * `fallback`.
+ */
 export const computerTaskConversationId = (
   cloud: CloudComputer | null | undefined,
   deviceId: string,
@@ -84,7 +82,6 @@ export const computerTaskConversationId = (
 
 const DESKTOPS: readonly unknown[] = ['macos', 'windows'];
 
-/** The computer that the user most likely wants: the one used last among those online. */
 export const lastUsedDesktop = (devices: readonly LocalDevice[]): LocalDevice | undefined =>
   devices
     .filter(({ online, platform }) => online !== false && DESKTOPS.includes(platform))

@@ -12,7 +12,6 @@ import { showAnswer } from '@/cache/showAnswer';
 const LIST_MS = 15_000;
 export const LIST_POLL_MS = 30_000;
 
-/** All linked computers, also those offline, and which of them new chats may use. */
 export const registeredComputersQuery = queryOptions({
   queryKey: ['local-devices', 'registered'],
   queryFn: ({ signal }) => api.listLocalDevices(true, { signal, timeoutMs: LIST_MS }),
@@ -33,8 +32,8 @@ export const computerStateQuery = (userId: string) =>
   });
 
 /**
- * Updates part of the cached list, either its devices or the account's default. The cache entry keeps its
- * age, and an empty cache stays empty rather than getting half a list.
+ * Updates only the given fields of the cached list. The entry keeps its age, and an empty cache stays empty
+ * rather than getting half a list.
  */
 export const editRegisteredComputers = (news: Partial<LocalDevicesReply>) => {
   const { queryKey } = registeredComputersQuery;
@@ -42,7 +41,6 @@ export const editRegisteredComputers = (news: Partial<LocalDevicesReply>) => {
   queryClient.setQueryData(queryKey, (known) => known && { ...known, ...news }, { updatedAt });
 };
 
-/** Shows a renamed or removed computer on all pages at once, then reloads the lists. */
 export function editComputers(userId: string, edit: (devices: readonly LocalDevice[]) => LocalDevice[]) {
   const edited = <Reply extends LocalDevicesReply | ComputerState>(reply: Reply | undefined) =>
     reply?.devices ? { ...reply, devices: edit(reply.devices) } : reply;
@@ -52,6 +50,5 @@ export function editComputers(userId: string, edit: (devices: readonly LocalDevi
   void queryClient.invalidateQueries({ queryKey: ['computer', userId] });
 }
 
-/** Puts a saved choice in the cache, and keeps a request that is still running from overwriting it. */
 export const showSavedComputers = (conversationId: string, choice: ConversationComputers) =>
   showAnswer(queryClient, conversationComputersQuery(conversationId).queryKey, choice);

@@ -6,14 +6,13 @@ type ComputerName = { readonly device_id: string; readonly name?: string | null 
 /** Servers that the user added by address. They have a terminal instead of a screen. */
 export const isSshServer = (deviceId: string) => deviceId.startsWith('ssh-');
 
-/** The page for watching and controlling a linked computer, or the terminal of a server. */
 export const computerScreenRoute = ({ device_id, name }: ComputerName, conversationId = ''): Route => ({
   pathname: isSshServer(device_id) ? '/ssh-server' : '/computer-screen',
   params: { device_id, name: name ?? '', conversation_id: conversationId },
 });
 
 type CloudScreen = {
-  /** Messages that the user writes there go to this chat, too. */
+  /** The page also follows the chat's running reply. */
   asConversation?: boolean;
   takeover?: boolean;
 };
@@ -32,7 +31,7 @@ export const cloudScreenRoute = (
     : {},
 });
 
-/** The folder of the cloud computer that contains a file, with the file highlighted. */
+/** Opens the folder that contains the file, with the file highlighted. */
 export function computerFileRoute(path: string): Route {
   const folder = parentOf(path);
   return { pathname: '/computer-files', params: { ...(folder && { path: folder }), focus: path } };
@@ -43,7 +42,7 @@ export const cloudHomeRoute = (panel = ''): Route => ({
   params: panel ? { panel } : {},
 });
 
-/** Route parameters of the computer tab. Null selects the cloud computer. */
+/** Null selects the cloud computer. */
 export const computerScreenParams = (device: ComputerName | null, conversationId = ''): RouteParams => ({
   tab: device ? 'device' : 'cloud',
   device_id: device?.device_id ?? '',
@@ -51,5 +50,5 @@ export const computerScreenParams = (device: ComputerName | null, conversationId
   conversation_id: conversationId,
 });
 
-/** The name under which members of a chat access the computers that its owner shares. */
+/** Members of a chat use this id to access the computers that the chat's owner shares. */
 export const sharedComputerApp = (conversationId: string) => `shared:${conversationId}`;

@@ -46,10 +46,7 @@ const english = {
   pageTitle: 'Let QEL AI use your computer',
   intro:
     'The QEL AI desktop app runs on your own computer, where the AI can run commands, work with files and use apps. Once the computer signs in to the same account, you can put it to work and watch its screen from your phone.',
-  /**
-   * Steps for linking a computer. `identity`: how the account is shown, such as by its e-mail address; may be
-   * empty.
-   */
+  /** `identity` is how the account is shown, such as its e-mail address; may be empty. */
   steps: (identity: string) => [
     inlineFmt('On the computer, open {{0}} in a browser and get the Windows or Mac app', [downloadPage]),
     identity

@@ -10,7 +10,6 @@ import { ApprovalDetails } from './ApprovalDetails';
 import { choicesInChat } from './approvalChoices';
 import { useApprovalAnswer } from './useApprovalAnswer';
 
-/** A bot's request for approval, shown below its messages. */
 export function ApprovalCard({ conversationId }: { conversationId: string }) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();

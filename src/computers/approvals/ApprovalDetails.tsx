@@ -9,7 +9,6 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { textOfCategory } from './approvalChoices';
 
-/** A diff: added lines begin with "+", removed ones with "-". */
 function ChangedLines({ children }: { children: string }) {
   const { colors } = useTheme();
   const colorOf = (line: string) => {
@@ -30,7 +29,6 @@ function ChangedLines({ children }: { children: string }) {
   );
 }
 
-/** Everything the user approves: on which computer, the command or file, and what would change or be sent. */
 export function ApprovalDetails({ approval }: { approval: LocalToolConfirm }) {
   const { computer, target, category, draft, detail } = approval;
   const { t } = useTranslation();

@@ -12,7 +12,7 @@ import { useApprovalAnswer } from './useApprovalAnswer';
 type LocalToolConfirmSheetProps = {
   conversationId: string;
   visible: boolean;
-  /** The other member of the chat who asked for this. */
+  /** Name of the other chat member who asked the assistant for this. */
   askedBy?: string;
 };
 

@@ -1,7 +1,7 @@
 import type { LocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import type { TextKey } from '@/i18n/translation';
 
-/** "always" applies to the whole chat, or to every later action of this kind. */
+/** "always" allows all later actions in the chat, or all later actions of this kind. */
 export type Decision = 'once' | 'always' | 'deny';
 type Choice = { label: TextKey; decision: Decision; primary?: boolean; destructive?: boolean };
 
@@ -56,7 +56,7 @@ export function choicesFor({ kind }: LocalToolConfirm): readonly Choice[] {
   }
 }
 
-/** Buttons of a bot's request, which stands below its messages. */
+/** For a bot's request, which is shown below the bot's messages. */
 export function choicesInChat(approval: LocalToolConfirm): readonly Choice[] {
   if (approval.draft) {
     return [

@@ -13,8 +13,8 @@ import type { Decision } from './approvalChoices';
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
 /**
- * The oldest request for approval in a conversation, and the function that answers it. Further taps while an
- * answer is sent are ignored.
+ * Returns the oldest request for approval in the conversation. Further taps are ignored while an answer is
+ * being sent.
  */
 export function useApprovalAnswer(conversationId: string) {
   const approval = useLocalToolConfirm(conversationId);
@@ -25,7 +25,7 @@ export function useApprovalAnswer(conversationId: string) {
 
   useEffect(() => {
     if (!approval) return;
-    // Timers are paused while the app is in the background, so expiry is checked on return.
+    // Timers pause while the app is in the background, so expiry is checked when the user returns.
     const look = () => void (hasExpired(approval) && dismissLocalToolConfirm(approval.id));
     look();
     return appState.subscribe((phase) => phase === 'active' && look());
@@ -46,7 +46,7 @@ export function useApprovalAnswer(conversationId: string) {
       }
       dismissLocalToolConfirm(id);
     } catch (error) {
-      // The server no longer waits for this answer.
+      // Not found: the server no longer waits for this answer.
       if (isNotFound(error)) dismissLocalToolConfirm(id);
       else setFailed(id);
     } finally {

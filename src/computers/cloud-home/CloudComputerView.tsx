@@ -23,7 +23,7 @@ import { cloudStatus, fileCount, sleepText } from './cloudFacts';
 import { homeStyles } from './homeStyles';
 import { useComputerReset } from './useComputerReset';
 
-/** A no-break space: it keeps the line's height while the text is loading. */
+/** A no-break space, which keeps the line's height while the text is loading. */
 const UNKNOWN = '\u00a0';
 
 const USUAL_SLEEP_S = 1800;
@@ -31,14 +31,12 @@ const USUAL_SLEEP_S = 1800;
 type Panel = 'privacy' | 'reset' | null;
 
 type CloudComputerViewProps = {
-  /** Undefined while loading. */
   cloud: CloudComputer | null | undefined;
   ownerId: string;
   firstPanel?: Panel;
   onOpen: () => void;
-  /** Called when the user opens a folder or page from this view. */
   onUse?: () => void;
-  /** False where the page's header already shows the title. */
+  /** False if the page's header already shows the title. */
   titled?: boolean;
 };
 
@@ -56,7 +54,7 @@ export function CloudComputerView(props: CloudComputerViewProps) {
   const agree = async () => {
     if (await reset()) setPanel(null);
   };
-  // While loading, the usual text keeps the line's place.
+  // While loading, the usual text keeps the line's height.
   const sleep = sleepText(cloud === undefined ? USUAL_SLEEP_S : cloud?.sleeps_after, t);
   const dim = { color: colors.textDim };
   return (
@@ -146,7 +144,7 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
   const router = useRouter();
   const { storage, logged_in: sites } = cloud ?? {};
   const countText = (count: number) => {
-    // Unknown isn't the same as no sites.
+    // While loading, the number of sites is unknown, which differs from none.
     if (!cloud) return null;
     return count ? groupedCount(count) : t('computer.noSites');
   };

@@ -11,11 +11,10 @@ import { StatusDot, type StatusTone } from '../page-chrome/StatusDot';
 export type ComputerStatus = { readonly tone: StatusTone; readonly label: string };
 
 type ComputerCardProps = {
-  /** Null while unknown. */
   status: ComputerStatus | null;
-  /** Opens the screen. Without it, the card can't be pressed. */
+  /** Undefined if the card can't be pressed. */
   onOpen?: () => void;
-  /** Text of the button, where it opens something other than a screen. */
+  /** Text of the button if it opens something other than a screen. */
   openLabel?: string;
   children: ReactNode;
 };
@@ -26,7 +25,7 @@ const MOST_OF_WINDOW = 0.55;
 export function ComputerCard({ status, onOpen, openLabel, children }: ComputerCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  // In landscape on a phone, the card would otherwise fill the window.
+  // In landscape on a phone, a higher card would fill the window.
   const maxHeight = Math.max(LEAST_HEIGHT, MOST_OF_WINDOW * useWindowDimensions().height);
   const ground = { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border };
   const look = [styles.card, ground, { maxHeight }];

@@ -6,7 +6,7 @@ type Cloud = CloudComputer | null | undefined;
 
 const HOUR = 3600;
 
-/** "Needs you" comes before any other status. Null while unknown. */
+/** "Needs you" takes precedence over any other status. */
 export function cloudStatus(cloud: Cloud, t: Translate): ComputerStatus | null {
   if (!cloud) return null;
   if (cloud.interaction?.handoff_requested) return { tone: 'attention', label: t('computer.statusNeedYou') };

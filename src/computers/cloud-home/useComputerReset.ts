@@ -25,7 +25,7 @@ export function useComputerReset(ownerId: string) {
     attempt(async () => {
       try {
         await api.resetComputer();
-        // An answer from before the reset would show the computer as awake again.
+        // A response from before the reset would show the computer as awake again.
         await client.cancelQueries({ queryKey });
         client.setQueryData(queryKey, (known) => known && { ...known, cloud: { ...known.cloud, ...ASLEEP } });
       } finally {

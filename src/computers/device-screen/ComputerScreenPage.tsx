@@ -52,7 +52,7 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     ...computerStateQuery(userId),
     enabled: useViewerVisible(),
-    // A cached answer may still list control that this user has given back since.
+    // A cached response may still report control that this user has given back since.
     staleTime: 0,
     refetchInterval: POLL_MS,
   });

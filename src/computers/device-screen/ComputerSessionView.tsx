@@ -34,12 +34,11 @@ const WHEEL_STEPS = { mac: 16, other: 10 };
 type ComputerSessionViewProps = ScreenIds &
   KnownComputer & {
     name: string;
-    /** The list of computers is loading. */
     checking: boolean;
     onCheckConnection: DeviceScreenPage['checkConnection'];
     onStatus: (status: ComputerPageStatus | null) => void;
     onAction: (action: ComputerPageAction | null) => void;
-    /** Height of the page's header where it covers the top of the picture. */
+    /** Height of the page's header if the header covers the top of the picture. */
     topInset: number;
   };
 
@@ -67,7 +66,6 @@ function useSurroundings(props: ComputerSessionViewProps): Surroundings {
   );
 }
 
-/** Passes the status, and what the user can do about control, to the page's header. */
 function useReports(
   screen: DeviceScreen,
   around: Surroundings,
@@ -141,7 +139,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
     return input.typingEvents.onKeyboardHidden;
   }, [input, isKeyboardVisible]);
 
-  // In browsers, the pressed button has taken the focus from the typing field.
+  // On the web, the pressed button has taken the focus from the typing field.
   const { inControl } = state;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the buttons that change inControl take the focus
   useEffect(() => inputRef.current?.focus(), [inControl]);

@@ -15,27 +15,23 @@ import type { TapMark } from './tapMarks';
 
 type RemoteStageProps = {
   deviceId: string;
-  /** Id of the share, if a chat's owner shares this computer; empty for the user's own. */
+  /** Id under which a chat's owner shares this computer; empty for the user's own. */
   app: string;
   name: string;
   conversationId: string;
   isMac: boolean;
-  /** Size of the newest picture. */
   frame: Size | null;
-  /** A screenshot that came with control, shown while there is no live picture. */
+  /** A screenshot received when control began, shown while there is no live picture. */
   manualFrame: Picture | null;
-  /** Each increase restarts the live picture. */
+  /** A counter. Each increase restarts the live picture. */
   retryVersion: number;
-  /** Asks the computer to share its screen again after it had stopped. */
+  /** Asks the computer to share its screen again after sharing has stopped. */
   resume: boolean;
-  /** Touches are sent to the computer. */
   enabled: boolean;
-  /** Touches only pan and zoom the picture. */
   viewOnly: boolean;
   /** The user is in control and needs a readable scale. */
   reading: boolean;
   marks: readonly TapMark[];
-  /** A point that stays visible, such as the text field. */
   focus: PicturePoint | null;
   perPicture: number;
   canHold: boolean;
@@ -44,7 +40,7 @@ type RemoteStageProps = {
   picture: Pick<LiveFrameViewProps, 'onFrame' | 'onStatusChange' | 'onBlockedChange'>;
 };
 
-/** The picture's size for its layout. It stays the same while only the resolution changes. */
+/** Returns the picture's size for the layout, which stays the same while only the resolution changes. */
 function useShape(frame: Size | null) {
   const known = useRef<{ size: Size | null; widest: number }>({ size: null, widest: 0 });
   const { size } = known.current;

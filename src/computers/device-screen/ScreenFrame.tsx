@@ -6,7 +6,6 @@ import { ComputerPageHeader } from '../page-chrome/ComputerPageHeader';
 import { RemotePage } from '../page-chrome/RemotePage';
 import { useComputerLandscape, useComputerRotation } from '../remote-picture/remoteRotation';
 
-/** How a computer's screen reports to the page around it. */
 type ScreenOfPage = {
   onStatus: (status: ComputerPageStatus | null) => void;
   onAction: (action: ComputerPageAction | null) => void;
@@ -19,7 +18,6 @@ type ScreenFrameProps = {
   children: (page: ScreenOfPage) => ReactNode;
 };
 
-/** The page around a computer's screen. In portrait it has a header; in landscape the picture fills the page. */
 export function ScreenFrame({ title, onBack, children }: ScreenFrameProps) {
   const [status, onStatus] = useState<ComputerPageStatus | null>(null);
   const [action, onAction] = useState<ComputerPageAction | null>(null);

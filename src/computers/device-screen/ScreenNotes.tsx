@@ -19,9 +19,7 @@ type ScreenNotesProps = {
   reading: ScreenReading;
   around: Surroundings;
   screen: DeviceScreenState;
-  /** The computer belongs to the chat's owner, who shares it. */
   isShared: boolean;
-  /** A retry is running, so the button is disabled. */
   isAsking: boolean;
   isViewOnlyHinted: boolean;
   topInset: number;

@@ -1,9 +1,9 @@
 export type Point = { readonly x: number; readonly y: number };
 export type Size = { readonly width: number; readonly height: number };
 
-/** A point on the picture as a share of its width and height, and the size of the picture that the user saw. */
+/** `point` is a share of the picture's width and height; `size` is the size of the picture that the user saw. */
 type Place = { readonly point: Point; readonly size: Size };
-/** Id of the ring that marks a touch until the computer has applied it. */
+/** Id of the ring that marks the touch until the computer has applied the input. */
 type Marked = { readonly mark: number };
 
 export type ClickAction = 'click' | 'double_click' | 'right_click';
@@ -11,16 +11,15 @@ export type ClickAction = 'click' | 'double_click' | 'right_click';
 export type DeviceControlOp =
   | ({ readonly kind: 'click'; readonly action: ClickAction } & Place & Marked)
   | ({ readonly kind: 'drag'; readonly from: Point; readonly to: Point; readonly size: Size } & Marked)
-  /** The mouse button goes down, drags, and comes up. */
+  /** The mouse button goes down, the mouse drags, and the button comes up. */
   | ({ readonly kind: 'press' | 'move' | 'lift' } & Place)
-  /** Wheel steps at a point; without a point, where the pointer already is. */
+  /** Wheel steps at a point, or at the pointer's current place if no point is given. */
   | ({ readonly kind: 'scroll'; readonly dx: number; readonly dy: number } & Partial<Place>)
   | { readonly kind: 'type'; readonly text: string }
   | { readonly kind: 'key'; readonly keys: 'Backspace' | 'Enter' };
 
 type Queue = readonly DeviceControlOp[];
 
-/** Doesn't count the input that is being sent. */
 export const MAX_QUEUE = 40;
 const MAX_WHEEL_STEPS = 30;
 const MOST_LETTERS = 2000;
@@ -30,7 +29,6 @@ const wholeSteps = (steps: number) =>
 
 const lengthOf = (text: string) => [...text].length;
 
-/** Merges two inputs into one; null when both must be sent. */
 function merged(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp | null {
   if (last.kind === 'move' && (next.kind === 'move' || next.kind === 'lift')) return next;
   if (last.kind === 'scroll' && next.kind === 'scroll') {
@@ -44,7 +42,7 @@ function merged(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp |
   return null;
 }
 
-/** Appends an input. Bursts of moves, wheel steps and letters are merged. */
+/** Merges bursts of moves, wheel steps and letters. */
 export function queueOp(queue: Queue, op: DeviceControlOp): Queue {
   const last = queue.at(-1);
   const both = last && merged(last, op);
@@ -53,8 +51,8 @@ export function queueOp(queue: Queue, op: DeviceControlOp): Queue {
 }
 
 /**
- * Converts a finger's movement into wheel steps, for a picture that is `extent` long at scale 1. `carry` is
- * the fraction left over for the next call. Moving the finger down scrolls up.
+ * Converts a finger's movement into wheel steps; moving the finger down scrolls up. `extent` is the picture's
+ * length at scale 1, and `carry` the fraction of a step left over for the next call.
  */
 export function wheelSteps(delta: number, extent: number, scale: number, carry = 0, perPicture = 10) {
   if (!(extent > 0 && scale > 0 && Number.isFinite(delta))) return { steps: 0, carry };

@@ -15,7 +15,7 @@ const hold = (kind: 'press' | 'move' | 'lift', x = 0.5): DeviceControlOp => ({
 const LEASE: DeviceScreenReply = { ok: true, control_session_id: 'lease', width: 2560, height: 1600 };
 const refused = (code: string, status = 409): DeviceScreenReply => ({ ok: false, code, status });
 
-/** Requests sent to the computer, and what the control reported. */
+/** `asked` holds the requests sent to the computer, `told` the callbacks of the control. */
 let asked: string[] = [];
 let told: string[] = [];
 let answers: Partial<

@@ -9,14 +9,13 @@ import {
 } from './screenActions';
 import { createScreenLine, type Held, type HoldOp, keepsLease, type SendToScreen } from './screenLine';
 
-/** Waits between attempts while the assistant finishes its current action. */
+/** Waits between attempts to get control, while the assistant finishes its current action. */
 const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
 const IDLE_RELEASE_MS = 45_000;
 const IDLE_RELEASE_WHILE_AI_MS = 15_000;
 const HAND_BACK_MS = 4000;
 const BUSY_MS = 1000;
 
-/** How long the user may be idle before control goes back to the assistant. */
 export const idleReleaseMs = (isAiRunning: boolean) =>
   isAiRunning ? IDLE_RELEASE_WHILE_AI_MS : IDLE_RELEASE_MS;
 
@@ -25,15 +24,14 @@ export type ControlPhase = 'idle' | 'connecting' | 'waiting' | 'ready';
 type Screenshot = NonNullable<ReturnType<typeof screenshotOf>>;
 
 export type DeviceControlOptions = {
-  /** Identifies the user and the computer. */
   key: string;
   send: SendToScreen;
   idleMs: () => number;
-  /** False while a live picture shows the screen. */
+  /** False while a live picture shows the screen, so that no screenshots are needed. */
   wantsImage?: () => boolean;
   onPhase?: (phase: ControlPhase) => void;
   onLease?: (isHolding: boolean) => void;
-  /** Gets the computer's refusal or the thrown error. */
+  /** Called with the computer's refusal or with a thrown error. */
   onFailure?: (failure: unknown) => void;
   onSettled?: (op: DeviceControlOp, wasApplied: boolean) => void;
   onApplied?: () => void;
@@ -45,12 +43,12 @@ const isHoldOp = (op: DeviceControlOp): op is HoldOp =>
 
 const isTyped = ({ kind }: DeviceControlOp) => kind === 'type' || kind === 'key';
 
-/** Releases that are still running, by `key`. The next control waits for them. */
+/** Releases of control that are still running, by `key`. The next control waits for them. */
 const handingBack = new Map<string, Promise<void>>();
 
 /**
- * Controls a linked computer, from the first touch until control is given back. Inputs are sent one at a
- * time, each after the answer to the last.
+ * Controls a linked computer from the first touch until control is given back. Each input is sent after the
+ * response to the one before.
  */
 export function createDeviceControl(options: DeviceControlOptions) {
   const { key, idleMs } = options;
@@ -61,13 +59,12 @@ export function createDeviceControl(options: DeviceControlOptions) {
   let held: Held | null = null;
   let phase: ControlPhase = 'idle';
   let pumping: Promise<void> | null = null;
-  /** The input that is being sent, or is waiting for control. */
   let current: DeviceControlOp | null = null;
   let isDisposed = false;
   let idleTimer: ReturnType<typeof setTimeout> | undefined;
   let endWait = () => {};
 
-  /** Whether control is still needed. After `dispose`, only typed text and the inputs before it are sent. */
+  /** After `dispose`, control is needed only for typed text and the inputs before that text. */
   const isWanted = () => !isDisposed || (current !== null && (isTyped(current) || queue.length > 0));
 
   function setPhase(next: ControlPhase) {
@@ -97,7 +94,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
     held = null;
     await line.lift(from, pointer);
   }
-  /** Resolves to false if control was disposed meanwhile. */
+  /** Resolves to false if control was disposed in the meantime. */
   function waitFor(ms: number): Promise<boolean> {
     return new Promise((resolve) => {
       const timer = setTimeout(() => resolve(true), ms);
@@ -115,7 +112,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   };
 
   async function prepare(): Promise<DeviceLease | null> {
-    // After `dispose`, `handingBack` holds this control's own release, which waits for this call.
+    // After `dispose`, `handingBack` holds this control's own release, which waits for this call to end.
     const last = isDisposed ? undefined : handingBack.get(key);
     if (last) await Promise.race([last, pause(HAND_BACK_MS)]);
     for (let attempt = 0; isWanted(); attempt += 1) {
@@ -139,7 +136,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
     return giveUp();
   }
 
-  /** Callers at the same time share one request. */
+  /** Simultaneous callers share one request. */
   function acquire(): Promise<DeviceLease | null> {
     acquiring ??= prepare()
       .catch(giveUp)
@@ -164,7 +161,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
     return true;
   }
 
-  /** Handles a refusal that a retry can't mend. */
   async function fail(op: DeviceControlOp, usedLease: DeviceLease, reply: DeviceScreenReply): Promise<false> {
     const isStillHeld = op.kind === 'move' && lease !== null && reply.code !== 'HOLD_ENDED';
     if (isStillHeld) await letGo(usedLease);
@@ -226,7 +222,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       const wasApplied = await run(op);
       current = null;
       settle(op, wasApplied);
-      // Later inputs were meant for a screen on which this one had worked.
+      // Later inputs were meant for a screen on which the failed input had worked.
       if (!wasApplied) dropQueue();
     }
   }
@@ -274,13 +270,13 @@ export function createDeviceControl(options: DeviceControlOptions) {
   return {
     push(op: DeviceControlOp) {
       if (isDisposed) return;
-      // A full queue still takes "lift", so that no mouse button stays down.
+      // A full queue still accepts "lift", so that no mouse button stays down.
       if (queue.length >= MAX_QUEUE && op.kind !== 'lift') return settle(op, false);
       stopIdling();
       queue = queueOp(queue, op);
       pump();
     },
-    /** Takes control ahead of the first input. */
+    /** Requests control before the first input, which then needn't wait. */
     warm() {
       if (isDisposed || lease || acquiring || pumping) return;
       stopIdling();
@@ -298,7 +294,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       if (isDisposed) return;
       isDisposed = true;
       stopIdling();
-      // Touches before a typed text are kept: without them the text would land elsewhere.
+      // Touches before typed text are still sent, because the text would land elsewhere without them.
       queue = queue.slice(0, queue.findLastIndex(isTyped) + 1);
       if (!isWanted()) endWait();
       await handBackAfter(pumping ?? acquiring);

@@ -52,7 +52,6 @@ const tap = ({ input: { stageEvents } }: DeviceScreen, point: typeof FIELD) =>
 
 type Desktop = { text: string; lines: string[]; box: { x: number }; isHeld: boolean; isControlled: boolean };
 let desktop: Desktop;
-/** Waits until the computer's screen meets a condition. */
 async function shows(isSo: (shown: Desktop) => boolean) {
   const read = async () => {
     const answer = await fetch(`${service.origins().international}/dev/desktop?device=device-mac`);

@@ -18,24 +18,21 @@ import type { TouchHint } from './touchHints';
 const NOTICE_MS = 5000;
 const SLOW_MS = 700;
 const JUST_LEFT_MS = 8000;
-/** How long to wait for a computer that doesn't answer. */
+/** If the computer doesn't release control within this time, the assistant is told anyway. */
 const HAND_BACK_MS = 4000;
-/** Control ends after this time without any input. */
+/** Without input for this long, the user loses control. */
 const IDLE_MS = 120_000;
 const OFFLINE_POLL_MS = 5000;
 
 export type DeviceScreenState = Watched & {
-  /** A screenshot that came with control while there was no live picture. */
   readonly screenshot: Picture | null;
-  /** Each new version restarts the live picture. */
   readonly retry: { readonly version: number; readonly resume: boolean };
   readonly notice: string;
   readonly isSlow: boolean;
   readonly hint: TouchHint | null;
-  /** Increases whenever the computer has released a held mouse button by itself. */
+  /** Counts the held mouse buttons that the computer has released by itself. */
   readonly holdLost: number;
   readonly isTyping: boolean;
-  /** Where the user tapped before typing. */
   readonly focus: PicturePoint | null;
 };
 
@@ -68,7 +65,7 @@ const UNKNOWN: Surroundings = {
 };
 
 export type DeviceScreenPage = {
-  /** Reloads whether the computer is online; undefined or null if unknown. */
+  /** Reloads whether the computer is online. Resolves to undefined or null if unknown. */
   checkConnection(): Promise<boolean | null | undefined>;
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
@@ -81,14 +78,14 @@ export type DeviceScreenPage = {
 export type ScreenIds = {
   readonly deviceId: string;
   readonly conversationId: string;
-  /** Id of the share, if a chat's owner shares this computer; empty for the user's own. */
+  /** Id under which a chat's owner shares this computer; empty for the user's own. */
   readonly app: string;
 };
 
 /**
- * The object behind the page of a linked computer's screen; the page draws `state` and calls the functions.
- * `screenState.ts` derives what can be shown and done, `stageGestures.ts` recognises touches,
- * `screenInput.ts` turns touches and typing into inputs, and `deviceControl.ts` sends them in order.
+ * State and functions of the screen that shows a linked computer. `screenState.ts` derives what can be shown
+ * and done, `stageGestures.ts` recognises touches, `screenInput.ts` turns touches and typing into input, and
+ * `deviceControl.ts` sends the input in order.
  */
 export function createDeviceScreen(
   { deviceId, conversationId, app }: ScreenIds,
@@ -170,8 +167,8 @@ export function createDeviceScreen(
   };
 
   /**
-   * After control is given back, the list of computers still says "in use" for a few seconds. That is this
-   * user's own control, not somebody else's.
+   * For a few seconds after control is given back, the list of computers still says "in use". This mark tells
+   * the user's own control from somebody else's.
    */
   function markJustLeft() {
     timers.after('left', JUST_LEFT_MS, () => set({ hasJustLeft: false }));
@@ -217,7 +214,7 @@ export function createDeviceScreen(
 
   function handBack(): Promise<void> | undefined {
     endControl();
-    // The next takeover needs a new control.
+    // The old control can't be used again; the next takeover opens a new one.
     const givenBack = closeControl();
     reconcile();
     return givenBack;
@@ -262,7 +259,10 @@ export function createDeviceScreen(
     });
   }
 
-  /** Runs after every change: ends what is no longer possible and starts what has become possible. */
+  /**
+   * Runs after every change of the state: stops what is no longer possible and starts what has become
+   * possible.
+   */
   function reconcile() {
     const { isVisible, isLandscape } = around;
     const { isUnreachable, isEnabled, state: now, keyboardMayStayOpen } = read();
@@ -290,7 +290,7 @@ export function createDeviceScreen(
     if (last.isVisible && !next.isVisible) {
       input.marks.clear();
       const { frameStatus } = state.get();
-      // When the page returns, the old picture doesn't count as live. "stopped" remains, because no new
+      // When the user returns, the old picture must not count as live. "stopped" remains, because no new
       // picture comes without a retry.
       set({ ...UNSEEN, ...(frameStatus === 'stopped' && { frameStatus }), isTyping: false, focus: null });
       page().dismissKeyboard();

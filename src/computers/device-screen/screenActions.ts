@@ -4,7 +4,6 @@ import type { DeviceControlOp, Point, Size } from './controlQueue';
 
 export type { DeviceScreenReply } from '@/api/endpoints/devices/computers';
 
-/** The right to control a computer, and the size of its screen in pixels. */
 export type DeviceLease = Size & { readonly id: string };
 
 type Pixels = { x: number; y: number };
@@ -17,7 +16,7 @@ export type ScreenInput =
   | { action: 'type'; text: string }
   | { action: 'key'; keys: string };
 
-/** Requests to a computer. All but "prepare" need a lease. */
+/** All but "prepare" need the id of the session in which the user has control. */
 export type DeviceScreenAction =
   | { action: 'prepare'; takeover?: true; image?: false }
   | { action: 'screenshot'; control_session_id: string; image?: false }
@@ -34,7 +33,7 @@ export const toPixels = ({ x, y }: Point, { width, height }: Size): Pixels => ({
 
 const HOLDS = { press: 'mouse_down', move: 'mouse_drag', lift: 'mouse_up' } as const;
 
-/** The request for an input. Null when the screen's shape has changed since the user saw it. */
+/** Returns null if the screen's shape has changed since the user saw it. */
 export function screenBody(op: DeviceControlOp, lease: DeviceLease): ScreenInput | null {
   if (op.kind === 'type') return { action: 'type', text: op.text };
   if (op.kind === 'key') return { action: 'key', keys: op.keys };

@@ -8,7 +8,7 @@ import type { StageEvents } from './stageGestures';
 import { createTapMarks } from './tapMarks';
 import { createTouchHints } from './touchHints';
 
-/** An older tap says nothing about where the user is typing. */
+/** A tap older than this says nothing about where the user is typing. */
 const FOCUS_MS = 60_000;
 
 type InputScreen = {
@@ -29,16 +29,15 @@ export function createScreenInput(screen: InputScreen) {
   let lastTap: { point: PicturePoint; at: number } | null = null;
   let sendTap = () => {};
   /**
-   * A tap or text was lost, so further letters might go to the wrong field. They are refused until the next
-   * tap.
+   * Set after a tap or text was lost: further letters might go to the wrong field, so they are refused until
+   * the next tap.
    */
   let mustTapFirst = false;
 
   const push = (op: DeviceControlOp) => control()?.push(op);
   const typing = createScreenTyping({
     push(op) {
-      // A tap that waits for a possible second one is sent first, so that the text goes where the user
-      // tapped.
+      // A tap that may become a double tap is sent first, so that the text goes where the user tapped.
       sendTap();
       push(op);
     },
@@ -52,7 +51,7 @@ export function createScreenInput(screen: InputScreen) {
     mustTapFirst = false;
     lastTap = { point, at: Date.now() };
   }
-  /** Sends what was typed so far, because the next letters belong where the user has just touched. */
+  /** Sends the text typed so far, because the next letters belong where the user has just touched. */
   function startNewText() {
     typing.flush();
     if (state().isTyping) typing.reset();
@@ -106,7 +105,7 @@ export function createScreenInput(screen: InputScreen) {
         typing.submit(text);
       } else if (!state().inControl && canTakeOver) page().hintViewOnly();
     },
-    /** The keyboard covers half of the stage: the place of the text stays visible. */
+    /** The keyboard covers half of the picture, so the place of the text is kept visible. */
     onKeyboardShown: () => set({ focus: recentTap() }),
     onKeyboardHidden() {
       if (state().isTyping && !read().keyboardMayStayOpen) closeTyping();
@@ -168,21 +167,19 @@ export function createScreenInput(screen: InputScreen) {
 
   return {
     marks,
-    /** Typed text that hasn't been sent yet. */
     echo: typing.echo,
     openTyping,
     closeTyping,
     typingEvents,
     stageEvents,
 
-    /** The user has taken control. */
     begin() {
       typing.reset();
       mustTapFirst = false;
       const { handoff, availability } = around();
       hints.begin(handoff?.reason ?? '', availability?.hold === true);
     },
-    /** Control has ended. Typed text is still sent, and the field stays only if the keyboard may stay open. */
+    /** Typed text is still sent after control has ended. */
     end() {
       if (state().isTyping) {
         typing.flush();
@@ -196,17 +193,15 @@ export function createScreenInput(screen: InputScreen) {
       typing.reset();
       set({ isTyping: true, focus: null });
     },
-    /** Sends text that was typed while the computer couldn't be reached. */
     sendHeld: typing.sendSoon,
     applied: hints.touched,
-    /** Called when an input was applied or has failed. */
     settle(op: DeviceControlOp, wasApplied: boolean) {
       if (op.kind === 'click' || op.kind === 'drag') marks.settle(op.mark);
       if (wasApplied) return;
       if (op.kind === 'press' || op.kind === 'move') set({ holdLost: state().holdLost + 1 });
       const isText = op.kind === 'type' || op.kind === 'key';
       if (!isText && op.kind !== 'click' && op.kind !== 'press') return;
-      // If a word is lost, the rest may say the opposite: "don't pay" would become "pay".
+      // If a word is lost, sending the rest could reverse its meaning: "don't pay" would become "pay".
       mustTapFirst = true;
       typing.reset();
     },

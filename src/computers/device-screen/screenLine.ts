@@ -7,7 +7,7 @@ import {
   screenBody,
 } from './screenActions';
 
-/** Refusals after which control continues. */
+/** After these refusals, the user stays in control. */
 const KEEPING = ['DISPLAY_CHANGED', 'DEVICE_BUSY', 'PROTECTED_WINDOW', 'HOLD_ENDED'];
 const NOT_UNDERSTOOD = 422;
 export const keepsLease = ({ code, status }: DeviceScreenReply) =>
@@ -18,11 +18,10 @@ export type Held = Pick<HoldOp, 'point' | 'size'>;
 
 export type SendToScreen = (body: DeviceScreenAction) => Promise<DeviceScreenReply>;
 
-/** Sends inputs to a computer, also to one with an older version of the app. */
 export function createScreenLine(send: SendToScreen, wantsImage = () => true) {
   const wish = () => (wantsImage() ? {} : { image: false as const });
 
-  /** A computer with an older version rejects the new request, and gets the old one instead. */
+  /** An older version of the desktop app rejects the newer request and gets the older one. */
   async function sendNewer(newer: DeviceScreenAction, older: DeviceScreenAction) {
     const reply = await send(newer);
     return !reply.ok && reply.status === NOT_UNDERSTOOD ? send(older) : reply;

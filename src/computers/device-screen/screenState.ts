@@ -7,15 +7,14 @@ import type { Size } from './controlQueue';
 import type { ControlPhase } from './deviceControl';
 
 export type KnownComputer = {
-  /** Missing if unknown. */
+  /** Undefined or null if unknown. */
   readonly online?: boolean | null;
-  /** Whether the computer can be controlled, and a mouse button be held down. Missing if unknown. */
+  /** Whether the computer can be controlled, and whether a mouse button can be held down. Undefined if unknown. */
   readonly availability?: LocalDevice['control'];
   readonly platform?: string | null;
   readonly headless: boolean;
 };
 
-/** What the screen needs to know of its page and chat. */
 export type Surroundings = KnownComputer & {
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
@@ -25,7 +24,7 @@ export type Surroundings = KnownComputer & {
   readonly handoff: LocalHandoff | null;
 };
 
-/** Refusals that describe the computer's state. They remain until an input works again. */
+/** Refusals that describe the computer's state, and so remain until an input works again. */
 const LASTING = [
   'PERMISSION',
   'CONTROL_UPDATE_REQUIRED',
@@ -40,12 +39,12 @@ export type Watched = {
   readonly frameStatus: LiveFrameStatus;
   /** Whether there was a live picture since the last retry. */
   readonly hadLiveFrame: boolean;
-  /** The computer's system doesn't allow recording its screen. */
+  /** The computer's operating system doesn't allow recording the screen. */
   readonly isUnrecorded: boolean;
   readonly failure: LastingFailure | null;
   readonly phase: ControlPhase;
   readonly hasLease: boolean;
-  /** Control was given back seconds ago, and the list of computers may still say "in use". */
+  /** Control was given back seconds ago, so the list of computers may still say "in use". */
   readonly hasJustLeft: boolean;
   readonly inControl: boolean;
 };
@@ -81,7 +80,6 @@ export function connectedComputerState(of: StateOf): ConnectedComputerState {
 
 const UNREACHABLE = ['offline', 'disabled', 'update_required', 'recovery_required'];
 
-/** Derives what can be shown and done from the known state. */
 export function readScreen(around: Surroundings, watched: Watched) {
   const { online, availability, headless, isVisible, isLandscape } = around;
   const { size, phase, hasLease, hasJustLeft, hadLiveFrame, inControl } = watched;
@@ -128,7 +126,6 @@ export function screenStatus(around: Surroundings, watched: Watched): Status {
   return isOpen;
 }
 
-/** What the header's button does; null for no button. */
 export function screenAction(around: Surroundings, watched: Watched): ComputerPageAction['kind'] | null {
   const { isShowing } = readScreen(around, watched);
   if (!watched.inControl) return isShowing ? 'takeOver' : null;
@@ -158,10 +155,7 @@ const UNRECORDED: ScreenPanel = { icon: 'desktop', body: 'liveFrame.screenPermis
 export const screenPanel = (state: ConnectedComputerState, isUnrecorded: boolean): ScreenPanel | null =>
   isUnrecorded && !['offline', 'disabled', 'permission'].includes(state) ? UNRECORDED : PANELS[state];
 
-/**
- * Label of the retry button. `isShared`: members of a chat can't ask the owner's computer to share its screen
- * again.
- */
+/** Members of a chat can't ask the owner's computer to share its screen again, so they get no button for that. */
 export function retryLabel(state: ConnectedComputerState, isShared: boolean): TextKey | null {
   if (state === 'loading' || (state === 'stopped' && isShared)) return null;
   return state === 'stopped' ? 'liveFrame.viewAgain' : 'common.retry';

@@ -42,7 +42,7 @@ test('finished words go out after a pause, the last one when nobody changes it a
   jest.advanceTimersByTime(850);
   expect(sent).toEqual(['你好 ', 'see']);
 
-  // With text in the field, Backspace arrives as a change of the text; in an empty field only as a key.
+  // If the field has text, Backspace arrives as a change of the text; if the field is empty, only as a key.
   typing.backspace();
   typing.submit('你好 see');
   typing.backspace();

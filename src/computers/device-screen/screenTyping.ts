@@ -27,7 +27,10 @@ export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
     timers.stop('send');
     field.reset();
   }
-  /** Sends the typed text after a pause, and its last Latin word later still: the keyboard may correct it. */
+  /**
+   * Sends typed text after a pause. The last Latin word waits longer, because the keyboard may still correct
+   * it.
+   */
   function sendSoon() {
     timers.after('send', PAUSE_MS, () => {
       const settled = settledText(field.typed());

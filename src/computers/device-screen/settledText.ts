@@ -1,7 +1,7 @@
 const LATIN = /[a-z]/i;
 const IN_WORDS = /[a-z' ]/i;
 
-/** The text without the Latin words at its end, which the phone's keyboard may still correct. */
+/** Leaves out the Latin words at the end, which the phone's keyboard may still correct. */
 export function settledText(text: string): string {
   let start = text.length;
   let at = text.length;

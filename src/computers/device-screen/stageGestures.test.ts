@@ -3,7 +3,7 @@ import { createZoom } from '../remote-picture/pictureZoom';
 import { createStageGestures, type StageGestures, type StageState } from './stageGestures';
 
 const size = { width: 1280, height: 800 };
-/** Events that the stage emitted, with points in hundredths of the picture. */
+/** Events that the gestures emitted, with points in percent of the picture's size. */
 let told: string[] = [];
 let ring = 'none';
 let state: StageState;
@@ -12,7 +12,7 @@ let zoom: ReturnType<typeof createZoom> & { pinched(): void };
 
 const at = ({ x, y }: StagePoint) => `${Math.round(x * 100)},${Math.round(y * 100)}`;
 
-/** A picture of 400 × 500 in a stage of 400 × 700. */
+/** A picture of 400 × 500 points in an area of 400 × 700. */
 beforeEach(() => {
   jest.useFakeTimers();
   [told, ring] = [[], 'none'];

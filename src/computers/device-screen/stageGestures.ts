@@ -11,7 +11,7 @@ import type { PicturePoint } from '../remote-picture/pictureZoom';
 import { type ClickAction, type Size, wheelSteps } from './controlQueue';
 
 const HOLD_MS = 450;
-/** After this time the mouse button goes down, if the computer supports holding it. */
+/** After a touch of this length, the mouse button goes down, if the computer supports holding it. */
 const DEEP_MS = 650;
 const TRAIL_MS = 80;
 const BEAT_MS = 2500;
@@ -21,24 +21,24 @@ const SECOND_TAP = { ms: 250, points: 24 };
 const WHEEL_FLING = { speed: 0.5, ms: 250, most: 12 };
 
 export type StageState = {
-  /** Touches are sent to the computer. Otherwise they only pan and zoom the picture. */
+  /** If false, touches only pan and zoom the picture. */
   readonly enabled: boolean;
-  /** Size of the newest picture. */
   readonly size: Size | null;
   /** The computer supports holding a mouse button down. */
   readonly canHold: boolean;
-  /** Wheel steps for a swipe as long as the picture. */
+  /** Number of wheel steps for a swipe across the whole picture. */
   readonly perPicture: number;
 };
 
-/** What a touch means. Points are places on the picture. */
 export type StageEvents = {
   onPress(): void;
-  /** Control will be needed in a moment. */
+  /** Called when control will be needed in a moment. */
   onWarm(): void;
-  /** Marks where a tap is about to happen. Returns the mark's id. */
   onMark(point: PicturePoint): number;
-  /** A tap waits for a possible second one. `send` ends the wait, for inputs that must follow the tap. */
+  /**
+   * Called while a tap waits for a possible second one. `send` sends the tap at once, for input that must
+   * follow the tap.
+   */
   onTapWaits(send: () => void): void;
   onTap(action: ClickAction, point: PicturePoint, size: Size, mark: number): void;
   onDrag(from: PicturePoint, to: PicturePoint, size: Size, mark: number): void;
@@ -49,8 +49,8 @@ export type StageEvents = {
 };
 
 /**
- * "held": the finger rests. "press": the mouse button is down. "over": the computer released the button by
- * itself. "drag": the whole drag is sent when the finger is lifted.
+ * "held": the finger rests. "press": the mouse button is down. "over": the computer has released the button
+ * by itself. "drag": the whole drag is sent when the finger is lifted.
  */
 type Mode = 'pending' | 'held' | 'press' | 'over' | 'drag' | 'pan' | 'scroll' | 'pinch';
 
@@ -61,12 +61,11 @@ type Gesture = {
   readonly start: PicturePoint;
   readonly isOnPicture: boolean;
   readonly size: Size | null;
-  /** The touch stopped a picture that was still coasting. */
+  /** The touch stopped a picture that was still moving after a swipe. */
   readonly hasStopped: boolean;
   isSecond: boolean;
   end: PicturePoint;
   fingers: number;
-  /** Distance from the start at the last move. */
   last: StagePoint;
   follows: boolean;
   axis: 'x' | 'y';
@@ -118,7 +117,7 @@ export function createStageGestures(
     void impactAsync(ImpactFeedbackStyle.Medium);
     ring.show(at, true);
     events().onHold('down', of.start, size);
-    // The computer releases a held button unless it hears of it regularly.
+    // The computer releases a held button unless it is reminded regularly.
     timers.beat = setInterval(() => events().onHold('move', of.end, size), BEAT_MS);
   }
 
@@ -132,7 +131,6 @@ export function createStageGestures(
     if (size && state().canHold) timers.hold = setTimeout(() => press(of, size, of.at), DEEP_MS);
   }
 
-  /** The finger has moved too far for a tap or a hold. */
   function swipe(of: Gesture, dx: number, dy: number) {
     if (!of.isView) {
       sendPendingClick();
@@ -319,17 +317,16 @@ export function createStageGestures(
       moveOne(gesture, one);
     },
 
-    /** The last finger was lifted. `velocity` is in points per millisecond. */
+    /** Called when the last finger is lifted. `velocity` is in points per millisecond. */
     end(at: StagePoint, velocity: StagePoint) {
       if (!gesture) return;
       const [dx, dy] = [at.x - gesture.at.x, at.y - gesture.at.y];
       if (gesture.mode === 'pending' && Math.hypot(dx, dy) >= SWIPE_FROM) swipe(gesture, dx, dy);
       finish(velocity);
     },
-    /** The system has cancelled the touch, or the user has lost control. */
     cancel: () => finish(null),
 
-    /** The computer has released the held button by itself. */
+    /** Called when the computer has released the held button by itself. */
     loseHold() {
       if (gesture?.mode !== 'press') return;
       stopHolding();

@@ -4,17 +4,16 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 const MOST_TIMES = 2;
 const SHOWN_MS = { touch: 6000, drag: 8000, dragAgain: 5000 };
 const DRAG_TIMES = 3;
-/** When the assistant asks for help, it is often a slider or a puzzle that must be dragged. */
+/** When the assistant asks for help, it often needs a slider or a puzzle to be dragged. */
 const ASKS_TO_DRAG = /拖|拽|滑块|滑塊|拼图|拼圖|drag|slider|puzzle/i;
 
 const keyOf = (canHold: boolean) => `duriv.computerTouchHint.${canHold ? 'v4' : 'v3'}`;
 
-/** Hints that were already considered since the app started. */
 const taken = new Set<string>();
 
 /**
- * Whether to explain the touches now: at most twice in all, and once while the app runs. Computers that
- * support holding a button have a hint of their own.
+ * Whether to explain the touches now: once per start of the app, and at most twice in all. Computers that
+ * support holding a mouse button have a hint of their own.
  */
 async function takeTouchHint(canHold: boolean): Promise<boolean> {
   const key = keyOf(canHold);
@@ -36,7 +35,7 @@ export function createTouchHints(show: (hint: TouchHint | null) => void) {
   const timers = createTimers<'end'>();
   let shown: TouchHint | null = null;
   let dragTimes = 0;
-  /** Control may have ended before the storage answers. */
+  /** Control may end before the storage answers. */
   let isWanted = false;
 
   const change = (hint: TouchHint | null, ms = 0) => {
@@ -50,7 +49,7 @@ export function createTouchHints(show: (hint: TouchHint | null) => void) {
   };
 
   return {
-    /** `reason`: what the assistant asks the user to do. */
+    /** `reason` is what the assistant asks the user to do. */
     begin(reason: string, canHold: boolean) {
       dragTimes = DRAG_TIMES;
       isWanted = true;
@@ -68,7 +67,10 @@ export function createTouchHints(show: (hint: TouchHint | null) => void) {
       dragTimes = 0;
       hide('drag');
     },
-    /** The swipe moved the picture, though the user may have wanted to drag something on the computer. */
+    /**
+     * Called when a swipe has moved the picture, although the user may have wanted to drag something on the
+     * computer.
+     */
     swiped() {
       if (dragTimes <= 0) return;
       dragTimes -= 1;

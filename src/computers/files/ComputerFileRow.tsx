@@ -25,7 +25,6 @@ const THUMB_PX = 128;
 
 type ComputerFileRowProps = {
   entry: ComputerEntry;
-  /** Shows the entry's folder, in lists with entries of several folders. */
   namesFolder: boolean;
   isTooLarge: boolean;
   isMarked: boolean;
@@ -92,7 +91,6 @@ export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFile
   );
 });
 
-/** A thumbnail, or an icon for the kind of file. */
 function Art({ entry, isTooLarge }: { entry: ComputerEntry; isTooLarge: boolean }) {
   const { colors } = useTheme();
   const name = nameOf(entry);
@@ -117,7 +115,7 @@ function thumbOf(entry: ComputerEntry): string {
 const PICTURE_ROW_HEIGHT = 64;
 const LINES_HEIGHT = 40;
 
-/** All rows have the same height, so that the list can compute their offsets. Large fonts need more. */
+/** All rows have the same height, so that the list can compute offsets. Large fonts need more. */
 export const useComputerRowHeight = () =>
   Math.round(PICTURE_ROW_HEIGHT + LINES_HEIGHT * (Math.max(1, useFontFactor()) - 1));
 

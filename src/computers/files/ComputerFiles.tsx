@@ -39,7 +39,6 @@ type FilesParams = {
   stack?: string;
   root?: string;
   title?: string;
-  /** Path of the entry to highlight. */
   focus?: string;
 };
 
@@ -50,7 +49,6 @@ const SORT_NAMES: Readonly<Record<ComputerSort, TextKey>> = {
 };
 const WIDEST = 1000;
 
-/** The files of the cloud computer. Each folder opens its own screen. */
 export const ComputerFiles = () => (
   <SignedInPage>{(user) => <ComputerFilesContent key={user.id} ownerId={user.id} />}</SignedInPage>
 );
@@ -87,7 +85,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
     else if (way.close) router.dismiss(way.close);
   };
   const pull = usePullToRefresh(files.readAgain);
-  // The rows get the same functions on every render. Otherwise each typed letter would redraw them all.
+  // The functions stay the same on every render, so that typing doesn't render all rows.
   const newestOpen = useRef(open);
   newestOpen.current = open;
   const openEntry = useCallback((entry: ComputerEntry) => newestOpen.current(entry), []);
@@ -123,7 +121,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
 
   return (
     <SettingsScreen
-      // A link can set any title, so it is cleaned like a file name.
+      // A link can set any title, so the title is cleaned like a file name.
       title={path && (title || first) ? shownFileName(title || partsOf(path).at(-1)) : t('computer.files')}
       right={
         !isSearching &&
@@ -212,7 +210,6 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   );
 }
 
-/** Explains why the list is empty. */
 function State({ files }: { files: ReturnType<typeof useFolderList> }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -8,10 +8,7 @@ function nextOffset({ offset, entries, total }: FolderPage): number | undefined 
   return entries?.length && next < (total ?? 0) ? next : undefined;
 }
 
-/**
- * A folder of the cloud computer, page by page. The assistant writes files at any time, so each opening reads
- * it again.
- */
+/** The assistant writes files at any time, so each opening reads the folder again. */
 export const folderQuery = (ownerId: string, { path, sort }: Pick<FolderPlace, 'path' | 'sort'>) =>
   infiniteQueryOptions({
     queryKey: ['computer-folder', ownerId, path, sort],
@@ -31,7 +28,7 @@ export const searchQuery = (ownerId: string, text: string) =>
     enabled: text !== '',
   });
 
-/** A file that was written while the pages loaded may be on two of them. */
+/** A file that was written while the pages were loading may be on two of them. */
 export const entriesOf = (pages: readonly FolderPage[]): ComputerEntry[] => [
   ...new Map(pages.flatMap(({ entries }) => entries ?? []).map((entry) => [entry.path, entry])).values(),
 ];

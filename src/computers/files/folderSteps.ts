@@ -4,14 +4,13 @@ import type { Route, RouteParams } from '@/navigation/openRoutes';
 export const COMPUTER_SORTS = ['modified', 'name', 'size'] as const;
 export type ComputerSort = (typeof COMPUTER_SORTS)[number];
 
-/** The folder that a screen shows, and its place in the navigation stack. */
 export type FolderPlace = {
-  /** Relative to the root, which is "". */
+  /** Relative to the root folder, whose path is "". */
   readonly path: string;
   readonly sort: ComputerSort;
-  /** How many screens directly below show the parent folders, one level each. */
+  /** Number of screens directly below this one that show its parent folders, one level each. */
   readonly stack: number;
-  /** How many screens below the root folder is; null if it isn't in the stack. */
+  /** How many screens below this one the root folder is; null if the root folder isn't open. */
   readonly root: number | null;
 };
 
@@ -29,7 +28,6 @@ export function readFolderPlace(params: RouteParams): FolderPlace {
 
 export type ShownInFolder = {
   readonly title?: string | null;
-  /** Path of the entry to highlight. */
   readonly focus?: string;
 };
 
@@ -48,7 +46,6 @@ const folderRoute = (
   },
 });
 
-/** Opens another folder above this screen. */
 export const routeInto = (from: FolderPlace, path: string, shown?: ShownInFolder): Route =>
   folderRoute(
     {
@@ -61,8 +58,8 @@ export const routeInto = (from: FolderPlace, path: string, shown?: ShownInFolder
   );
 
 /**
- * How to return to a parent folder: by closing screens, or by replacing this one if the parent isn't in the
- * stack.
+ * Says how many screens to close, or which route replaces this screen if the parent folder isn't open below
+ * it.
  */
 export function routeBackTo(from: FolderPlace, path: string): { close: number } | { instead: Route } {
   const levels = partsOf(from.path).length - partsOf(path).length;

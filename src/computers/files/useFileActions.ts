@@ -16,7 +16,6 @@ import { useToast } from '@/ui/toast/ToastProvider';
 
 export const nameOf = ({ name, path }: ComputerEntry) => name || path.slice(path.lastIndexOf('/') + 1);
 
-/** Changes whenever the file does. */
 export const versionOf = ({ modified, size }: ComputerEntry) => `${modified ?? ''}:${size ?? 0}`;
 
 function saveFailure(error: unknown): TextKey {
@@ -26,13 +25,10 @@ function saveFailure(error: unknown): TextKey {
 
 type Limits = {
   ownerId: string;
-  /** Absolute path of the root folder, as the assistant uses it. */
   root: string;
-  /** 0: no limit. */
   largestBytes: number;
 };
 
-/** The actions on a file of the cloud computer. Each shows its own errors while the page is open. */
 export function useFileActions({ ownerId, root, largestBytes }: Limits) {
   const { t } = useTranslation();
   const toast = useToast();

@@ -14,7 +14,7 @@ type Shown = {
   ownerId: string;
   place: FolderPlace;
   recentOnly: boolean;
-  /** Search text. If there is any, all folders are searched by name. */
+  /** If not empty, all folders are searched by name. */
   typed: string;
 };
 

@@ -3,10 +3,9 @@ import type { FlatList } from 'react-native';
 import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { nextFrame } from '@/lib/nextFrame';
 
-/** In larger folders, reading up to the highlighted entry would take too long. */
+/** In larger folders, loading all entries up to the highlighted one would take too long. */
 const MOST_READ = 1000;
 
-/** Scrolls to the highlighted entry, loading more pages until it is found. */
 export function useScrollToMarked(
   list: readonly ComputerEntry[],
   marked: string | undefined,

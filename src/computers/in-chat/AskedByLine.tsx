@@ -5,7 +5,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type AskedByLineProps = { name: string | undefined; style?: StyleProp<TextStyle> };
 
-/** Says which other member of the chat asked for this. */
 export function AskedByLine({ name, style }: AskedByLineProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -4,7 +4,6 @@ import { LiveFrameView } from '../live-frame/LiveFrameView';
 import { ComputerLiveCard, cardRatio } from './ComputerLiveCard';
 
 type CloudComputerTaskCardProps = {
-  /** The reply that uses the computer is still running. */
   live: boolean;
   asking: boolean;
   conversationId: string;

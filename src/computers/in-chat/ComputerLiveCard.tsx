@@ -25,10 +25,10 @@ type ComputerLiveCardProps = {
   state?: string;
   actionLabel: string;
   onOpen?: () => void;
-  /** Aspect ratio of the picture; missing without a picture. */
+  /** Aspect ratio of the picture; undefined without a picture. */
   ratio?: number;
   pictured?: boolean;
-  /** Identifies the stream, to remember whether it had a picture. */
+  /** Identifies the stream, to remember whether it ever had a picture. */
   pictureKey?: string;
   children?: ReactNode;
 };
@@ -40,7 +40,7 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
   const look = cardStyles(colors);
   const hasArea = ratio !== undefined && Boolean(children);
   const isOpen = usePictureArea(hasArea, pictured, pictureKey);
-  // A closed picture area stays mounted, so that a picture which arrives late can open it.
+  // The picture area stays mounted while closed, so that a picture which arrives late can open it.
   const stage = isOpen ? { aspectRatio: ratio, backgroundColor: colors.surfaceAlt } : styles.closed;
   return (
     <CardFrame style={styles.card}>

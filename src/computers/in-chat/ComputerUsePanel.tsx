@@ -17,7 +17,7 @@ type ComputerUsePanelProps = {
   conversationId: string;
   reply: ChatRow;
   streaming: boolean;
-  /** What the assistant asks the user to do; only for the newest reply. */
+  /** What the assistant asks the user to do; null in all but the newest reply. */
   handoff: LocalHandoff | null;
 };
 
@@ -25,7 +25,7 @@ type Size = { readonly width: number; readonly height: number };
 const NO_SIZE: Size = { width: 0, height: 0 };
 
 /**
- * Work in a browser is watched in the browser's own stream, also when a step's screenshot shows the whole
+ * Work in a browser is watched in the browser's own stream, even if a step's screenshot shows the whole
  * screen.
  */
 const watchedSource = ({ source, tool }: ComputerFrame) =>
@@ -33,7 +33,10 @@ const watchedSource = ({ source, tool }: ComputerFrame) =>
 
 const TROUBLES = ['reconnecting', 'disconnected', 'stopped'] as const;
 
-/** The computer that the chat was set to when the turn began. Steps don't always name theirs. */
+/**
+ * Returns the computer that the chat was set to when the turn began, because tool steps don't always name
+ * theirs.
+ */
 function useTurnComputer(conversationId: string, turnId: string): ChosenComputer | null {
   const { device } = useLocalDeviceSelection(conversationId);
   const known = useRef<{ turnId: string; device: ChosenComputer }>(null);

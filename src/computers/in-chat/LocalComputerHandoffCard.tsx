@@ -18,9 +18,9 @@ import type { LocalHandoff } from './handoffStore';
 type LocalComputerHandoffCardProps = {
   handoff: LocalHandoff;
   conversationId: string;
-  /** The message that the user is done will be sent by itself as soon as possible. */
+  /** The user is done, and the message about this will be sent automatically as soon as possible. */
   isSaid: boolean;
-  /** Tells the assistant that the user is done. Resolves to false if the message wasn't sent. */
+  /** Tells the assistant that the user is done. Resolves to false if that message wasn't sent. */
   onContinue: () => Promise<boolean>;
 };
 

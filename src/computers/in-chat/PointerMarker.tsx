@@ -10,7 +10,7 @@ const LIGHT = '#FFFFFF';
 type Size = { readonly width: number; readonly height: number };
 type PointerMarkerProps = {
   frame: ComputerFrame;
-  /** The size in which the step's coordinates are given. */
+  /** Size of the picture to which the step's coordinates refer. */
   coordinates: Size;
   picture: Size;
   stage: Size;

@@ -15,9 +15,9 @@ export type ComputerUsePanelState = {
   readonly turnId: string;
   readonly frame: ComputerFrame;
   readonly screenshot: Screenshot | null;
-  /** The last computer that a step has named. */
+  /** Id of the last computer that a tool step has named. */
   readonly deviceId: string;
-  /** Ids of the steps and replies that used the computer. */
+  /** `callIds` and `messageIds` are the tool steps and replies that used the computer. */
   readonly callIds: readonly string[];
   readonly messageIds: readonly string[];
 };
@@ -26,7 +26,6 @@ export type ComputerUsePanelState = {
 type Pointer = { device: string; source: string; x: number; y: number; at: number };
 
 type ComputerUse = {
-  /** Id of the user's message that began the turn; empty while unknown. */
   readonly turnId: string;
   readonly hasEnded: boolean;
   readonly panel?: ComputerUsePanelState;
@@ -41,7 +40,7 @@ const knownOf = (conversationId: string) => uses.get().get(conversationId) ?? NO
 const change = (conversationId: string, next: Partial<ComputerUse>) =>
   uses.set(new Map(uses.get()).set(conversationId, { ...knownOf(conversationId), ...next }));
 
-/** Resumes a turn that seemed to have ended but hadn't, such as after a broken stream. */
+/** Continues a turn that seemed to have ended, for example because its stream broke. */
 function reviveComputerUse(conversationId: string) {
   const { turnId, hasEnded } = knownOf(conversationId);
   const activity = activityOf(conversationId);
@@ -124,7 +123,6 @@ export function receiveComputerUseEvent(conversationId: string, event: StreamEve
   }
 }
 
-/** Called when the user changes. */
 export function resetComputerUsePanels() {
   uses.set(new Map());
   forgetKeptFrames();
@@ -143,8 +141,8 @@ export function followComputerUse() {
 type Reply = Pick<ChatRow, 'id' | 'tools' | 'steers' | 'segmentOf'>;
 
 /**
- * Messages sent into a running reply split it into parts. Only the part with the newest step shows the
- * computer.
+ * Messages sent into a running reply split that reply into parts. Only the part with the newest tool step
+ * shows the computer.
  */
 function isShownBy({ id, tools = [], steers, segmentOf }: Reply, panel: ComputerUsePanelState): boolean {
   const { frame, callIds, messageIds } = panel;
@@ -152,7 +150,7 @@ function isShownBy({ id, tools = [], steers, segmentOf }: Reply, panel: Computer
   return tools.some((step) => callIds.includes(step.id)) || (!steers?.length && messageIds.includes(id));
 }
 
-/** The computer that a reply shows. Only replies of the newest turn show one. */
+/** Only replies of the newest turn show a computer. */
 export function useComputerUse(conversationId: string, reply: Reply) {
   const panel = uses.use((all) => {
     const known = all.get(conversationId)?.panel;
@@ -160,13 +158,13 @@ export function useComputerUse(conversationId: string, reply: Reply) {
   });
   const isActive = uses.use((all) => {
     const use = all.get(conversationId);
-    // Other replies always get false, so that they aren't redrawn.
+    // Always false for other replies, so that they don't render again.
     return panel !== null && use?.hasEnded === false && use.panel?.turnId === use.turnId;
   });
   return { panel, isActive };
 }
 
-/** Where the assistant clicked last on a screen: the user who takes over starts there. */
+/** Returns where the assistant clicked last, which is where a user who takes over starts. */
 export function lastComputerPointer(conversationId: string, deviceId: string, source: string) {
   const { pointer } = knownOf(conversationId);
   if (pointer?.source !== source || (pointer.device && pointer.device !== deviceId)) return null;

@@ -6,7 +6,7 @@ import type { LocalHandoff } from './handoffStore';
 
 const isOnComputer = (step: ToolRow) => ['browser', 'computer_use'].includes(toolName(step));
 
-/** The hand-off in a reply's last computer step, if it is on one of the user's own computers. */
+/** Returns a hand-off if the reply's last computer step waits for the user on one of the user's own computers. */
 export const localHandoffOf = memoize((tools: readonly ToolRow[]): LocalHandoff | null => {
   const last = tools.findLast(isOnComputer);
   if (!last) return null;

@@ -2,28 +2,26 @@ import { replaceEqualDeep } from '@tanstack/react-query';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { createStore, type Store } from '@/lib/store';
 
-/** The assistant waits until the user has done something on a computer. */
+/** A hand-off: the assistant waits until the user has done something on a linked computer. */
 export type LocalHandoff = {
-  /** Id of the step that waits. */
   readonly id: string;
-  /** Empty if the step doesn't name the computer. */
+  /** Empty if the tool step doesn't name the computer. */
   readonly device_id: string;
   readonly computer: string;
   readonly reason: string;
 };
 
 type ById<T> = ReadonlyMap<string, T>;
-/** What one source reports, and when it changed. */
+/** `at` is the time when the hand-off began or ended. */
 type HandoffReport = { readonly handoff: LocalHandoff | null; readonly at: number };
 
 const MOST_KEPT = 200;
 const ASK_LIFE_MS = 15_000;
 
-/** Hand-offs read from transcripts, by conversation. */
+/** Hand-offs read from transcripts, by conversation id. */
 const reportsFromTranscripts = createStore<ById<HandoffReport>>(new Map());
-/** Hand-offs read from live steps, by conversation and computer. */
+/** Hand-offs read from live tool steps, by conversation and computer. */
 const reportsFromSteps = createStore<ById<HandoffReport>>(new Map());
-/** How many open screens show each conversation. */
 const openChats = createStore<ById<number>>(new Map());
 
 function put<T>(store: Store<ById<T>>, key: string, value: T | undefined) {
@@ -49,7 +47,7 @@ export function stepLocalHandoff(conversationId: string, deviceId: string, hando
   }
 }
 
-/** Marks a chat as open. Returns the function that ends it. */
+/** Returns a function that marks the chat as closed. */
 export function openLocalHandoffChat(conversationId: string): () => void {
   const add = (count: number) =>
     put(openChats, conversationId, (openChats.get().get(conversationId) ?? 0) + count || undefined);
@@ -57,11 +55,11 @@ export function openLocalHandoffChat(conversationId: string): () => void {
   return () => add(-1);
 }
 
-/** Whether a chat is open, also below the page in front. */
+/** Also true for a chat below the page in front. */
 export const useHandoffChatOpen = (conversationId: string): boolean =>
   openChats.use((all) => all.has(conversationId));
 
-/** The hand-off on a computer. If transcript and live steps differ, the newer one counts. */
+/** If the transcript and the live tool steps differ, the newer one counts. */
 export function useLocalHandoff(conversationId: string, deviceId: string): LocalHandoff | null {
   const fromTranscript = reportsFromTranscripts.use((all) => all.get(conversationId));
   const fromSteps = reportsFromSteps.use((all) => all.get(stepKey(conversationId, deviceId)));
@@ -73,8 +71,8 @@ export function useLocalHandoff(conversationId: string, deviceId: string): Local
 }
 
 /**
- * Messages that a computer's page asks the chat to send. They expire after seconds, when the user no longer
- * expects them.
+ * Messages that a computer's page asks the chat to send. They expire after seconds, because the user no
+ * longer expects them then.
  */
 function createExpiringRequests() {
   const asks = createStore<ById<{ about: string; at: number }>>(new Map());
@@ -101,7 +99,7 @@ const doneAsks = createExpiringRequests();
 const handbackAsks = createExpiringRequests();
 
 export const askHandoffDone = doneAsks.leave;
-/** The computer on which the user is done; empty for none. */
+/** Returns the id of the computer on which the user is done; empty if there is none. */
 export const handoffDoneAsk = doneAsks.read;
 export const takeHandoffDoneAsk = doneAsks.take;
 
@@ -112,7 +110,6 @@ export function subscribeHandoffAsks(listener: () => void): () => void {
   return combineUnsubscribes(doneAsks.subscribe(listener), handbackAsks.subscribe(listener));
 }
 
-/** Called when the user changes. */
 export function resetLocalHandoffs() {
   reportsFromTranscripts.set(new Map());
   reportsFromSteps.set(new Map());

@@ -8,7 +8,7 @@ const POINTING: readonly unknown[] = ['click', 'double_click', 'right_click', 'm
 const pointOf = (x: unknown, y: unknown): Point | null =>
   typeof x === 'number' && typeof y === 'number' && Number.isFinite(x + y) ? { x, y } : null;
 
-/** Where a click or drag started, in pixels of the screenshot. */
+/** Returns where a click or drag started, in pixels of the screenshot. */
 export const pointerStart = ({ action, x, y }: Move) => (POINTING.includes(action) ? pointOf(x, y) : null);
 
 export const dragEnd = ({ action, x2, y2 }: Move) => (action === 'drag' ? pointOf(x2, y2) : null);

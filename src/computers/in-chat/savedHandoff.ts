@@ -20,7 +20,7 @@ async function readLastHandoff(conversationId: string) {
   return { handoff: mayAsk ? localHandoffOf(last.tools ?? []) : null, at: timestampMillis(last?.at) || 0 };
 }
 
-/** While the chat isn't open, such as after a reload, the hand-off is read from its saved messages. */
+/** While the chat isn't open, for example after a reload, reads the hand-off from the chat's saved messages. */
 export function useSavedHandoff(conversationId: string, isAiRunning: boolean) {
   const isChatOpen = useHandoffChatOpen(conversationId);
   const { data } = useQuery({
@@ -30,7 +30,7 @@ export function useSavedHandoff(conversationId: string, isAiRunning: boolean) {
     staleTime: 0,
   });
   useEffect(() => {
-    // Dated like its message, so that newer live steps take precedence.
+    // Uses the time of the message, so that newer live tool steps take precedence.
     if (data && !isChatOpen) showLocalHandoff(conversationId, data.handoff, data.at);
   }, [conversationId, data, isChatOpen]);
 }

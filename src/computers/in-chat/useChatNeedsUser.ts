@@ -2,7 +2,7 @@ import { activityStore } from '@/conversations/activity/activityStore';
 import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 
-/** Whether a chat's reply waits for the user's approval or answer. */
+/** Whether the chat's reply waits for the user's approval or answer. */
 export function useChatNeedsUser(conversationId: string): boolean {
   const needsLeave = useLocalToolConfirm(conversationId) !== undefined;
   const needsAnswer = activityStore.use(({ activities }) =>

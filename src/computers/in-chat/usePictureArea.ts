@@ -4,7 +4,7 @@ import { createStore } from '@/lib/store';
 const PATIENCE_MS = 2500;
 const MOST_KEYS = 100;
 
-/** Streams that brought no picture in time. */
+/** Keys of streams that brought no picture in time. */
 const pictureless = createStore<ReadonlySet<string>>(new Set());
 
 function setPictureless(key: string, isPictureless: boolean) {
@@ -17,8 +17,8 @@ function setPictureless(key: string, isPictureless: boolean) {
 }
 
 /**
- * Whether a card reserves room for a picture. It gives up after a while, and remembers that when the card is
- * mounted again.
+ * Whether a card reserves space for a picture. After a while without a picture the space closes, and stays
+ * closed when the card is mounted again.
  */
 export function usePictureArea(hasArea: boolean, isPictured: boolean, pictureKey: string): boolean {
   const isKnownEmpty = pictureless.use((keys) => keys.has(pictureKey));

@@ -13,7 +13,6 @@ const GROUND = {
 };
 const DOT_GRID = 11;
 
-/** An illustration: a phone and a computer with the same account. Screen readers skip it. */
 export function ReachArt({ identity }: { identity: string }) {
   const { colors } = useTheme();
   const copy = useComputersCopy();

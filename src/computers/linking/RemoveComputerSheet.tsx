@@ -12,7 +12,7 @@ const LONGEST_NAME = 60;
 export type ComputerToRemove = Pick<LocalDevice, 'device_id' | 'name'>;
 
 type RemoveComputerSheetProps = {
-  /** The sheet is open while there is a device. */
+  /** Null closes the sheet. */
   device: ComputerToRemove | null;
   ownerId: string;
   onClose: () => void;

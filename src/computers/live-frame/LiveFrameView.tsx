@@ -14,24 +14,21 @@ import { createLiveFrames, type LiveFrame, type LiveFrameStatus } from './liveFr
 import { useViewerVisible } from './useViewerVisible';
 
 export type LiveFrameViewProps = LiveFrameTarget & {
-  /** Pictures are loaded only while this is true. */
   active?: boolean;
-  /** Asks the computer to share its screen again after it had stopped. */
+  /** Asks the computer to share its screen again after sharing has stopped. */
   resume?: boolean;
   /** Starts with the last picture seen of this screen. */
   keepLast?: boolean;
-  /** Asks for sharper pictures. */
+  /** Requests sharper pictures. */
   detail?: boolean;
   initialFrame?: Picture;
-  /** Shown at once whenever it changes. */
   refreshFrame?: Picture;
   onFrameSize?: (size: { width: number; height: number }) => void;
-  /** Called when a new live picture is visible. */
   onFrame?: (frame: LiveFrame) => void;
   onStatusChange?: (status: LiveFrameStatus) => void;
   /**
-   * The computer's system doesn't allow recording its screen. With this callback, the parent shows that
-   * message itself.
+   * Called with true if the computer's operating system doesn't allow recording the screen. Without this
+   * callback, the view itself shows a message about that.
    */
   onBlockedChange?: (isBlocked: boolean) => void;
   showStatus?: boolean;
@@ -48,15 +45,15 @@ const namesOf = (target: LiveFrameTarget) =>
   target.kind === 'cloud' ? [target.app, target.chat] : [target.deviceId, target.source, target.app];
 
 /**
- * The live picture of a linked computer's screen or of the cloud browser. It fills its parent. Pictures
- * arrive through a WebSocket, or are polled one by one while it is down.
+ * Shows the live picture of a linked computer's screen or of the cloud browser. Pictures arrive through a
+ * WebSocket, or are polled one by one while the WebSocket is down.
  */
 export function LiveFrameView(props: LiveFrameViewProps) {
   const { user } = useAuth();
   if (!user) return null;
   const target = targetOf(props);
   const frameKey = [user.id, target.kind, ...namesOf(target)].join(':');
-  // The key ensures that a picture of one screen or user never appears with another.
+  // A new key for each screen and user, so that a picture of one never appears with another.
   return <Viewer key={frameKey} {...props} target={target} frameKey={frameKey} />;
 }
 

@@ -4,13 +4,13 @@ import { createStore } from '@/lib/store';
 const EVERY_MS = 3000;
 const NONE = { userId: '', image: '' };
 
-/** The last thumbnail of the cloud browser, in memory only. The next visit starts with it. */
+/** Kept only in memory. The next visit starts with this thumbnail. */
 const thumbnail = createStore(NONE);
 export const useThumbnailOf = (userId: string): string =>
   thumbnail.use((last) => (last.userId === userId ? last.image : ''));
 export const forgetBrowserThumbnail = () => thumbnail.set(NONE);
 
-/** Loads thumbnails of the user's cloud browser until the returned function is called. */
+/** Loads thumbnails until the returned function is called. */
 export function followThumbnail(userId: string): () => void {
   const source = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;

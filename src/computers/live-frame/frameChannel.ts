@@ -6,24 +6,25 @@ import type { Picture } from './keptFrames';
 import { type LiveFrameMessage, readFrameMessage } from './liveFrameMessages';
 
 const FIRST_FRAME_MS = 10_000;
-/** A larger picture that took longer than this is too much for the connection. */
+/**
+ * If a picture of more than `letters` characters took longer than `afterMs`, the connection is too slow for
+ * sharp pictures.
+ */
 const HEAVY = { letters: 400_000, afterMs: 2500 };
 
 type Known = { readonly seq: number; readonly picture: Picture };
 
 type FrameChannelOptions = {
   target: LiveFrameTarget;
-  /** Asks the computer to share its screen again after it had stopped. */
+  /** Asks the computer to share its screen again after sharing has stopped. */
   resume: boolean;
-  /** Asks for sharper pictures. */
   detail: boolean;
   onMeta: (meta: LiveFrameMessage) => void;
-  /** `done` acknowledges the picture, for which the server waits. */
+  /** `done` acknowledges the picture. The server waits for that before it sends the next one. */
   onFrame: (picture: Picture, done?: () => void) => void;
-  /** The screen shows an earlier picture, which isn't sent again. */
+  /** The screen shows an earlier picture again, which the computer doesn't send a second time. */
   onSame: (picture: Picture) => void;
   onTooHeavy: () => void;
-  /** Called at most once, and never after `close`. */
   onFail: () => void;
 };
 

@@ -20,7 +20,7 @@ async function fetchPicture(target: LiveFrameTarget, signal: AbortSignal): Promi
 
 type FramePollsOptions = {
   target: LiveFrameTarget;
-  /** If the screen is gone, its last picture is loaded instead. */
+  /** If the screen is gone, loads its last picture instead. */
   keepLast: boolean;
   onFrame: (picture: Picture, askedAt: number) => void;
   onKept: (picture: Picture) => void;
@@ -79,7 +79,6 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
     clearTimeout(timer);
     isRunning = false;
   };
-  /** Loads one picture, unless polling is already running. */
   const look = () => {
     if (!isRunning) void poll();
     isRunning = true;

@@ -11,14 +11,13 @@ export function fitFrame({ w, h }: Box, { width, height }: Size): Box {
   return { w: width * scale, h: height * scale };
 }
 
-/** Whether two sizes have the same aspect ratio, within a pixel of rounding. */
+/** Allows for rounding by one pixel. */
 export function sameShape(a: Size, b: Size): boolean {
   if (Math.min(a.width, a.height, b.width, b.height) <= 0) return false;
   const difference = Math.abs(a.width * b.height - a.height * b.width);
   return difference <= Math.max(a.width + a.height, b.width + b.height);
 }
 
-/** The status to show as a badge. "waiting" isn't shown next to a picture. */
 export function frameBadge(status: LiveFrameStatus, hasFrame: boolean): LiveFrameStatus | null {
   return hasFrame && status === 'waiting' ? null : status;
 }

@@ -5,9 +5,8 @@ import type { Picture } from './keptFrames';
 const LOAD_MS = 4000;
 
 export type LiveFrame = Picture & {
-  /** Increases with every picture. */
   readonly revision: number;
-  /** Where the picture came from: the socket, a poll, or the last one kept of a screen that is gone. */
+  /** "kept": the last picture of a screen that is gone. */
   readonly via: 'socket' | 'poll' | 'kept';
   readonly arrivedAt: number;
 };
@@ -21,15 +20,14 @@ type Queued = { frame: LiveFrame; done?: () => void };
 
 type FrameSlotsOptions = {
   initial: Picture | undefined;
-  /** Decides about a picture that has loaded. */
   verdict: (frame: LiveFrame) => 'show' | 'skip' | 'fail';
   onShown: (frame: LiveFrame) => void;
   onFailed: (frame: LiveFrame) => void;
 };
 
 /**
- * Double buffering: the next picture loads in a hidden slot behind the visible one. One picture loads and one
- * waits; a newer one replaces the waiting one.
+ * Double buffering: the next picture loads in a hidden slot behind the visible one. One more picture waits,
+ * and is replaced by newer ones.
  */
 export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameSlotsOptions) {
   const slots = createStore<Slots>({

@@ -2,7 +2,7 @@ export type Picture = { readonly image: string; readonly width: number; readonly
 
 const MOST_KEPT = 4;
 
-/** The last pictures of recently watched screens. In memory only, because they show private content. */
+/** Kept only in memory, because screens show private content. */
 const kept = new Map<string, Picture>();
 
 export const keptFrame = (frameKey: string): Picture | undefined => kept.get(frameKey);

@@ -4,7 +4,6 @@ export const readFrameMessage = record(
   { type: text },
   {
     seq: number,
-    /** A JPEG file in base64. */
     data: text,
     width: number,
     height: number,

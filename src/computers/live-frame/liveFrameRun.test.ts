@@ -33,7 +33,7 @@ const seen = () => {
   const { pictures: sides, shown } = frames.slots.get();
   return sides[shown]?.image.split(',')[1];
 };
-/** Ends the load of the hidden picture. */
+/** Finishes loading the hidden picture. */
 async function load(event: 'loaded' | 'failed' = 'loaded') {
   await pass(20);
   const { pictures: sides, shown } = frames.slots.get();
@@ -78,7 +78,7 @@ test('every picture of the cloud is acknowledged once, whatever becomes of it', 
   frame(4);
   frame(5);
   frame(5);
-  // The outdated picture is acknowledged at once; the replaced one when the other has loaded.
+  // The outdated picture is acknowledged at once, the replaced one after the other has loaded.
   expect(line().heard).toHaveLength(1);
   await load();
   expect([seen(), line().heard.length]).toEqual(['picture3', 3]);

@@ -14,15 +14,12 @@ export type { LiveFrame } from './frameSlots';
 export type LiveFrameStatus = 'waiting' | 'live' | 'reconnecting' | 'disconnected' | 'stopped';
 type Size = Pick<Picture, 'width' | 'height'>;
 
-/** Older pictures don't count as live. */
+/** Pictures older than this don't count as live. */
 const FRESH_MS = 4000;
 const CHECK_MS = 1000;
-/** An unchanged computer screen still sends a message every second, so silence means trouble. */
+/** A computer sends a message every second even if its screen doesn't change, so silence means trouble. */
 const QUIET = { stale: 3000, broken: 5000 };
-/**
- * An unchanged cloud browser sends nothing. After this time a single picture is polled, to see whether the
- * connection still works.
- */
+/** An unchanged cloud browser sends nothing. After this time, one picture is polled to check the connection. */
 const LOOK_AFTER_MS = 10_000;
 const RETRY = { first: 1000, most: 10_000 };
 
@@ -30,18 +27,16 @@ const retryDelay = (failures: number) => Math.min(RETRY.most, RETRY.first * 2 **
 
 export type LiveFramesOptions = {
   target: LiveFrameTarget;
-  /** Identifies the screen and its viewer. */
   frameKey: string;
   keepLast: boolean;
-  /** Asks for sharper pictures if the connection can carry them. */
   detail: boolean;
   resume: boolean;
   initial?: Picture;
 };
 
 /**
- * The live picture of a screen. It updates from `start` until the function that `start` returns is called,
- * and the last picture stays.
+ * Loads pictures from `start` until the function that `start` returns is called. The last picture stays
+ * visible.
  */
 export function createLiveFrames(options: LiveFramesOptions) {
   const { target, frameKey, keepLast, detail, initial } = options;
@@ -66,7 +61,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
   let failures = 0;
   let lastUpdateAt = 0;
   let lastLive: LiveFrame | null = null;
-  /** The picture that was polled last while the socket was silent. */
+  /** The last picture that was polled while the socket was silent. */
   let lastPolledImage = '';
 
   const isFresh = ({ arrivedAt }: LiveFrame) => Date.now() - arrivedAt < FRESH_MS;
@@ -118,7 +113,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
       keepLast,
       onFrame(picture, askedAt) {
         take(picture, 'poll', askedAt);
-        // The screen has changed, but the socket reported nothing: it is broken.
+        // The screen has changed although the socket reported nothing, so the socket is broken.
         if (isLive && lastPolledImage && lastPolledImage !== picture.image) channel?.fail();
         lastPolledImage = picture.image;
       },
@@ -192,13 +187,11 @@ export function createLiveFrames(options: LiveFramesOptions) {
     status,
     isBlocked,
     frameSize,
-    /** Emitted when a new live picture is visible. */
     frameShown,
     slots: slots.slots,
     loaded: slots.loaded,
     failed: slots.failed,
     hasBeenLive: () => hasBeenLive,
-    /** Shows a picture that didn't come from the stream. */
     put(picture: Picture) {
       displayed = picture.image;
       slots.put(picture);

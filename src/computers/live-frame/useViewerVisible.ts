@@ -4,7 +4,7 @@ import { appState } from '@/platform/system/appState';
 
 const isInFront = () => appState.current() === 'active';
 
-/** Whether the user can see this screen: it is on top, and the app is in front. */
+/** True while the page is on top and the app is in front. */
 export function useViewerVisible(): boolean {
   const isFocused = useIsFocused();
   return useSyncExternalStore(appState.subscribe, isInFront, isInFront) && isFocused;

@@ -12,7 +12,7 @@ type Press = { readonly disabled: boolean; readonly onPress: () => void };
 
 export type ComputerPageAction = Press & {
   readonly kind: 'takeOver' | 'handBack' | 'done';
-  /** A keyboard button next to it, for landscape. */
+  /** A keyboard button next to the action, for landscape. */
   readonly keyboard?: Press & { readonly open: boolean };
 };
 
@@ -22,7 +22,7 @@ const LABELS = {
   done: 'browser.handoffDone',
 } as const;
 
-/** `ghost`: invisible, but as wide as the real button. */
+/** With `ghost`, the button is invisible but takes up the same space. */
 export function ActionCapsule({ action, ghost = false }: { action: ComputerPageAction; ghost?: boolean }) {
   const { t } = useTranslation();
   const { kind, disabled, onPress } = action;

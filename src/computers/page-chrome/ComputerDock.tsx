@@ -11,11 +11,10 @@ import { StatusDot, type StatusTone } from './StatusDot';
 type ComputerDockProps = {
   children?: ReactNode;
   keyboard?: ReactNode;
-  /** Puts the keyboard button above the other controls. */
   stacked?: boolean;
 };
 
-/** Controls along the bottom of a remote screen. Touches between them reach the picture. */
+/** Touches between the controls reach the picture. */
 export function ComputerDock({ children, keyboard, stacked = false }: ComputerDockProps) {
   return (
     <View pointerEvents="box-none" style={[styles.dock, stacked ? styles.stack : styles.row]}>

@@ -14,7 +14,6 @@ export const FLOATING_TOP_INSET = 60;
 type ComputerFloatingBackProps = {
   onBack: () => void;
   title?: string;
-  /** Host of the web page that is shown. */
   host?: string;
   status: ComputerPageStatus | null;
   action: ComputerPageAction | null;

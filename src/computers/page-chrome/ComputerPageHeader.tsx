@@ -15,12 +15,11 @@ import { StatusDot } from './StatusDot';
 type ComputerPageHeaderProps = {
   title: string;
   status: ComputerPageStatus | null;
-  /** Host of the web page that is shown. */
   host?: string;
   onTitlePress?: () => void;
   titleHint?: string;
   onBack?: () => void;
-  /** Replaces the whole header, such as by an address field. */
+  /** Replaces the whole header, for example with an address field. */
   editor?: ReactNode;
   onCancelEdit?: () => void;
   action: ComputerPageAction | null;
@@ -102,7 +101,7 @@ const styles = StyleSheet.create({
     gap: space.sm,
     paddingHorizontal: space.md,
   },
-  // Only this side shrinks: if the title lost even a fraction of a point, it would be cut off.
+  // Only this side shrinks, because a title that lost even a fraction of a point would be cut off.
   lead: { minWidth: 44, flexShrink: 100_000, alignItems: 'flex-start' },
   title: {
     flexGrow: 1,

@@ -106,17 +106,16 @@ export function ReconnectPill({ label, onRetry, retryDisabled, top = FROM_TOP }:
 
 type TopNoteProps = {
   text: string;
-  /** Screen readers announce it at once. */
+  /** Screen readers announce the note at once. */
   alert?: boolean;
-  /** The text comes from the assistant. It is marked as such, because it stands above somebody else's web page. */
+  /** The text comes from the assistant. It is marked as such, because the page below belongs to somebody else. */
   isAssistants?: boolean;
   top?: number;
 };
 
-/** A note over the picture. Touches pass through it. */
 export function TopNote({ text, alert = false, isAssistants = false, top = FROM_TOP }: TopNoteProps) {
   const { colors } = useTheme();
-  // The note is cut off, so that the picture below stays visible.
+  // Cuts long notes, so that the picture below stays visible.
   const look = { numberOfLines: 8, accessibilityLiveRegion: 'polite' } as const;
   const words = [styles.words, { color: colors.text }];
   return (

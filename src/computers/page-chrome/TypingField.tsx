@@ -25,7 +25,7 @@ export function TypingField({ inputRef, label, ...events }: TypingFieldProps) {
       spellCheck={false}
       disableFullscreenUI
       submitBehavior="submit"
-      // react-native-web only knows this older name of `submitBehavior`.
+      // react-native-web knows only this older name of `submitBehavior`.
       blurOnSubmit={false}
       {...events}
       style={styles.field}
@@ -33,7 +33,7 @@ export function TypingField({ inputRef, label, ...events }: TypingFieldProps) {
   );
 }
 
-/** Shows typed text that hasn't been sent yet. `lifted`: leaves room for the keyboard button below. */
+/** `lifted` leaves room for the keyboard button below. */
 export function TypingEcho({ text, lifted = false }: { text: Store<string>; lifted?: boolean }) {
   const { colors } = useTheme();
   const pending = text.use();
@@ -55,7 +55,7 @@ export function TypingEcho({ text, lifted = false }: { text: Store<string>; lift
 }
 
 const styles = StyleSheet.create({
-  // Browsers zoom in on fields with a smaller font.
+  // Mobile browsers zoom in on fields with a smaller font.
   field: {
     position: 'absolute',
     left: 0,

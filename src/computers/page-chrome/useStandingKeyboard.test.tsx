@@ -8,7 +8,7 @@ jest.mock('@/platform/screen/keyboard', () => jest.requireActual('@test/platform
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => act(() => setKeyboard(null)));
 
-/** A field that keeps the focus when Android closes its keyboard. */
+/** Imitates a field that keeps the focus when Android closes its keyboard. */
 function standing(active = true) {
   const steps: string[] = [];
   let hasFocus = true;

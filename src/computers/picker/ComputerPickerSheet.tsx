@@ -20,15 +20,12 @@ type ComputerPickerSheetProps = {
   title: string;
   places: readonly PickerPlace[];
   actions: readonly PickerAction[];
-  /** An error message. */
   note?: string;
   loading: boolean;
-  /** Only given when nothing could be loaded. */
+  /** Undefined unless loading has failed. */
   onRetry?: () => void;
   onClose: () => void;
-  /** Checkboxes instead of a single choice. */
   multiple?: boolean;
-  /** Offline computers, collapsed below the others. */
   away?: { readonly label: string; readonly places: readonly PickerPlace[] };
 };
 
@@ -39,7 +36,7 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   const frame = useSheetFrame(420);
   const selected = multiple ? '' : (places.find((place) => place.selected)?.key ?? '');
   const { rowLayout, maxHeight, ...list } = useCardList(visible, PICKER_ROW_HEIGHT, selected);
-  // Scrolls to the end after expanding: the new rows would be out of sight.
+  // Set when the user expands the offline computers, whose rows would be out of sight without scrolling.
   const isUnfolding = useRef(false);
   const followContent = (width: number, height: number) => {
     list.onContentSizeChange(width, height);

@@ -17,7 +17,7 @@ type LocalDevicePickerSheetProps = {
   /** Conversation id, or the draft key of a new chat. */
   chatKey: string;
   onClose: () => void;
-  /** Also called when the choice is the same as before. */
+  /** Also called if the user chooses the current computer again. */
   onChosen?: () => void;
   onOpenCloudComputer?: () => void;
   onOpenDevice?: (device: LocalDevice) => void;

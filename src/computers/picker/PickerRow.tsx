@@ -17,7 +17,6 @@ const TICK_WIDTH = 48;
 type PickerRowProps = {
   place: PickerPlace;
   multiple: boolean;
-  /** The row can't be ticked, only opened. */
   openOnly?: boolean;
 };
 
@@ -109,7 +108,7 @@ const styles = StyleSheet.create({
     gap: 10,
     paddingLeft: 2,
     paddingRight: 12,
-    // The browser's focus ring would be cut off at the card's edge.
+    // Keeps the browser's focus ring inside the row, because the card would cut it off.
     outlineOffset: -2,
   },
   plain: { paddingLeft: 14 },

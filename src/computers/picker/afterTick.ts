@@ -3,18 +3,20 @@ import { CLOUD, isTicked, type MayUse } from '../run-location/runLocationRules';
 
 type Chat = {
   readonly may: MayUse;
-  /** In display order. */
   readonly online: readonly LocalDevice[];
   readonly offline: readonly LocalDevice[];
-  /** The selected computer, also if it is offline; empty for none. */
+  /** Id of the selected computer, even if it is offline; empty for none. */
   readonly chosen: string;
-  /** Where the chat runs now. */
+  /** Where the chat runs now: a device id or "cloud". */
   readonly now: string;
 };
 
 const idOf = ({ device_id }: LocalDevice) => device_id;
 
-/** Which places a chat may use, and where it runs, after one was ticked or unticked. At least one stays ticked. */
+/**
+ * Returns which places a chat may use, and where it runs, after `place` was ticked or unticked. At least one
+ * place stays ticked.
+ */
 export function afterTick(place: string, { may, online, offline, chosen, now }: Chat) {
   const shown = [CLOUD, ...online.map(idOf)];
   const before = shown.filter((key) => isTicked(key, may, now));
@@ -22,7 +24,7 @@ export function afterTick(place: string, { may, online, offline, chosen, now }: 
   const ticked = left.length ? left : [CLOUD];
   const cloud = ticked.includes(CLOUD);
   const runsOn = cloud || !ticked.includes(now) ? (shown.find((key) => ticked.includes(key)) ?? CLOUD) : now;
-  // Offline computers aren't shown here, so their ticks don't change.
+  // Offline computers aren't listed, so their ticks don't change.
   const away = offline.map(idOf).filter((id) => isTicked(id, may, chosen || CLOUD));
   return { allowed: [...ticked.filter((key) => key !== CLOUD), ...away], cloud, runsOn };
 }

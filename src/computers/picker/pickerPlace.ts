@@ -8,19 +8,16 @@ type Press = { readonly label: string; readonly onPress: () => void };
 export type PickerPlace = {
   readonly key: string;
   readonly label: string;
-  /** The kind of computer, or what is happening with it. */
   readonly sub?: string;
   readonly glyph: 'cloud' | 'computer';
   readonly group?: string;
   readonly online?: boolean;
-  /** Offline: the icon is struck out. */
   readonly away?: boolean;
   readonly dim?: boolean;
   readonly disabled?: boolean;
   readonly busy?: boolean;
   readonly selected?: boolean;
   readonly onPress: () => void;
-  /** Opens the computer's page instead of choosing it. */
   readonly open?: Press;
   readonly menu?: { readonly label: string; readonly items: readonly PickerMenuItem[] };
 };

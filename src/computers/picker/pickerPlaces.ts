@@ -6,7 +6,7 @@ import type { PickerPlace } from './pickerPlace';
 import type { AllowedComputers } from './useAllowedComputers';
 
 type Steps = {
-  /** Missing where there is no page to open. */
+  /** Undefined if there is no page to open. */
   readonly openCloud?: () => void;
   readonly openDevice?: (device: LocalDevice) => void;
   readonly rename: (device: LocalDevice) => void;
@@ -15,7 +15,6 @@ type Steps = {
 
 type PlacesInput = {
   computers: AllowedComputers;
-  /** Id of the computer that is being unlinked. */
   removing: string | null;
   steps: Steps;
   copy: ComputersCopy;

@@ -18,7 +18,7 @@ import { CLOUD, isOnline, isTicked, mayUse, placeNow } from '../run-location/run
 import { afterTick } from './afterTick';
 import { useReachComputer } from './useReachComputer';
 
-/** Read again for each tick, so that a quick second tick builds on the first. */
+/** Called again for each tick, so that a quick second tick builds on the first. */
 function computersNow(chatKey: string, language: string) {
   const { device, unsaved } = localDeviceSelectionOf(chatKey);
   const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
@@ -41,8 +41,9 @@ function computersNow(chatKey: string, language: string) {
 }
 
 /**
- * Renders read the cache directly, so the queries must redraw on every change. They reload whenever the list
- * opens: a tick saves the whole choice, and must not allow again what another device has just removed.
+ * Components read the cache directly, so the queries must render them on every change. The lists reload
+ * whenever the picker opens: a tick saves the whole choice, and must not allow a computer that another device
+ * has just removed.
  */
 const SHOWN = { notifyOnChangeProps: 'all', staleTime: 0, refetchInterval: LIST_POLL_MS } as const;
 
@@ -80,7 +81,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     const { allowed, cloud, runsOn } = afterTick(place, computers);
     let computer = runsOn === CLOUD ? null : computers.device;
     const next = computers.online.find(({ device_id }) => device_id === runsOn);
-    // Unticking the current computer takes effect at once. It doesn't wait until the next one is reached.
+    // Unticking the current computer takes effect at once, without waiting for a connection to the next one.
     if (next && place === computers.now && place !== CLOUD) {
       computer = { device_id: runsOn, name: next.name ?? '' };
     } else if (runsOn !== CLOUD && runsOn !== computers.now) {

@@ -13,7 +13,6 @@ class Unreachable extends Error {
   }
 }
 
-/** Wakes a computer and waits until it is connected. Resolves to its newest record. */
 async function reachComputer(deviceId: string, signal: AbortSignal): Promise<LocalDevice> {
   const { devices } = await api.listLocalDevices(false, { signal, timeoutMs: LIST_MS });
   const device = devices?.find(({ device_id }) => device_id === deviceId);
@@ -31,7 +30,7 @@ function noteOf(failure: unknown): string {
   return isLate ? t('chat.localDeviceTimeout') : userErrorMessage(failure);
 }
 
-/** Connects to a computer before it is chosen, one at a time. Closing the list cancels it. */
+/** Connects to a computer before it is chosen, one at a time. Closing the picker cancels the connection. */
 export function useReachComputer(isOpen: boolean) {
   const [reaching, setReaching] = useState<string | null>(null);
   const underWay = useRef<AbortController>(undefined);
@@ -44,7 +43,7 @@ export function useReachComputer(isOpen: boolean) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only closing ends it
   useEffect(() => (isOpen ? cancel : undefined), [isOpen]);
 
-  /** The connected computer, or why it can't be reached. Null if the user has cancelled. */
+  /** Resolves to the connected computer, or to the reason why it can't be reached; null if cancelled. */
   async function reach(deviceId: string): Promise<{ device: LocalDevice } | { note: string } | null> {
     cancel();
     const mine = new AbortController();

@@ -17,7 +17,7 @@ export type HoldRing = {
 
 type Finger = 'away' | 'resting' | 'pressing';
 
-/** The ring around a resting finger. It follows the finger without rendering. */
+/** A ring around a resting finger. It moves through shared values, without rendering. */
 export function useHoldRing(): { ring: HoldRing; finger: Store<Finger>; at: SharedValue<StagePoint> } {
   const at = useSharedValue<StagePoint>({ x: 0, y: 0 });
   const [made] = useState(() => {

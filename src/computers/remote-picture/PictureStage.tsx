@@ -7,21 +7,20 @@ import type { useStageZoom } from './useStageZoom';
 
 type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 'measure'> & {
   touches: StageTouches;
-  /** Whether touches are handled now. */
   takes: () => boolean;
   picture: ReactNode;
   rimmed?: boolean;
-  /** Drawn over the picture, in points of the stage. */
+  /** Drawn over the picture, without its pan and zoom. */
   children?: ReactNode;
 };
 
-/** A picture that fingers can pan and zoom, or that passes touches on. */
 export function PictureStage(props: PictureStageProps) {
   const { zoom, fit, measure, touches, takes, picture, rimmed = true, children } = props;
   const { colors } = useTheme();
   const hasFit = fit.w > 0 && fit.h > 0;
   const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && takes());
-  // Reanimated freezes every object that a worklet uses, so only `anim` is passed and not the whole zoom.
+  // Reanimated freezes every object that a worklet uses, so the worklet uses only `anim` and not the whole
+  // zoom.
   const { anim } = zoom;
   const magnified = useAnimatedStyle(() => {
     const { s, tx, ty } = anim.get();

@@ -1,7 +1,7 @@
 import { clamp } from '@/lib/clamp';
 import { HOME, type PictureZoom, ZOOMED } from './pictureZoom';
 
-/** In points, from the stage's top left corner. */
+/** The stage is the area in which the picture is shown. Points are measured from its top left corner. */
 export type StagePoint = { readonly x: number; readonly y: number };
 
 export type StageZoom = PictureZoom & { pinched(): void };
@@ -12,7 +12,7 @@ const TAP_SCALE = 2;
 
 export const distance = (a: StagePoint, b: StagePoint) => Math.hypot(a.x - b.x, a.y - b.y);
 
-/** Pans and zooms the picture by finger. `onTap`: a single tap of a user who only watches. */
+/** `onTap` is called for a single tap by a user who only watches. */
 export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
   let pinched: { readonly distance: number; readonly scale: number; readonly under: StagePoint } | null =
     null;
@@ -21,12 +21,12 @@ export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
   let firstTap: { readonly at: StagePoint; readonly time: number } | null = null;
   let tapTimer: ReturnType<typeof setTimeout> | undefined;
 
-  /** The point of the picture under a point of the stage, from the picture's middle at scale 1. */
+  /** Returns the point of the picture at a point of the stage, measured from the picture's middle at scale 1. */
   function underneath({ x, y }: StagePoint): StagePoint {
     const { s, tx, ty } = zoom.current();
     return { x: (x - zoom.layout.w / 2 - tx) / s, y: (y - zoom.layout.h / 2 - ty) / s };
   }
-  /** The zoom at which the point `under` is at `at` on the stage. */
+  /** Returns the zoom that puts the picture's point `under` at the stage's point `at`. */
   const zoomAround = (under: StagePoint, at: StagePoint, s: number) => ({
     s,
     tx: at.x - zoom.layout.w / 2 - under.x * s,
@@ -41,7 +41,7 @@ export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
       const scale = clamp((pinched.scale * apart) / pinched.distance, 1, zoom.limits.max);
       zoom.set(zoomAround(pinched.under, middle, scale));
     },
-    /** One of two fingers was lifted; it may return elsewhere. */
+    /** Called when one of two fingers was lifted. The next pinch may begin elsewhere. */
     endPinch() {
       pinched = null;
     },
@@ -50,7 +50,6 @@ export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
       zoom.place({ s, tx: tx + dx, ty: ty + dy });
       movedAt = Date.now();
     },
-    /** The panning finger was lifted, with this velocity. */
     letGo({ x, y }: StagePoint) {
       if (Date.now() - movedAt <= FLING_MS) zoom.coast(x, y);
     },

@@ -4,7 +4,7 @@ import { learnReadingWidth, loadReadingWidth, readPicture, rememberSpot, zoomLim
 const shown: Zoom[] = [];
 const glides: [Zoom, number][] = [];
 
-/** A picture of 400 × 250 on a stage of 400 × 700. */
+/** A picture of 400 × 250 points in an area of 400 × 700. */
 function zoomAt(start: Partial<Zoom> = {}, fit = { w: 400, h: 250 }) {
   const zoom = createZoom({
     show: (next) => shown.push(next),
@@ -115,10 +115,10 @@ test('who reads goes back to where they were, or to what has happened since', as
   readPicture(zoom, 'mac', { x: 1, y: 0.5, at: Date.now() + 1 }, 0);
   expect(zoom.current().tx).toBe(-800);
 
-  // Something that must be dragged along its whole width has to be visible as a whole.
+  // Something that must be dragged along its whole width has to be fully visible.
   readPicture(zoom, 'mac', { x: 0.25, y: 0.5, width: 0.5 }, 0);
   expect(zoom.current().s).toBeCloseTo(1.7);
-  // After ten minutes only the scale is remembered.
+  // After ten minutes, only the scale is remembered.
   jest.advanceTimersByTime(600_000);
   readPicture(zoom, 'mac', null, 0);
   expect(zoom.current()).toMatchObject({ s: 5, tx: 0 });

@@ -1,19 +1,22 @@
 import { clamp } from '@/lib/clamp';
 import { nextFrame } from '@/lib/nextFrame';
 
-/** The picture's scale, and its distance from the middle of the stage in points. */
+/** `s` is the scale. `tx` and `ty` are the picture's offset from the centre, in points. */
 export type Zoom = { readonly s: number; readonly tx: number; readonly ty: number };
 /** A point on the picture, as a share of its width and height. */
 export type PicturePoint = { readonly x: number; readonly y: number };
 type Box = { readonly w: number; readonly h: number };
 
 export const HOME: Zoom = { s: 1, tx: 0, ty: 0 };
-/** Smaller scales count as not zoomed. */
+/** A smaller scale counts as not zoomed. */
 export const ZOOMED = 1.01;
 const GLIDE_MS = 180;
 /** An animation with less time left isn't restarted. */
 const ALMOST_MS = 30;
-/** Least distance from the stage's edge of a point that must stay visible. */
+/**
+ * A point that must stay visible keeps this distance from the edge: `most` in points, but no more than
+ * `share` of the length.
+ */
 const MARGIN = { most: 72, share: 0.3 };
 /** Speeds in points per millisecond; `kept` is the share of speed kept each millisecond. */
 const FLING = { least: 0.15, most: 4, kept: 0.998, end: 0.02 };
@@ -25,21 +28,20 @@ type ZoomView = {
 };
 
 /**
- * Pan and zoom of a picture that is centred on its stage. The owner keeps `layout`, `fit`, `limits` and
- * `isStill` up to date.
+ * Pans and zooms a picture that is centred on its stage (the area in which it is shown). The owner keeps
+ * `layout`, `fit`, `limits` and `isStill` up to date.
  */
 export function createZoom(view: ZoomView) {
   let current = HOME;
   /**
-   * The last wanted position. A larger stage may centre the picture; when the stage shrinks again, the
-   * picture returns here.
+   * The position that was last asked for. A larger stage may force the picture to the centre; when the stage
+   * shrinks again, the picture returns here.
    */
   let movedTo = HOME;
   let heldPoint: PicturePoint | null = null;
   let glideEnd = 0;
   let stopFling: (() => void) | null = null;
 
-  /** How far the picture can move to each side at a scale. */
   const reach = (s: number) => ({
     x: Math.max(0, (zoom.fit.w * s - zoom.layout.w) / 2),
     y: Math.max(0, (zoom.fit.h * s - zoom.layout.h) / 2),
@@ -51,7 +53,7 @@ export function createZoom(view: ZoomView) {
     return { s: scale, tx: clamp(tx || 0, -x, x), ty: clamp(ty || 0, -y, y) };
   }
 
-  /** Converts a point of the picture to a point of the stage. */
+  /** Returns where a point of the picture is on the stage. */
   const placeOf = ({ x, y }: PicturePoint) => ({
     x: zoom.layout.w / 2 + current.tx + current.s * (x - 0.5) * zoom.fit.w,
     y: zoom.layout.h / 2 + current.ty + current.s * (y - 0.5) * zoom.fit.h,
@@ -61,12 +63,12 @@ export function createZoom(view: ZoomView) {
     layout: { w: 0, h: 0 } as Box,
     /** Size of the picture at scale 1. */
     fit: { w: 0, h: 0 } as Box,
-    /** The largest scale, and the scale for reading. */
+    /** `read` is the scale at which the user can read the picture. */
     limits: { max: 4, read: 1 },
     /** The user has turned animations off. */
     isStill: false,
 
-    /** The zoom, or the target of a running animation. */
+    /** During an animation, returns its target. */
     current: () => current,
 
     place(next: Zoom) {
@@ -86,7 +88,7 @@ export function createZoom(view: ZoomView) {
       view.glide(current, ms);
     },
 
-    /** Lets the picture coast. Speeds in points per millisecond. */
+    /** Lets the picture move on after a swipe. Speeds are in points per millisecond. */
     coast(vx: number, vy: number) {
       zoom.stopCoast();
       const speed = Math.hypot(vx, vy);
@@ -109,7 +111,7 @@ export function createZoom(view: ZoomView) {
       };
       stopFling = nextFrame(move);
     },
-    /** Stops coasting. Returns whether the picture was moving. */
+    /** Returns whether the picture was moving. */
     stopCoast(): boolean {
       const wasMoving = stopFling !== null;
       stopFling?.();
@@ -117,7 +119,7 @@ export function createZoom(view: ZoomView) {
       return wasMoving;
     },
 
-    /** Whether a drag would move the picture: false at its edge. */
+    /** Returns false if the picture is already at its edge in that direction. */
     canPan(dx: number, dy: number): boolean {
       const isSideways = Math.abs(dx) > Math.abs(dy);
       const { x, y } = reach(current.s);
@@ -125,7 +127,6 @@ export function createZoom(view: ZoomView) {
       return travel > 0 ? at < most - 1 : travel < 0 && at > 1 - most;
     },
 
-    /** Converts a point of the stage to a point of the picture. */
     pointAt(x: number, y: number): PicturePoint & { inside: boolean } {
       const { layout, fit } = zoom;
       const px = fit.w / 2 + (x - layout.w / 2 - current.tx) / current.s;
@@ -146,7 +147,7 @@ export function createZoom(view: ZoomView) {
       const { s } = bounded({ ...HOME, s: scale });
       zoom.glide({ s, tx: -s * (x - 0.5) * zoom.fit.w, ty: -s * (y - 0.5) * zoom.fit.h }, ms);
     },
-    /** Moves just enough to make a point visible. */
+    /** Moves the picture just enough to make the point visible. */
     reveal(point: PicturePoint) {
       const { layout, fit } = zoom;
       if (Math.min(layout.w, layout.h, fit.w, fit.h) <= 0 || current.s <= ZOOMED) return;
@@ -158,7 +159,7 @@ export function createZoom(view: ZoomView) {
       const [dx, dy] = [missing(x, layout.w), missing(y, layout.h)];
       if (dx || dy) zoom.glide({ s: current.s, tx: current.tx + dx, ty: current.ty + dy });
     },
-    /** Keeps a point visible from now on, such as a text field. */
+    /** Keeps the point visible from now on, for example a text field. */
     hold(point: PicturePoint | null) {
       heldPoint = point;
       if (point) zoom.reveal(point);
@@ -188,8 +189,8 @@ export type PictureZoom = ReturnType<typeof createZoom>;
 type Size = { readonly width: number; readonly height: number };
 
 /**
- * Estimates the width of a remote desktop in logical points. `width`: the widest picture received so far, in
- * pixels.
+ * Estimates the width of a remote desktop in logical points. `width` is that of the widest picture received
+ * so far, in pixels.
  */
 export function displayPoints(width: number, frame: Size | null, mac = false): number {
   const ratio = frame && frame.height > 0 ? frame.width / frame.height : 0;

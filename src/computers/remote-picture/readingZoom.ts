@@ -8,30 +8,30 @@ const LEAST_SCALE = 1.25;
 /** Where to zoom in on a screen for the first time. */
 const USUAL_POINT: PicturePoint = { x: 0.5, y: 0.46 };
 const USUAL_SHARE = 0.8;
-/** Share of the stage's width for something that must be visible as a whole. */
+/** Something that must be fully visible gets this share of the stage's width. */
 const WHOLE_SHARE = 0.85;
 const MAX_SCALE = { least: 4, most: 12 };
 
 type Spot = { readonly point: PicturePoint; readonly width: number; readonly at: number };
 
-/** Where each picture was read last. */
+/** Where the user last read each picture. */
 const recentSpots = new Map<string, Spot>();
-/** The width on screen at which the user reads each picture, in points; 0 if unknown. */
+/** Width on screen, in points, at which the user reads each picture; 0 if unknown. */
 const readingWidths = new Map<string, number>();
 
 const isRecent = (at: number) => Date.now() - at < RECENT_MS;
 
-/** Loads the reading width saved in an earlier session. Resolves to true if `zoomLimits` changes by it. */
+/** Loads the width saved in an earlier session. Resolves to true if `zoomLimits` has changed. */
 export async function loadReadingWidth(id: string): Promise<boolean> {
   if (readingWidths.has(id)) return false;
   const stored = Number(await keyValueStorage.getItem(WIDTH_KEY + id));
-  // The user may have pinched meanwhile.
+  // The user may have pinched in the meantime.
   if (readingWidths.has(id)) return false;
   readingWidths.set(id, stored > 0 && Number.isFinite(stored) ? stored : 0);
   return stored > 0;
 }
 
-/** The largest scale and the reading scale. `points`: the picture's width in logical points. */
+/** `points` is the picture's width in logical points. */
 export function zoomLimits(id: string, fitWidth: number, points: number): PictureZoom['limits'] {
   if (fitWidth <= 0) return { max: MAX_SCALE.least, read: 1 };
   const max = Math.max(MAX_SCALE.least, Math.min(MAX_SCALE.most, (2 * points) / fitWidth));
@@ -39,16 +39,16 @@ export function zoomLimits(id: string, fitWidth: number, points: number): Pictur
   return { max, read: Math.max(1, Math.min(max, width / fitWidth)) };
 }
 
-/** Where the assistant acted last, and when, if known. */
+/** Where the assistant acted last; `at` is the time, if known. */
 export type StartPoint = PicturePoint & {
   readonly at?: number;
-  /** Width around the point that must be visible as a whole, as a share of the picture's width. */
+  /** Width around the point that must be fully visible, as a share of the picture's width. */
   readonly width?: number;
 };
 
 /**
- * Zooms in on where the picture was read last, or where the assistant has acted since. Returns false if the
- * picture is readable without.
+ * Zooms in on the place that the user read last, or where the assistant has acted since. Returns false if the
+ * picture is readable without zooming.
  */
 export function readPicture(
   zoom: PictureZoom,
@@ -77,7 +77,7 @@ export function rememberSpot(zoom: PictureZoom, id: string) {
   else recentSpots.set(id, { point: zoom.middle(), width, at: Date.now() });
 }
 
-/** Remembers the scale after a pinch as the one at which the user likes to read. */
+/** The scale after a pinch counts as the one at which the user likes to read. */
 export function learnReadingWidth(zoom: PictureZoom, id: string) {
   const { s } = zoom.current();
   const width = s * zoom.fit.w;

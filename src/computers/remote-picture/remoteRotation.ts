@@ -28,12 +28,12 @@ export function useComputerRotation(enabled = true) {
   );
 }
 
-/** Browser windows are usually wide. Only one as low as a phone in landscape has no room for a header. */
+/** Browser windows are usually wide. Only a window lower than this has no room for a header. */
 const LOW_WINDOW = 500;
 
 function isWide(): boolean {
-  // An open keyboard makes a phone's window wider than high, so the screen's size is used. In browsers the
-  // window counts, as the screen may be much larger.
+  // An open keyboard makes a phone's window wider than high, so the phone's screen counts. On the web the
+  // window counts, because the screen may be much larger.
   if (Platform.OS !== 'web') return isSideways(screenSize.screen());
   const window = screenSize.window();
   return isSideways(window) && window.height < LOW_WINDOW;

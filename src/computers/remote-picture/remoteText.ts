@@ -3,29 +3,29 @@ import { type TypingEvent, typingDelta } from './remoteTyping';
 
 const isHigh = (unit: number) => unit >= 0xd800 && unit < 0xdc00;
 
-/** The end of the typed text that the remote side doesn't have yet. */
+/** Returns the end of the typed text that the remote side doesn't have yet. */
 export function unsentText(sent: string, typed: string): string {
   let same = 0;
   while (same < typed.length && sent[same] === typed[same]) same += 1;
-  // Doesn't split a surrogate pair.
+  // Must not split a surrogate pair.
   if (same && isHigh(typed.charCodeAt(same - 1))) same -= 1;
   return typed.slice(same);
 }
 
 /**
- * While composing a word, Android reports one Backspace twice: as a change of the text, then as a key. Two
- * real presses are never this close.
+ * While a word is being composed, Android reports one Backspace twice: as a change of the text, then as a
+ * key. Two real presses are never this close.
  */
 const SAME_PRESS_MS = 25;
 /**
- * Android ignores clearing a field while the user goes on typing. Then the next change, within this time,
- * still begins with the old text.
+ * Android may ignore clearing a field while the user is typing. The next change within this time then still
+ * begins with the old text.
  */
 const SAME_TEXT_MS = 100;
 
 type RemoteTextOptions = { send: (event: TypingEvent) => void; clearField: () => void };
 
-/** The text in the phone's hidden field, and how much of it was sent to the remote side. */
+/** Tracks the text in the phone's hidden field, and how much of it was sent to the remote side. */
 export function createRemoteText({ send, clearField }: RemoteTextOptions) {
   let sent = '';
   let typed = '';
@@ -37,7 +37,6 @@ export function createRemoteText({ send, clearField }: RemoteTextOptions) {
     echo,
     typed: () => typed,
     sent: () => sent,
-    /** Takes the field's new text, without sending it. */
     hold(text: string) {
       const now = Date.now();
       const isLeft = cleared.text !== '' && text.startsWith(cleared.text) && text !== cleared.text;
@@ -47,7 +46,7 @@ export function createRemoteText({ send, clearField }: RemoteTextOptions) {
       typed = text;
       echo.set(unsentText(sent, typed));
     },
-    /** Whether a Backspace in the empty field is meant for older text on the remote side. */
+    /** Whether Backspace in the empty field should delete older text on the remote side. */
     deletesBeyond: () => !typed && Date.now() - emptiedAt >= SAME_PRESS_MS,
     send(text: string, enter = false) {
       const { committed, events } = typingDelta(sent, text, enter);
@@ -55,7 +54,6 @@ export function createRemoteText({ send, clearField }: RemoteTextOptions) {
       for (const event of events) send(event);
       echo.set(unsentText(sent, typed));
     },
-    /** Starts a new text. */
     reset() {
       if (typed) cleared = { text: typed, at: Date.now() };
       sent = typed = '';

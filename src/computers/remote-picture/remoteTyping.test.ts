@@ -1,6 +1,6 @@
 import { shouldFocusRemoteInput, typingDelta } from './remoteTyping';
 
-/** "‹" for each Backspace, "⏎" for Enter, texts as they are. */
+/** Writes "‹" for each Backspace and "⏎" for Enter. */
 const typed = (before: string, after: string, enter?: boolean) =>
   typingDelta(before, after, enter).events.map((event) =>
     event.t === 'text' ? event.text : { Backspace: '‹', Enter: '⏎' }[event.key],

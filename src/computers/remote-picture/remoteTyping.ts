@@ -15,7 +15,7 @@ function piecesOf(text: string): string[] {
   );
 }
 
-/** The keys that turn one text into the next, with the caret at its end. */
+/** Returns the keys that turn one text into the next, if the caret is at the end. */
 export function typingDelta(committed: string, next: string, enter = false) {
   const there = [...splitGraphemes(committed)];
   let [same, from] = [0, 0];
@@ -33,8 +33,8 @@ export function typingDelta(committed: string, next: string, enter = false) {
 }
 
 /**
- * Whether to open the keyboard, because the user's tap has focused a remote text field. `tappedAt`: 0 for
- * never.
+ * Whether the user's tap has focused a remote text field, so that the keyboard should open. `tappedAt` is 0
+ * if there was no tap.
  */
 export const shouldFocusRemoteInput = (hasFocus: boolean, tappedAt: number, now = Date.now()): boolean =>
   hasFocus && tappedAt > 0 && now >= tappedAt && now - tappedAt <= TAP_MS;

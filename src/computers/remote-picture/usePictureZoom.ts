@@ -14,21 +14,17 @@ import {
 const MODE_MS = 240;
 
 export type PictureZoomOptions = {
-  /** Identifies the picture, to remember its reading scale. */
   id: string;
-  /** The picture's size at scale 1. */
   fit: { readonly w: number; readonly h: number };
-  /** The picture's width in logical points. */
   points: number;
   /** The user is in control and needs a readable scale. */
   reading: boolean;
-  /** Where the assistant acted last. */
   start?: () => StartPoint | null;
   /** Where to zoom in first, if not at the usual point of a screen. */
   usual?: PicturePoint;
 };
 
-/** The zoom of a page's picture. Zooming doesn't render the page. */
+/** Zooming doesn't render the page. */
 export function usePictureZoom(options: PictureZoomOptions) {
   const { id, points, reading } = options;
   const { w, h } = options.fit;
@@ -47,7 +43,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
       return readPicture(model, shown, start?.() ?? null, ms, usual);
     };
     return Object.assign(model, {
-      /** The current zoom as shared values, for views that move with the picture. */
+      /** The current zoom as a shared value, for views that move with the picture. */
       anim,
       isReading: false,
       read,

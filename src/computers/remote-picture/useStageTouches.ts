@@ -6,14 +6,14 @@ export type StageTouches = {
   isActive(): boolean;
   start(at: StagePoint, fingers: number): void;
   move(fingers: readonly StagePoint[]): void;
-  /** The last finger was lifted. `velocity` is in points per millisecond. */
+  /** Called when the last finger is lifted. `velocity` is in points per millisecond. */
   end(at: StagePoint, velocity: StagePoint): void;
   cancel(): void;
 };
 
 const keepStill = (event: { preventDefault(): void }) => event.preventDefault();
 
-/** Browsers would otherwise scroll, select text, open a menu, or blur the field in which the user types. */
+/** Browsers would scroll, select text, open a menu, or take the focus from the field in which the user types. */
 const keepsTouches: object | false = Platform.OS === 'web' && {
   onContextMenu: keepStill,
   onMouseDown: keepStill,
@@ -23,7 +23,7 @@ export const touchStyle: object | false = Platform.OS === 'web' && {
   userSelect: 'none',
 };
 
-/** Touch handlers for a stage. `takes`: whether touches are handled now. */
+/** `takes` returns whether touches are handled now. */
 export function useStageTouches(gestures: StageTouches, takes: () => boolean) {
   const newest = useRef(takes);
   newest.current = takes;

@@ -10,7 +10,7 @@ type StageZoomOptions = Omit<PictureZoomOptions, 'fit'> & {
   picture: { readonly width: number; readonly height: number } | null;
 };
 
-/** The zoom of a picture that is fitted into a stage. `measure` takes the stage's size. */
+/** Fits a picture into an area, whose size `measure` receives. */
 export function useStageZoom({ picture, ...options }: StageZoomOptions) {
   const [layout, setLayout] = useState(NOWHERE);
   const fitted = picture ? fitFrame(layout, picture) : NOWHERE;

@@ -10,12 +10,11 @@ import {
 } from '../computerQueries';
 import { keepUnsavedComputers, localDeviceSelectionOf } from './localDeviceSelection';
 
-/** Saves run one at a time, because an older choice could otherwise arrive last. */
+/** Saves run one at a time, because an older choice could arrive last. */
 const inTurn = createQueue();
 
 const unsavedOf = (conversationId: string) => localDeviceSelectionOf(conversationId).unsaved;
 
-/** Sends the newest choice of computers, unless the server already has it. */
 const saveNewest = (conversationId: string): Promise<void> =>
   inTurn(async () => {
     const unsaved = unsavedOf(conversationId);
@@ -27,13 +26,13 @@ const saveNewest = (conversationId: string): Promise<void> =>
     if (unsavedOf(conversationId) === unsaved) keepUnsavedComputers(conversationId, null);
   });
 
-/** Saves what the user has just ticked. If the server refuses, its own state is shown again and this rejects. */
+/** Saves what the user has just ticked. If the server refuses, shows the server's own state again and rejects. */
 export async function saveTicks(conversationId: string): Promise<void> {
   const ticked = unsavedOf(conversationId);
   try {
     await saveNewest(conversationId);
   } catch (error) {
-    // A newer choice is being saved and decides.
+    // A newer choice is being saved, so only its result counts.
     if (unsavedOf(conversationId) !== ticked) return;
     const { queryKey } = conversationComputersQuery(conversationId);
     await Promise.all([
@@ -47,7 +46,7 @@ export async function saveTicks(conversationId: string): Promise<void> {
 
 const PAUSES_MS = [1000, 4000, 10_000];
 
-/** Saves the choice of a new chat, with retries. If they fail, the choice still counts on this device. */
+/** Retries several times. If all attempts fail, the choice still counts on this device. */
 export async function saveChoiceOfNewChat(conversationId: string): Promise<void> {
   for (const ms of PAUSES_MS) {
     try {

@@ -11,12 +11,12 @@ import {
 } from './localDeviceSelection';
 import { CLOUD, mayUse, nextRunLocation, placeNow } from './runLocationRules';
 
-/** Poll interval while the chosen computer is offline, because it may come back at any moment. */
+/** Used while the chosen computer is offline, because it may come back at any moment. */
 const OFFLINE_POLL_MS = 10_000;
 
 /**
- * Moves a chat to another computer when it may no longer use the current one, also if another device decided
- * that. `key`: conversation id, or the draft key of a new chat. Returns the function that stops it.
+ * Moves a chat to another computer when it may no longer use the current one, even if another device decided
+ * that. `key` is a conversation id or the draft key of a new chat. Returns a function that stops this.
  */
 export function keepRunLocation(key: string): () => void {
   const chosen = () => localDeviceSelectionOf(key).device?.device_id ?? '';
@@ -31,8 +31,8 @@ export function keepRunLocation(key: string): () => void {
 
   function keep() {
     const { ready, unsaved } = localDeviceSelectionOf(key);
-    // Reads the cache, not the observers: they are notified one after the other, so two pages of one chat
-    // could undo each other's choice.
+    // Reads the cache instead of the observers' results: observers are notified one after the other, so two
+    // pages of one chat could undo each other's choice.
     const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
     const choice = unsaved ?? (own && queryClient.getQueryData(conversationComputersQuery(key).queryKey));
     if (!ready || !account?.devices || (own && !choice)) return;

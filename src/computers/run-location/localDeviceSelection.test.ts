@@ -15,7 +15,7 @@ import {
 const MAC = { device_id: 'mac', name: 'Mac' };
 const PC = { device_id: 'pc', name: 'PC' };
 const stored = (id: string) => storedTexts()[`duriv-local-device:${id}`];
-/** Storage calls are queued: once this resolves, all earlier ones are done. */
+/** Storage calls are queued, so this resolves after all earlier ones. */
 const settled = () => openLocalDeviceSelection(`none-${Math.random()}`);
 
 beforeEach(() => resetKeyValueStorage());

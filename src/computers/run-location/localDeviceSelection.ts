@@ -6,20 +6,20 @@ import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const readComputer = record({ device_id: id, name: text });
-/** The computers that a chat may use. `chatOnly`: the choice doesn't become the default for new chats. */
+/** `chatOnly`: the choice doesn't become the default for new chats. */
 const readUnsaved = record({}, { ...computerChoice, chatOnly: flag });
 const readRest = record({}, { cloud: flag, unsaved: readUnsaved });
 
 export type ChosenComputer = Read<typeof readComputer>;
 type UnsavedComputers = Read<typeof readUnsaved>;
 
-/** Where the replies of one chat run. Without `device` and `cloud`, nothing was chosen. */
+/** Where a chat's replies run. Without `device` and `cloud`, the user has chosen nothing. */
 export type LocalDeviceSelection = {
   readonly device: ChosenComputer | null;
   readonly cloud?: true;
-  /** The computers that the chat may use, until the server has saved them. */
+  /** The computers that the chat may use, kept here until the server has saved them. */
   readonly unsaved?: UnsavedComputers;
-  /** False until the stored choice was read. */
+  /** False until the stored choice has loaded. */
   readonly ready: boolean;
   readonly changed?: true;
 };
@@ -31,14 +31,17 @@ const NONE: LocalDeviceSelection = { device: null, ready: true };
 
 const selections = createStore<ReadonlyMap<string, LocalDeviceSelection>>(new Map());
 /**
- * Storage calls run one at a time. Otherwise a choice of the previous account could be written after its data
+ * Storage calls run one at a time, so that a choice of the previous account is never written after its data
  * was cleared.
  */
 const inTurn = createQueue();
-/** Counts changes to all chats at once. What was read from the storage before such a change is outdated. */
+/**
+ * Counts changes to all chats at once. A value that was read from the storage before such a change is
+ * outdated.
+ */
 let bulkChanges = 0;
 
-/** Key of a new chat until it has a conversation id. Its choice isn't stored. */
+/** Key of a new chat until it has a conversation id. The choice for a new chat isn't stored. */
 export const newDraftKey = (): string => `${DRAFT}${Date.now()}:${Math.random()}`;
 export const isDraftKey = (key: string) => key.startsWith(DRAFT);
 
@@ -75,7 +78,7 @@ function put(key: string, selection: LocalDeviceSelection) {
 function change(key: string, selection: LocalDeviceSelection) {
   put(key, selection);
   if (isDraftKey(key)) return;
-  // Writes the choice as it is by then, so that quick changes don't need a write each.
+  // Writes the choice as it is when the write begins, so that quick changes don't need a write each.
   void inTurn(() => store(PREFIX + key, localDeviceSelectionOf(key))).catch(() => {});
 }
 
@@ -102,7 +105,7 @@ function choose(key: string, choice: Choice) {
   change(key, { ready: true, changed: true, ...choice, ...(unsaved && { unsaved }) });
 }
 
-/** Null clears the computer, but keeps an explicit choice of the cloud. */
+/** Null clears the computer, but keeps an explicit choice of the cloud computer. */
 export function setLocalDeviceSelection(key: string, computer: ChosenComputer | null) {
   if (computer) choose(key, { device: { device_id: computer.device_id, name: computer.name } });
   else if (!localDeviceSelectionOf(key).cloud) choose(key, { device: null });
@@ -110,13 +113,16 @@ export function setLocalDeviceSelection(key: string, computer: ChosenComputer | 
 
 export const chooseCloudSelection = (key: string) => choose(key, { device: null, cloud: true });
 
-/** Sets the computers that the user has ticked, and where the chat now runs. Null: on the cloud computer. */
+/**
+ * `unsaved` holds what the user has ticked. `computer` is where the chat now runs; null for the cloud
+ * computer.
+ */
 export function tickComputers(key: string, unsaved: UnsavedComputers, computer: ChosenComputer | null) {
   const device = computer && { device_id: computer.device_id, name: computer.name };
   change(key, { ready: true, changed: true, device, ...(!device && { cloud: true }), unsaved });
 }
 
-/** Keeps a choice until the server has saved it. Null once it has. */
+/** Keeps a choice until the server has saved it; call with null then. */
 export function keepUnsavedComputers(key: string, computers: UnsavedComputers | null) {
   const { unsaved: _, ...others } = localDeviceSelectionOf(key);
   change(key, { ...others, ready: true, ...(computers && { unsaved: computers }) });
@@ -125,10 +131,9 @@ export function keepUnsavedComputers(key: string, computers: UnsavedComputers | 
 /** Conversation ids by the draft keys of their new chats. */
 const adopted = new Map<string, string>();
 
-/** The chat's current key: a new chat may get its conversation id while a computer is being reached. */
+/** A new chat may get its conversation id, and with it another key, while a computer is being connected. */
 export const selectionKeyNow = (key: string): string => adopted.get(key) ?? key;
 
-/** Moves the user's choice from the draft key to the conversation id. */
 export function adoptDraftSelection(draftKey: string, conversationId: string) {
   adopted.set(draftKey, conversationId);
   const draft = selections.get().get(draftKey);
@@ -141,7 +146,7 @@ function forgetDraftSelection(draftKey: string) {
   if (others.delete(draftKey)) selections.set(others);
 }
 
-/** Changes the choice of every chat, also of stored ones. */
+/** Includes chats whose choice is only in the storage. */
 async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceSelection): Promise<void> {
   bulkChanges += 1;
   selections.set(new Map([...selections.get()].map(([key, selection]) => [key, edit(selection)])));

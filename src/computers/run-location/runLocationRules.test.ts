@@ -3,7 +3,7 @@ import { CLOUD, isTicked, type MayUse, mayUse, nextRunLocation, runPlaces } from
 const computers = (...ids: string[]) =>
   ids.map((id) => ({ device_id: id.toLowerCase(), name: id, online: id === id.toUpperCase() }));
 
-// Capital letters are online.
+// Computers with capital letters are online.
 test.each<[string, MayUse, string[], string, string | null]>([
   ['an online computer takes over', { allowed: ['a', 'b'], cloud: false }, ['a', 'B'], '', 'b'],
   ['also from one that is offline', { allowed: ['a', 'b'], cloud: false }, ['a', 'B'], 'a', 'b'],

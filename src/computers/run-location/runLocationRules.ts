@@ -1,23 +1,24 @@
 import type { ConversationComputers, LocalDevice } from '@/api/endpoints/devices/computers';
 import { groupComputers } from '../computerLists';
 
-/** Stands for the cloud computer among the device ids. */
+/** Used like a device id for the cloud computer. */
 export const CLOUD = 'cloud';
 
 type Allowed = 'all' | readonly string[] | null;
 
-/** The places that a chat may use; null if nobody has decided. */
+/** The places that a chat may use. Null means that nobody has decided. */
 export type MayUse = { readonly allowed: Allowed; readonly cloud: boolean | null };
 
-/** The chat's own choice, or else the account's default. */
+/** The chat's own choice takes precedence over the account's default. */
 export function mayUse(
   own: ConversationComputers | null | undefined,
   account: (ConversationComputers & { devices?: readonly LocalDevice[] | null }) | null | undefined,
 ): MayUse {
   const allowed = own?.allowed ?? account?.allowed ?? null;
-  // A chat's older choices don't mention the cloud. The account's default must not be mixed into them.
+  // A chat's older choices don't mention the cloud computer. The account's default must not be mixed into
+  // them.
   const cloud = own?.cloud ?? (own?.allowed ? null : account?.cloud) ?? null;
-  // If the last allowed computer was removed, the cloud is allowed instead.
+  // If the last allowed computer was removed, the chat may use the cloud computer instead.
   const isNowhere =
     cloud === false && account?.devices?.some(({ device_id }) => keptTick(allowed, device_id)) === false;
   return { allowed, cloud: isNowhere || cloud };
@@ -34,18 +35,18 @@ const isChosen =
   ({ device_id }: LocalDevice) =>
     device_id === chosen;
 
-/** Where the chat runs now. If the chosen computer is offline, that is the cloud. */
+/** Returns "cloud" while the chosen computer is offline. */
 export const placeNow = (devices: readonly LocalDevice[], chosen: string): string =>
   devices.filter(isOnline).some(isChosen(chosen)) ? chosen : CLOUD;
 
-/** Whether the chat may use a place. While nobody has decided, this follows from where the chat runs now. */
+/** While nobody has decided which places a chat may use, the answer follows from where the chat runs now. */
 export function isTicked(place: string, { allowed, cloud }: MayUse, now: string): boolean {
   if (cloud !== null) return place === CLOUD ? cloud : keptTick(allowed, place);
   if (place === now) return true;
   return place !== CLOUD && (keptTick(allowed, place) || (allowed === null && now === CLOUD));
 }
 
-/** Where a chat must move if it may not stay where it is. Null: it stays. */
+/** Returns where the chat must move; null if it may stay. */
 export function nextRunLocation(
   { allowed, cloud }: MayUse,
   devices: readonly LocalDevice[],
@@ -69,7 +70,7 @@ export type RunPlace = {
 
 const CLOUD_PLACE: RunPlace = { key: CLOUD, name: '', online: true };
 
-/** The places where a chat may run, the current one first. `devices`: null until loaded. */
+/** The current place comes first. `devices` is null until loaded. */
 export function runPlaces(
   may: MayUse,
   devices: readonly LocalDevice[] | null,

@@ -4,7 +4,7 @@ import { conversationComputersQuery, registeredComputersQuery } from '../compute
 import { isDraftKey, useLocalDeviceSelection } from './localDeviceSelection';
 import { mayUse, type RunPlace, runPlaces } from './runLocationRules';
 
-/** `chatKey`: conversation id, or the draft key of a new chat. */
+/** `chatKey` is a conversation id, or the draft key of a new chat. */
 export function useRunPlaces(chatKey: string): readonly RunPlace[] {
   const { i18n } = useTranslation();
   const { device, unsaved } = useLocalDeviceSelection(chatKey);

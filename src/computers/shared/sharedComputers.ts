@@ -21,13 +21,17 @@ export function useSharedComputers(
     queryFn: ({ signal }) => api.getMemberComputers(conversationId, { ownerId, signal }),
     enabled: enabled && ownerId !== '' && conversationId !== '',
     staleTime: FRESH_MS,
-    // Without an interval of its own, the query uses the client's default, which only repeats failed reads.
+    // Without an interval of its own, the query uses the client's default, which only repeats failed
+    // requests.
     ...(refetchInterval && { refetchInterval }),
     retry: false,
   });
 }
 
-/** Puts the owner's name in the title, so that members don't sign in there as if it were their own computer. */
+/**
+ * Adds the owner's name to the title, so that members don't sign in on the owner's computer as if it were
+ * their own.
+ */
 export function useSharedTitle(conversationId: string, title: string): string {
   const ownId = useAuth().user?.id ?? '';
   const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: ownId !== '' });
@@ -37,7 +41,7 @@ export function useSharedTitle(conversationId: string, title: string): string {
 
 const REFUSED = [403, 404];
 
-/** Whether the server refuses access: nothing is shared any more, or the user was removed from the chat. */
+/** The server refuses access if nothing is shared any more, or if the user was removed from the chat. */
 export const isNoLongerShared = (error: unknown): boolean =>
   error instanceof ApiError && REFUSED.includes(error.status);
 

@@ -18,7 +18,7 @@ import { useComputersCopy } from '../computersCopy';
 import { isSshPage, readSshMessage, sshPageAddress } from './sshEmbed';
 import { useSshToken } from './useSshToken';
 
-/** The terminal of a server. Without a device id, the form for adding one. */
+/** Without a device id, shows the form for adding a server. */
 export function SshServerRoute() {
   const { device_id: deviceId = '', name = '' } = useLocalSearchParams<{
     device_id?: string;

@@ -14,7 +14,6 @@ export function sshPageAddress(origin: string, deviceId: string): string {
   return `${parseUrl(origin)?.origin ?? origin}${PATH}${query}`;
 }
 
-/** Only this page may load in the web view. */
 export function isSshPage(address: string, page: string): boolean {
   const place = parseUrl(address);
   return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
@@ -36,6 +35,6 @@ export function readSshMessage(data: string): SshEmbedMessage | null {
   return /^ssh-[0-9a-f]+$/.test(device ?? '') ? { kind, name: cutText(name ?? '', LONGEST_NAME) } : null;
 }
 
-/** Signs the page in and sets its theme. Sending it again renews the token. */
+/** Signs the web page in and sets its theme. Sending this message again renews the token. */
 export const sshInitMessage = (token: string, theme: Scheme, language: UiLanguage): string =>
   JSON.stringify({ kind: 'ssh-init', token, theme, language });

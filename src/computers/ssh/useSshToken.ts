@@ -9,18 +9,16 @@ import { sshInitMessage } from './sshEmbed';
 /** Renews the token well before it expires, so that the terminal survives a failed attempt. */
 const RENEW_MS = 120_000;
 const LOOK_MS = 10_000;
-/** If the page sends no message by then, it has failed to load, whatever the web view reports. */
+/** If the page sends no message within this time, loading has failed, whatever the web view reports. */
 const ANSWER_MS = 20_000;
 const RETRY_MS = 1500;
 
-/** One failed request is retried before an error is shown. */
 const askForToken = () =>
   api.getSshEmbedToken().catch(async () => {
     await pause(RETRY_MS);
     return api.getSshEmbedToken();
   });
 
-/** Signs the embedded page in once it is ready, and keeps it signed in. */
 export function useSshToken(page: RefObject<LockedWebViewHandle | null>) {
   const { scheme } = useTheme();
   const { i18n } = useTranslation();

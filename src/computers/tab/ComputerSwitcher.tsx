@@ -20,7 +20,6 @@ import type { useShownComputer } from './useShownComputer';
 type ComputerSwitcherProps = {
   shown: ReturnType<typeof useShownComputer>;
   devices: readonly LocalDevice[];
-  /** Null if unknown. */
   online: boolean | null;
   loading: boolean;
   onRetry?: () => void;

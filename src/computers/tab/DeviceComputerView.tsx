@@ -12,11 +12,10 @@ import { useComputersCopy } from '../computersCopy';
 
 type DeviceComputerViewProps = {
   name: string;
-  /** Null if unknown. */
   online: boolean | null;
   kind: string;
   headless: boolean;
-  /** Opens a terminal instead of a screen. */
+  /** The computer has a terminal instead of a screen. */
   hasTerminal: boolean;
   onOpen: () => void;
   onRemove?: () => void;

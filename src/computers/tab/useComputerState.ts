@@ -5,7 +5,7 @@ import { useViewerVisible } from '../live-frame/useViewerVisible';
 
 const POLL_MS = 5000;
 
-/** Polls the account's computers while the page is open, and updates the pickers' cache, too. */
+/** Also updates the list that the computer pickers show. */
 export function useComputerState(ownerId: string, pollMs = POLL_MS) {
   const query = useQuery({
     ...computerStateQuery(ownerId),

@@ -10,13 +10,13 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { registeredComputersQuery } from '../computerQueries';
 import { type ChosenComputer, tickComputers } from '../run-location/localDeviceSelection';
 
-/** The computers that a new chat on this computer may use: this one, and the account's defaults. */
+/** Returns the account's default computers and this one. */
 function allowedWith(known: 'all' | readonly string[] | null | undefined, computer: ChosenComputer | null) {
   if (known === 'all') return known;
   return [...new Set([...(known ?? []), ...(computer ? [computer.device_id] : [])])];
 }
 
-/** Starts a chat that runs on a computer. Null: on the cloud computer. */
+/** The chat runs on the given computer; null stands for the cloud computer. */
 export function useNewComputerTask(ownerId: string) {
   const { t } = useTranslation();
   const router = useRouter();

@@ -8,11 +8,11 @@ import { cloudScreenRoute, computerScreenParams } from '../computerRoutes';
 
 type ShownParams = { tab?: string; device_id?: string; name?: string; conversation_id?: string };
 
-/** The computer that the tab shows. It is kept in the route, so that links and "back" work. */
+/** The selected computer is kept in the route, so that links and "back" work. */
 export function useShownComputer(computers: ComputerState | undefined) {
   const { t, i18n } = useTranslation();
   const router = useRouter();
-  // `router.setParams` would change the previous page while this one is still opening.
+  // `router.setParams` would change the previous page while this page is still opening.
   const { setParams } = useNavigation<{ setParams(params: ShownParams): void }>();
   const params = useLocalSearchParams<ShownParams>();
   const { tab, device_id, conversation_id: conversationId = '' } = params;
@@ -21,7 +21,7 @@ export function useShownComputer(computers: ComputerState | undefined) {
   const { tabs, deviceId, selected } = computerTabs([...mine, ...servers], params, t);
   const isFocused = useIsFocused();
 
-  // True once the user, or the default below, has selected a computer.
+  // True once a computer was selected, by the user or by the default below.
   const hasChosen = useRef(false);
   const isOpenChoice = isFocused && !tab && !device_id && computers !== undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is looked at once, when the list comes
@@ -32,8 +32,8 @@ export function useShownComputer(computers: ComputerState | undefined) {
     if (first) setParams(computerScreenParams(first));
   }, [isOpenChoice]);
 
-  // With a conversation id, the tab opens the cloud computer's screen for that chat. The id is cleared, so
-  // that "back" doesn't open it again.
+  // With a conversation id, the tab opens the cloud computer's screen for that chat. The id is then cleared,
+  // so that "back" doesn't open the screen again.
   const leadsOn = isFocused && !deviceId && conversationId !== '';
   useEffect(() => {
     if (!leadsOn) return;
@@ -52,13 +52,13 @@ export function useShownComputer(computers: ComputerState | undefined) {
     selected,
     label: tabs.find(({ key }) => key === selected)?.label ?? '',
     deviceId,
-    /** Undefined while the list doesn't contain it. */
+    /** Undefined while the list doesn't contain the computer. */
     device: devices.find((one) => one.device_id === deviceId),
     conversationId,
     choose,
     /**
-     * Call when the user interacts with the shown computer: a list that loads late no longer changes the
-     * selection.
+     * Call when the user interacts with the shown computer, so that a list which loads late doesn't change
+     * the selection.
      */
     stay() {
       hasChosen.current = true;
