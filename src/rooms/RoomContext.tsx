@@ -3,7 +3,7 @@ import type { OpenRoom } from './open-room/openRoom';
 
 export const RoomContext = createContext<OpenRoom | null>(null);
 
-/** The open room of this screen. The object never changes: read its stores with `use`. */
+/** The room object never changes: views read its stores with `use`. */
 export function useRoom(): OpenRoom {
   const room = use(RoomContext);
   if (!room) throw new Error('useRoom must be used within a room');

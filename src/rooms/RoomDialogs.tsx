@@ -19,7 +19,7 @@ import { RoomSearchPage } from './search/RoomSearchPage';
 import { selectedMessages, shareSelectedAsImage, useSelectedCount } from './selection/roomSelection';
 import { SelectionPicture } from './selection/SelectionPicture';
 
-/** `shown` keeps the last sheet of this kind, so that its content stays while it slides out. */
+/** `shown` stays set after the sheet has closed, so that its content is still drawn while it slides out. */
 function useSheet<Kind extends RoomSheet['kind']>(kind: Kind) {
   type Sheet = Extract<RoomSheet, { kind: Kind }>;
   const isKind = (sheet: RoomSheet | null): sheet is Sheet => sheet?.kind === kind;

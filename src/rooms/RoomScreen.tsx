@@ -8,7 +8,6 @@ import { OwnedRoomScreen } from './OwnedRoomScreen';
 
 const routeParameters = record({}, { rid: text, title: text, msg: text, hitQuery: text, search: text });
 
-/** Each room and each account gets a screen with state of its own. */
 export function RoomScreen({ navigationOrigin }: { navigationOrigin?: 'search' }) {
   const parameters = routeParameters(useLocalSearchParams()) ?? {};
   const id = parameters.rid ?? '';
@@ -34,7 +33,7 @@ export function RoomScreen({ navigationOrigin }: { navigationOrigin?: 'search' }
   );
 }
 
-/** The room tab of the main area. It is also mounted while no room is open. */
+/** This tab is also mounted while no room is open. */
 export function RoomTab() {
   const { colors } = useTheme();
   const { rid } = routeParameters(useLocalSearchParams()) ?? {};

@@ -16,7 +16,6 @@ import type { MenuItem } from '@/ui/menu/menuItems';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { deleteMessages } from './roomActions';
 
-/** Longest quote when a whole message is answered, in characters. */
 const QUOTED_LENGTH = 60;
 
 export function quoteMessage(room: OpenRoom, message: RoomMessage, text: string) {

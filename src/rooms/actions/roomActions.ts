@@ -20,10 +20,7 @@ function tellFailure(room: OpenRoom) {
   else room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${failed}`);
 }
 
-/**
- * Calls `done` only if the server confirms the change. A failure is also shown after the user has left the
- * room.
- */
+/** Calls `done` only if the server confirms the change. */
 async function carryOut(
   room: OpenRoom,
   call: () => Promise<{ success?: boolean | null }>,
@@ -76,7 +73,7 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
   if (!isOwnerSignedIn(room)) return;
   if (!lists) return tellFailure(room);
   const friend = lists.friends?.find(({ user_id }) => user_id === contact?.user_id);
-  // The friendship has already ended elsewhere. Reading the room again shows that.
+  // The friendship has already ended elsewhere, so the room is loaded again.
   if (!friend) return load(room);
   await carryOut(
     room,

@@ -9,7 +9,7 @@ type RoomCardProps = {
   tile: ReactNode;
   title: string;
   line: string;
-  /** Undefined if there is nothing to open. `quiet` leaves the label to screen readers. */
+  /** Undefined if there is nothing to open. With `quiet`, only screen readers get the label. */
   opens?: { label: string; run: () => void; quiet?: boolean };
   onLongPress?: () => void;
 };

@@ -78,7 +78,6 @@ export const shareExtension = ({ title, mime_type }: RoomShare): string =>
   EXTENSIONS.get(mime_type?.split(';')[0]?.trim().toLowerCase() ?? '') ||
   '';
 
-/** False if the link behind the card is missing or unsafe. */
 export function isShareAvailable(share: RoomShare, kind: ShareKind): boolean {
   if (kind === 'member') return Boolean(share.resource_id?.trim());
   if (kind === 'app') return isSafeApp(share.url?.trim() ?? '');

@@ -18,7 +18,7 @@ const COPY = {
   en: { parted: 'You can’t message each other any more.' },
 };
 
-/** Replaces the composer after the friendship has ended. An unsent text can still be copied. */
+/** Shows the unsent text, so that it can be copied. */
 export function FriendshipEndedBar() {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
@@ -27,7 +27,7 @@ export function FriendshipEndedBar() {
   const unsent = room.draft.use(({ text }) => text.trim());
   const contactId = room.snapshot.use((snapshot) => contactOf(snapshot)?.user_id ?? '');
   const { error } = useQuery({ ...personQuery(room.user.id, contactId), enabled: contactId !== '' });
-  // The server answers 404 after blocking, or if the account is gone. Then there is nobody to add again.
+  // After blocking, or if the account is gone, the server answers 404: there is nobody to add again.
   const canAddAgain = !isNotFound(error);
   return (
     <View style={[styles.bar, { borderTopColor: colors.border }]}>

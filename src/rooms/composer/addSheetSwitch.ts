@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { keyboard } from '@/platform/screen/keyboard';
 
-/** Keeps the "+" sheet and the keyboard from being open together: each opens once the other has closed. */
+/** The "+" sheet and the keyboard are never open together: each opens once the other has closed. */
 export function useAddSheet() {
   const [isOpen, setOpen] = useState(false);
   const opensLater = useRef(false);

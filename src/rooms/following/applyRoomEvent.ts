@@ -9,7 +9,6 @@ import { changeMessages, changeRoom, isCurrent, type OpenRoom } from '@/rooms/op
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import { searchAgain } from '@/rooms/search/roomSearch';
 
-/** Replaces the message with the same id, or adds a new one at the end. */
 function putMessage(room: OpenRoom, received: RoomMessage) {
   const sender = received.user_id ?? received.sender_user_id ?? null;
   const message = { ...received, user_id: sender, mine: sender === room.user.id };
@@ -35,7 +34,7 @@ export function dropMessages(room: OpenRoom, ids: ReadonlySet<string>) {
   searchAgain(room);
 }
 
-/** Removes everything but messages that were never sent. */
+/** Keeps messages that were never sent. */
 export function emptyHistory(room: OpenRoom) {
   clearFocusTarget(room);
   changeRoom(room, {

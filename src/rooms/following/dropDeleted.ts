@@ -7,7 +7,7 @@ import { dropMessages } from './applyRoomEvent';
 /** Enough for all messages of a room that the device stores. */
 const MOST_PAGES = 4;
 
-/** The index in `messages` at which a page begins; 0 if the page reaches further back. */
+/** The index in `messages` at which a page begins. 0 if the page reaches further back. */
 const startOf = ([first]: readonly RoomMessage[], messages: readonly RoomMessage[]) =>
   Math.max(
     0,
@@ -20,8 +20,8 @@ function knownAbove(room: OpenRoom, stretch: readonly RoomMessage[]): readonly R
 }
 
 /**
- * Only an open room is told about deletions. So older pages are read again when it opens, and messages
- * missing there are removed.
+ * A closed room isn't told about deletions. So when it opens, older pages are read again, and messages that
+ * are missing there are removed.
  */
 export async function dropDeletedElsewhere(room: OpenRoom): Promise<void> {
   let newer: Stretch | null = room.reload.newest;

@@ -21,7 +21,7 @@ import { dropDeletedElsewhere } from './dropDeleted';
 
 const POLL_MS = 15_000;
 
-/** Every change is written to the device, also an answer that arrives after the user has left the room. */
+/** Every change is written to the device, also a response that arrives after the user has left the room. */
 export function openRoom(opening: RoomOpening): OpenRoom {
   const room = createOpenRoom(opening);
   room.snapshot.subscribe(() => void storeRoom(room));
@@ -37,7 +37,7 @@ async function begin(room: OpenRoom) {
       const shown = room.snapshot.get();
       const isNewest = room.loading.get() && room.changes === changes && !room.liveIds.size;
       const [history, other] = isNewest ? [kept, shown] : [shown, kept];
-      // Unsent messages exist nowhere else, so they are kept from the older record, too.
+      // Unsent messages exist nowhere else, so they are taken from the older record, too.
       const messages = mergeRoomDeliveries(history.messages, other.messages, room.user.id, room.id);
       if (isNewest) {
         room.loading.set(false);
@@ -50,7 +50,6 @@ async function begin(room: OpenRoom) {
   await load(room);
 }
 
-/** Reads and follows the room while its screen is in front. Returns the function that stops it. */
 export function enterRoom(room: OpenRoom): () => void {
   room.isFocused.set(true);
   catchUp(room);

@@ -5,11 +5,11 @@ import { sendWaiting } from '@/rooms/sending/sendMessage';
 import type { Toasts } from '@/ui/notices/toasts';
 import { openRoom } from './enterRoom';
 
-/** Sends what was written offline before the app was closed, even if nobody opens these rooms. */
+/** Sends messages that were written offline before the app was closed, even if nobody opens their rooms. */
 export async function sendUnsentMessages(user: User, toast: Toasts): Promise<void> {
   for (const id of await unsentRooms(user.id)) {
     const kept = await roomOnDevice(user.id, id);
-    // A room that has been opened since then sends its messages itself.
+    // Rooms that were opened meanwhile send their messages themselves.
     if (!kept || recentRoom(user.id, id)) continue;
     const room = openRoom({ user, id, surroundings: { toast, setParameters() {} } });
     room.loading.set(false);

@@ -11,7 +11,6 @@ import { canForward, type Recipient } from './forwardMessages';
 fastTime();
 const service = liveService();
 
-/** Finds a recipient by name once the list has loaded. */
 async function offered(room: OpenRoom): Promise<(name: string) => Recipient> {
   await until(() => room.forward.get()?.recipients != null);
   return (name) => {
@@ -35,7 +34,7 @@ test('of three forwarded messages one fails: another try goes on from there, to 
   const called = await offered(room);
   const [ben, finn] = [called('Ben'), called('Finn')];
 
-  // The message arrives, but the answer is lost.
+  // The message arrives, but the response is lost.
   await service.fail({
     path: `/rooms/${room.id}/messages/${ids[1]}/forward`,
     method: 'POST',

@@ -18,7 +18,7 @@ import { friendsToPick } from '@/sharing/people/friendsToPick';
 
 type ForwardItem = {
   readonly messageId: string;
-  /** Stays the same when a failed message is sent again, so that the server delivers it only once. */
+  /** Stays the same when a message is sent again, so that the server delivers it only once. */
   readonly clientId: string;
 };
 
@@ -27,16 +27,13 @@ export type Recipient = Pick<Friend, 'user_id' | 'name' | 'username' | 'official
 
 export type ForwardJob = {
   readonly items: readonly ForwardItem[];
-  /** Number of items that have arrived. */
   readonly sent: number;
-  /** Null while the list is loading. */
   readonly recipients: readonly Recipient[] | null;
-  /** Can't change once chosen: the first messages may already be there. */
+  /** Can't be changed once chosen, because some messages may have been sent already. */
   readonly target: Recipient | null;
   readonly state: 'choosing' | 'loadFailed' | 'sending' | 'sendFailed';
 };
 
-/** Voice notes, files, cards and unsent messages can't be forwarded. */
 export function canForward(message: RoomMessage): boolean {
   const { delivery, attachments } = message;
   if (delivery || isCard(message) || attachments?.length) return false;
@@ -54,7 +51,7 @@ export function openForward(room: OpenRoom, ids: readonly string[]) {
   void loadRecipients(room);
 }
 
-/** Returns a function that changes the current job. It returns false once that job is over. */
+/** Returns a function that changes the current job, and returns false once the job has been closed or replaced. */
 function follow(room: OpenRoom) {
   const items = room.forward.get()?.items;
   return (change: Partial<ForwardJob>): boolean => {
@@ -65,7 +62,6 @@ function follow(room: OpenRoom) {
   };
 }
 
-/** Rooms by their latest message, then friends without a room. */
 function recipientsOf(
   threads: readonly ThreadItem[],
   friends: readonly Friend[] | null | undefined,
@@ -115,7 +111,6 @@ export async function forwardTo(room: OpenRoom, recipient: Recipient) {
   room.surroundings.toast.info(copyNow(ROOM_COPY).forwardDone);
 }
 
-/** Does nothing while messages are being sent. */
 export function closeForward({ forward }: OpenRoom) {
   if (forward.get()?.state !== 'sending') forward.set(null);
 }

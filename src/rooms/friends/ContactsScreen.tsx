@@ -37,7 +37,7 @@ export const ContactsScreen = ({ inDrawer = false }: { inDrawer?: boolean }) => 
   <SignedInPage>{({ id }) => <OwnedContacts key={id} ownerId={id} inDrawer={inDrawer} />}</SignedInPage>
 );
 
-/** The open tab. A link can choose it through the `tab` parameter, which is then cleared. */
+/** A link can choose the tab with the `tab` parameter, which is then cleared. */
 function useContactsTab() {
   const { setParams } = useNavigation<{ setParams(changes: { tab: string }): void }>();
   const asked = contactsTab(useLocalSearchParams().tab);
@@ -65,8 +65,8 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const threads = useQuery(threadsQuery);
   const listed = threads.data?.threads ?? [];
   const rooms = listed.filter(({ kind }) => kind === 'room').length;
-  // Requests are sent and accepted at any time, so the friends are read again on each visit and when a room
-  // appears.
+  // The friends are read again on each visit, and when a room appears: that happens when a request is
+  // accepted.
   useFocusEffect(
     // biome-ignore lint/correctness/useExhaustiveDependencies: the number of rooms is the occasion
     useCallback(

@@ -23,7 +23,7 @@ export type FriendRowActions = {
 
 type FriendRowProps = {
   friend: Friend;
-  /** Undefined until the user and the friend have talked. */
+  /** Undefined until the user and the friend have a room. */
   room?: ThreadItem;
   opening: boolean;
   actions: FriendRowActions;
@@ -49,7 +49,6 @@ export const FriendRow = memo(function FriendRow({ friend, room, opening, action
   );
 });
 
-/** A friend request. The buttons move below the person if both don't fit in a line. */
 export function RequestRow({ friend, children }: { friend: Friend; children: ReactNode }) {
   const { colors } = useTheme();
   return (

@@ -22,7 +22,7 @@ const NAMES_SHOWN = 4;
 
 type TeamChatsProps = { ownerId: string; search: string };
 
-/** Team chats are chats with the assistant that friends take part in. */
+/** Team chats are chats with the assistant in which friends take part. */
 export function TeamChats({ ownerId, search }: TeamChatsProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -31,7 +31,6 @@ import { CONTACTS_COPY } from './contactsCopy';
 
 const CONTACTS = asHref('/contacts');
 
-/** The page behind a user's invitation link. */
 export function UserInviteRoute() {
   const { ui } = useTheme();
   const { top, bottom } = useSafeAreaInsets();
@@ -50,7 +49,7 @@ export function UserInviteRoute() {
   );
 }
 
-/** Asks before it adds a friend, because any web page can open this link. */
+/** Asks before adding a friend, because any web page can open this link. */
 function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
   const { t } = useTranslation();
   const { ui, colors } = useTheme();
@@ -73,7 +72,8 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
       },
       (failure) => {
         const { status } = readFailure(failure);
-        // A lost connection, 429 and server errors may pass. Any other status means that the link is dead.
+        // After a lost connection, 429 or a server error, another try may succeed. Any other status means
+        // that the link is dead.
         if (!status || status === 429 || status >= 500) return userErrorMessage(failure);
         setDead(true);
         return null;

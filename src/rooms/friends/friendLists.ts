@@ -15,8 +15,8 @@ type ContactEntry =
 export const nameOf = ({ name, email }: Friend): string => name?.trim() || email?.trim() || '—';
 
 /**
- * Requests to the user, then friends by their latest message, the user's own requests, and other people from
- * the search.
+ * Order: requests to the user, friends by their latest message, the user's own requests, then other people
+ * that the search has found.
  */
 export function contactEntries(
   { friends, incoming, outgoing }: Lists,
@@ -52,7 +52,7 @@ export function contactEntries(
 
 export type ContactRow = ContactEntry | { kind: 'title'; of: ContactEntry['kind']; isTop: boolean };
 
-/** Adds a title above each group. Friends need none if they come first. */
+/** Friends need no title if they come first. */
 export const withTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
   entries.flatMap((entry, place) => {
     const isFirst = entries[place - 1]?.kind !== entry.kind;

@@ -36,7 +36,6 @@ export function useFriendActions(ownerId: string) {
     actOnFriend,
     openChat,
     isActing: calls.busy,
-    /** User id of the friend whose room is opening, or ''. */
     openingId: openings.busy ? openingId : '',
   };
 }

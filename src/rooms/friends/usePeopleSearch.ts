@@ -22,7 +22,7 @@ export function usePeopleSearch(ownerId: string, search: string) {
   return {
     found: (isSearch && data?.users) || NOBODY,
     searching,
-    // Offline the query is paused. That counts as a failure, not as "no one found".
+    // Offline the query is paused, which must not look like "no one found".
     failed: isSearch && !searching && (isError || isPaused),
     retry: () => void refetch(),
   };

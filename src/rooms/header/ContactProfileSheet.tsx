@@ -23,7 +23,7 @@ type ContactProfileSheetProps = { visible: boolean; onClose: () => void };
 
 export const ContactProfileSheet = ({ visible, onClose }: ContactProfileSheetProps) => (
   <BottomSheet visible={visible} onClose={onClose} showClose={false}>
-    {/* Unmounts with the sheet, so that the next opening starts with the profile, not with the photo. */}
+    {/* Unmounts with the sheet, so that it opens with the profile again, not with the photo. */}
     <Profile onClose={onClose} />
   </BottomSheet>
 );

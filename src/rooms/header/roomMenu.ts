@@ -17,10 +17,10 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
   const copy = copyNow(ROOM_COPY);
   const snapshot = room.snapshot.get();
   const thread = roomThread(queryClient.getQueryData(threadsQuery.queryKey), room.id);
-  // The list of chats is the first to know when the room is pinned on another device.
+  // The list of chats learns first when the room is pinned on another device.
   const isPinned = (thread ?? snapshot.members?.me)?.pinned === true;
   const hasContact = contactOf(snapshot) !== null;
-  // The room of the service's own team can be neither pinned nor left.
+  // The room with our own team can be neither pinned nor left.
   const official = thread?.official === true;
   const thenOpen = (sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
   const items: (MenuItem | false)[] = [

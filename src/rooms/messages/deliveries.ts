@@ -7,7 +7,7 @@ import type { RoomAttachment, RoomDelivery, RoomMessage } from './roomRecords';
 
 type Messages = readonly RoomMessage[];
 
-/** Computes the id that the server will give the message, so that the app recognises the server's copy. */
+/** The server computes the same id, by which the app recognises the server's copy of the message. */
 export const roomDeliveryId = (ownerId: string, clientId: string): string =>
   nameUuid(`duriv:room-message:${ownerId}:${clientId}`, nameUuid.URL);
 
@@ -21,7 +21,7 @@ export type NewMessage = {
   attachments?: readonly RoomAttachment[];
   voice?: RoomDelivery['voice'];
   status?: RoomDelivery['status'];
-  /** Messages above the new one. The new message gets a later time, even if the phone's clock is slow. */
+  /** Messages above the new one, which gets a later time even if the phone's clock is slow. */
   after: Messages;
 };
 
@@ -49,10 +49,8 @@ export function makeDelivery({
   } satisfies RoomMessage;
 }
 
-/** `accepted` means that the server has confirmed the message but not sent it back yet. */
 export const isOnServer = ({ delivery }: RoomMessage): boolean => !delivery || delivery.status === 'accepted';
 
-/** Neither sent nor being sent, so the user may copy or delete it. */
 export const isNotSent = ({ delivery }: RoomMessage): boolean =>
   delivery?.status === 'failed' || delivery?.status === 'waiting';
 
@@ -78,7 +76,7 @@ export const roomDeliveryRejection = (errorCode: string | null | undefined): Tex
 const detailOf = member('responseBody', member('detail', anything));
 const codeOf = member('code', text);
 
-/** The server sends the code either as `detail` or inside it. */
+/** The server sends the code either as `detail` or inside `detail`. */
 export function roomErrorCode(failure: unknown): string | null {
   const detail = detailOf(failure);
   return text(detail) ?? codeOf(detail) ?? null;
@@ -98,7 +96,7 @@ export function restoreRoomDeliveries(messages: Messages, ownerId: string, roomI
   });
 }
 
-/** Adds the user's own messages that the server hasn't sent back yet. */
+/** Adds the user's own messages that the loaded history doesn't contain yet. */
 export function mergeRoomDeliveries(
   saved: Messages,
   current: Messages,

@@ -11,7 +11,6 @@ import { ROOM_COPY } from '@/rooms/roomCopy';
 import { isCard, type RoomMessage } from './roomRecords';
 import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } from './voiceAndLocation';
 
-/** The content of a message, without the quote above it. */
 type MessageBody =
   | { kind: 'voice'; note: RoomVoiceNote }
   | { kind: 'place'; place: RoomLocation }
@@ -44,7 +43,7 @@ export const bodyOf = memoize((message: RoomMessage): { quote: ReplyQuote | null
   return { quote, body: readBody(body) };
 });
 
-/** `heard` is the transcript that is shown below a voice note. */
+/** `heard` is the transcript of a voice note. */
 function wordsOf(message: RoomMessage, heard: string): string {
   const { body } = bodyOf(message);
   if (body.kind === 'voice') return (heard || body.note.text).trim();
@@ -52,11 +51,9 @@ function wordsOf(message: RoomMessage, heard: string): string {
   return body.kind === 'app' ? body.words : body.text;
 }
 
-/** The text to copy. Empty for cards. */
 export const msgPlainText = (message: RoomMessage, heard = ''): string =>
   isCard(message) ? '' : wordsOf(message, heard);
 
-/** Names a message without text, for instance "[Voice]". */
 function kindName({ attachments }: RoomMessage, { kind }: MessageBody): string {
   const copy = copyNow(ROOM_COPY);
   if (kind === 'voice') return `[${copy.voiceTag}]`;
@@ -65,7 +62,7 @@ function kindName({ attachments }: RoomMessage, { kind }: MessageBody): string {
   return `[${attachments.some((file) => file.kind === 'image') ? copy.photo : copy.fileItem}]`;
 }
 
-/** The text as it is shown: emoji in place of sticker codes, titles in place of apps. */
+/** With emoji in place of sticker codes, and titles in place of apps. */
 export function readableText(message: RoomMessage, heard = ''): string {
   const { body } = bodyOf(message);
   const words = replaceWechatEmoji(wordsOf(message, heard));
@@ -75,7 +72,7 @@ export function readableText(message: RoomMessage, heard = ''): string {
 
 export const messageLine = (message: RoomMessage): string => cleanSearchText(readableText(message), 'user');
 
-/** Names any message, also a card or a voice note that hasn't been uploaded. */
+/** Also names cards, and voice notes that haven't been uploaded. */
 export function messageName(message: RoomMessage, heard = ''): string {
   const text = readableText(message, heard);
   if (text) return text;

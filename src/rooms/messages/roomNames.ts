@@ -16,10 +16,7 @@ export function roomTitle(room: OpenRoom): string {
 
 export const headerName = (room: OpenRoom): string => contactOf(room.snapshot.get())?.name || roomTitle(room);
 
-/**
- * `line` stands below the name. Only the list of chats tells whether this is the room of the service's own
- * team.
- */
+/** `line` is drawn below the name. Only the list of chats knows which room is the one with our own team. */
 export function useContact(room: OpenRoom) {
   const select = (page: ThreadsPage) => roomThread(page, room.id)?.official;
   const { data: official } = useQuery({ ...threadsQuery, enabled: false, select });

@@ -14,7 +14,10 @@ const delivery = record(
     roomId: id,
     /** Stays the same when the message is sent again, so that the server delivers it only once. */
     clientId: text,
-    /** `waiting`: written offline or after such a message, and not sent to the server yet. */
+    /**
+     * `waiting`: written offline, or after such a message. `accepted`: confirmed by the server, but not
+     * loaded from it yet.
+     */
     status: oneOf('waiting', 'sending', 'accepted', 'failed'),
   },
   {
@@ -24,7 +27,7 @@ const delivery = record(
   },
 );
 
-/** The sending state of an own message. It is gone once the server has sent the message back. */
+/** The sending state of an own message. Messages loaded from the server have none. */
 export type RoomDelivery = Read<typeof delivery>;
 
 export type RoomAttachment = SavedAttachment & {

@@ -12,7 +12,7 @@ const placeBody = record({ lat: number, lng: number }, { name: text, addr: text 
 
 const lengthOf = (seconds: number | null | undefined) => Math.min(Math.max(seconds || 1, 1), LONGEST_VOICE_S);
 
-/** Returns the block's JSON only if the message contains nothing else. Otherwise somebody typed the tags. */
+/** Undefined if the message contains anything else: then somebody typed the tags by hand. */
 function onlyBlock(body: string, name: string): unknown {
   const [opening, closing] = [`<${name}>`, `</${name}>`];
   const block = body.trimEnd();

@@ -6,13 +6,16 @@ export type Stretch = Pick<RoomSnapshot, 'messages' | 'has_more' | 'before_curso
 
 const isSaved = ({ delivery }: RoomMessage) => !delivery;
 
-/** Leaves out messages that the server hasn't sent back yet. */
+/** Without the user's own messages that haven't been loaded from the server yet. */
 export const savedStretch = (room: Stretch): Stretch => ({
   ...room,
   messages: room.messages.filter(isSaved),
 });
 
-/** Puts older known messages above the newer ones if both lists overlap. Otherwise only the newer ones remain. */
+/**
+ * Puts older known messages above the newer ones if both lists overlap. If they don't, only the newer ones
+ * remain.
+ */
 export function joinHistory(known: Stretch, newer: Stretch): Stretch {
   const [first] = newer.messages;
   const meeting = newer.has_more && first ? known.messages.findIndex(({ id }) => id === first.id) : -1;

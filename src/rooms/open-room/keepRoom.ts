@@ -8,10 +8,9 @@ const isUpToDate = ({ id, stored }: OpenRoom) => {
   return !kept || kept === stored;
 };
 
-/** Another screen of the same room has been opened since, and has newer data. */
+/** True if another screen of the same room was opened later and has newer data. */
 export const hasNewerScreen = (room: OpenRoom): boolean => !room.isFocused.get() && !isUpToDate(room);
 
-/** Stores the room as it is shown. Resolves once it is written, or writing has failed. */
 export async function storeRoom(room: OpenRoom): Promise<void> {
   const snapshot = room.snapshot.get();
   // Before the room has loaded, only messages written on this device are worth storing.
@@ -23,7 +22,7 @@ export async function storeRoom(room: OpenRoom): Promise<void> {
   await writeCachedRoom(room.id, entry).catch(() => {});
 }
 
-/** Like `storeRoom`, but without delay: a new message exists nowhere else. */
+/** Like `storeRoom`, but writes without delay, because a new message exists nowhere else. */
 export async function storeRoomNow(room: OpenRoom): Promise<void> {
   const stored = storeRoom(room);
   await writeOutCachedRoom(room.id).catch(() => {});

@@ -9,17 +9,17 @@ import { showFrom } from './shownMessages';
 const FLASH_MS = 2600;
 /** Longer, because highlighted words are harder to spot than a highlighted bubble. */
 const HIT_MS = 5200;
-/** Share of the view above the message, so that earlier messages stay visible. */
+/** The message is placed this far down the screen, so that earlier messages stay visible above it. */
 const PLACE_IN_VIEW = 0.2;
 
-/** True if the search words are highlighted in the text. Otherwise the whole bubble is. */
+/** True if the search words are highlighted in the text, false if the whole bubble is. */
 export function markedHit(room: OpenRoom, id: string, query: string): boolean {
   const message = messageIn(room, id);
   const body = message && bodyOf(message).body;
   return body?.kind === 'text' && query !== '' && showsSearchHit(body.text, query);
 }
 
-/** Scrolls to a message, and loads older pages until it is found. */
+/** Loads older pages until the message is found. */
 export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   const target = { id, query: oneLine(hitQuery) };
   room.scroll.leftEndByJump ||= room.scroll.followingBottom;
@@ -36,7 +36,7 @@ function returnToEnd(room: OpenRoom) {
   followBottom(room);
 }
 
-/** Ends the jump as soon as the list contains the message. */
+/** Called after every change of the list. The jump ends once the list contains the message. */
 export function arrive(room: OpenRoom) {
   const target = room.focusTarget.get();
   if (!target) return returnToEnd(room);

@@ -225,7 +225,7 @@ test('what waits when the server ends the session can be sent after the next sig
   stop();
   const { purgeAccountCaches }: typeof import('@/auth/purgeAccountCaches') =
     require('@/auth/purgeAccountCaches');
-  // The next sign-in waits for this.
+  // The next sign-in waits for this call.
   await purgeAccountCaches();
 
   for (const [name, waiting] of [
@@ -313,7 +313,7 @@ test('a jump reads back to the message, and all from there on stays', async () =
   anna.jumpToMessage(room, 'gone');
   await until(() => room.focusTarget.get() === null);
   expect(room.toast.current.get()?.text).toBe('This message is no longer available.');
-  // The list calls this after every change.
+  // The list calls `arrive` after every change.
   anna.arrive(room);
   expect(room.scroll.followingBottom).toBe(true);
   room.close();
@@ -328,7 +328,7 @@ test('a jump arrives also while the friend writes on, and loses none of that', a
   const first = roomMessageId(CLEO, `${SEEDED_ROOMS.cleo}:0`);
   anna.jumpToMessage(room, first);
   let written = 0;
-  // How many messages arrive during the jump depends on the machine.
+  // How many messages arrive during the jump depends on the speed of the machine.
   const most = 1000;
   while (room.snapshot.get().messages[0]?.id !== first && written < most) {
     written += 1;

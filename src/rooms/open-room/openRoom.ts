@@ -50,8 +50,8 @@ type FocusTarget = { readonly id: string; readonly query: string };
 
 /**
  * The state of one room screen. Views subscribe to its stores; plain fields are only read by functions.
- * `load` (roomHistory.ts) reads messages, `send` (sendMessage.ts) writes them. An own message carries its
- * `delivery` until the server has sent it back under the same id.
+ * `load` (roomHistory.ts) reads messages, `send` (sendMessage.ts) writes them. The user's own messages have a
+ * `delivery` until they are loaded from the server under the same id.
  */
 export function createOpenRoom({ user, id, title = '', fromSearch = false, surroundings }: RoomOpening) {
   const recent = recentRoom(user.id, id);
@@ -82,23 +82,22 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
       newest: null as Stretch | null,
     },
     /**
-     * The record that this screen has stored or found last. If the cache holds another one, another screen of
+     * The cache entry that this screen stored or read last. If the cache holds another one, another screen of
      * the same room has newer data.
      */
     stored: roomCache.get(id)?.room ?? null,
 
     draft: createStore<Draft>(draft),
-    /** The draft found on opening. Kept until the loaded messages show whether it was sent after all. */
+    /** The draft found on opening, until the loaded messages show whether it was already sent. */
     leftDraft: draft as Draft | null,
     uploads: createStore<StagedUploads>(new Map()),
     isUploading: false,
-    /** Messages are sent one at a time. */
+    /** True while a message is being sent. The next one waits. */
     delivering: createStore(false),
 
     sheet: createStore<RoomSheet | null>(null),
     /** Null unless messages are being selected. */
     selectedIds: createStore<ReadonlySet<string> | null>(null),
-    /** Messages that are being deleted. They are drawn faded until the server answers. */
     deletingIds: createStore<ReadonlySet<string>>(new Set()),
     shareImage: createStore<readonly ShareImageItem[] | null>(null),
     forward: createStore<ForwardJob | null>(null),
@@ -107,7 +106,6 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     focusTarget: createStore<FocusTarget | null>(null),
     /** Number of older pages that the current jump has loaded. Null if there is no jump. */
     jumpPages: createStore<number | null>(null),
-    /** The message that is highlighted after a jump. */
     flashed: createStore<FocusTarget | null>(null),
     flashEnds: undefined as ReturnType<typeof setTimeout> | undefined,
     voiceTexts: createStore<ReadonlyMap<string, string>>(new Map()),
@@ -115,7 +113,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     awayFromBottom: createStore(false),
     scroll: {
       followingBottom: true,
-      /** True while a jump leads away from the end. If its message isn't found, the list returns there. */
+      /** True while a jump leads away from the end. If its message isn't found, the list returns to the end. */
       leftEndByJump: false,
       userScrolling: false,
       offset: 0,
@@ -131,14 +129,14 @@ export type OpenRoom = ReturnType<typeof createOpenRoom>;
 
 export const isOwnerSignedIn = ({ user }: OpenRoom): boolean => session.getUserId() === user.id;
 
-/** The screen is in front, and its user is signed in. Otherwise late answers are ignored. */
+/** If false, late responses are ignored. */
 export const isCurrent = (room: OpenRoom): boolean => room.isFocused.get() && isOwnerSignedIn(room);
 
 export const canSend = ({ snapshot }: OpenRoom): boolean => areFriends(snapshot.get());
 
 export const isWritable = (room: OpenRoom): boolean => isCurrent(room) && canSend(room);
 
-/** For changes that a page requested earlier doesn't contain. That page is then dropped. */
+/** For changes that a running load can't know about. The result of that load is dropped. */
 export function changeMessages(
   room: OpenRoom,
   change: (messages: readonly RoomMessage[]) => readonly RoomMessage[],

@@ -9,7 +9,7 @@ function usable(kept: unknown, ownerId: string, roomId: string): RoomSnapshot | 
   return { ...room, messages: restoreRoomDeliveries(room.messages, ownerId, roomId) };
 }
 
-/** The room from the memory cache. Null if it wasn't open lately. */
+/** Null if the room wasn't open lately. */
 export const recentRoom = (ownerId: string, roomId: string): RoomSnapshot | null =>
   usable(roomCache.get(roomId)?.room, ownerId, roomId);
 

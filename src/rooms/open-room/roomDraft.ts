@@ -8,7 +8,10 @@ import type { OpenRoom } from './openRoom';
 /** Drafts of rooms and chats share one store, and their ids could be equal. */
 const keyOf = (roomId: string) => `room:${roomId}`;
 
-/** The message is sent under the id of its draft, so that a draft left over after sending is recognised. */
+/**
+ * The message gets the id of its draft. So if the app ends before the draft is deleted, the next start
+ * recognises it as sent.
+ */
 export const newDraft = (): Draft => ({ ...emptyDraft(), id: randomUuid() });
 
 export const draftAtOpening = (userId: string, roomId: string): Draft =>
@@ -31,7 +34,7 @@ export function forgetSentDraft(room: OpenRoom) {
   else if (draft.id === leftDraft.id) changeRoomDraft(room, { id: randomUuid() });
 }
 
-/** Stores the draft at every change, and postpones app updates until it is sent. */
+/** Also postpones app updates until the draft is sent. Returns the function that stops both. */
 export function keepRoomDraft(room: OpenRoom): () => void {
   const key = keyOf(room.id);
   const keep = () => {

@@ -15,10 +15,10 @@ import { isCurrent, type OpenRoom } from './openRoom';
 import { forgetSentDraft } from './roomDraft';
 
 const FIRST_RETRY_MS = 1500;
-/** Retries after 1.5, 3 and 6 seconds. Later failures wait for the regular poll. */
+/** Retries after 1.5, 3 and 6 seconds. After further failures, the regular poll tries again. */
 const QUICK_RETRIES = 3;
 
-/** During launch the app isn't "active" yet, but the room should already load. */
+/** Not `=== 'active'`, because the app isn't "active" yet while it starts. */
 const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() !== 'background';
 
 export const readPage = (room: OpenRoom, before?: string) =>
@@ -36,8 +36,8 @@ const isMissing = (id: string | undefined, { messages }: Stretch) =>
   id !== undefined && !messages.some((message) => message.id === id);
 
 /**
- * Loads older pages until they meet the known messages, and until the message to jump to is found. Null if
- * the result is no longer needed.
+ * Loads older pages until they reach the messages on screen and contain the message to jump to. Returns null
+ * if the result is no longer needed.
  */
 async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () => boolean) {
   const target = room.focusTarget.get()?.id;
@@ -46,7 +46,8 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
     const known = savedStretch(room.snapshot.get());
     const whole = joinHistory(known, found);
     const looks = isMissing(target, whole);
-    // Readers further up keep their place, so no gap may remain. At the end, the newest page is enough.
+    // A reader further up keeps the scroll position, so no messages may be missing below. At the end, the
+    // newest page is enough.
     const mustMeet = room.reload.wasRead && !room.scroll.followingBottom && leavesGap(known, found);
     if (!whole.has_more || !(looks || mustMeet)) return { stretch: whole, isFound: !looks };
     if (looks && pages) room.jumpPages.set(pages);
@@ -147,7 +148,7 @@ export async function loadOlder(room: OpenRoom): Promise<void> {
   try {
     const page = await readPage(room, cursor);
     const snapshot = room.snapshot.get();
-    // Meanwhile another load may have brought these messages, or the history may have been cleared.
+    // Another load may have added these messages meanwhile, or the history may have been cleared.
     const isWanted = room.changes === changes && snapshot.before_cursor === cursor;
     if (!isCurrent(room) || !isWanted) return;
     const history = withOlder(savedStretch(snapshot), { ...page, messages: page.messages ?? [] });

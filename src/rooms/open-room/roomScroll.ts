@@ -4,11 +4,11 @@ import type { OpenRoom } from './openRoom';
 import { loadOlder } from './roomHistory';
 import { showNewest, showOlder } from './shownMessages';
 
-/** Closer to the end than this, in points, the list follows new messages again. */
+/** In points. If the reader scrolls closer to the end, the list follows new messages again. */
 const NEAR_END = 40;
 const isNearEnd = ({ content, viewport, offset }: ScrollMetrics) => content - viewport - offset < NEAR_END;
 
-/** Phones may scroll before new rows are laid out. After this time the list scrolls once more. */
+/** Phones may scroll before new rows are laid out, so the list scrolls once more after this time. */
 const AGAIN_MS = 64;
 
 const lastScroll = memoize((_: OpenRoom) => ({
@@ -33,7 +33,6 @@ export function followBottom(room: OpenRoom) {
   scrollToEnd(room);
 }
 
-/** New messages no longer scroll the list. */
 export function stopFollowing(room: OpenRoom) {
   room.scroll.followingBottom = false;
 }
@@ -50,7 +49,7 @@ function loadOlderNearStart(room: OpenRoom) {
   if (room.scroll.offset < room.scroll.viewport && !showOlder(room)) void loadOlder(room);
 }
 
-/** At the very top, dragging causes no scroll events. So older messages are loaded here, too. */
+/** At the very top, dragging causes no scroll events, so older messages are loaded here, too. */
 export function onDragStart(room: OpenRoom) {
   Object.assign(room.scroll, { userScrolling: true, leftEndByJump: false });
   loadOlderNearStart(room);
@@ -74,6 +73,6 @@ export function onScrollSettled(room: OpenRoom, metrics: ScrollMetrics) {
 export function onResize(room: OpenRoom, size: Partial<ScrollMetrics>) {
   Object.assign(room.scroll, size);
   if (room.scroll.followingBottom) scrollToEnd(room);
-  // New messages arrive out of sight, so the button to the end appears.
+  // New messages are added below the visible part, so the button to the end appears.
   else if (!isNearEnd(room.scroll)) room.awayFromBottom.set(true);
 }

@@ -4,12 +4,12 @@ import type { OpenRoom } from './openRoom';
 type Messages = readonly RoomMessage[];
 
 /**
- * Messages that are added to the list at a time. Phones lay out everything above the end before they show the
- * list.
+ * The list draws this many messages first, and as many more each time. Phones lay out everything above the
+ * end before they show the list.
  */
 export const SHOWN_AT_ONCE = 40;
 
-/** Id of the first message that is drawn when a room opens. Null if all are. */
+/** Id of the first message that is drawn when a room opens. Null if all messages are drawn. */
 export const firstToShow = (messages: Messages): string | null =>
   messages.length > SHOWN_AT_ONCE ? (messages.at(-SHOWN_AT_ONCE)?.id ?? null) : null;
 
@@ -26,7 +26,7 @@ export const shownMessages = (messages: Messages, first: string | null): Message
   return place ? messages.slice(place) : messages;
 };
 
-/** Draws more of the loaded messages. Returns false if all are drawn already. */
+/** Returns false if all loaded messages are drawn already. */
 export function showOlder({ snapshot, firstShown }: OpenRoom): boolean {
   const { messages } = snapshot.get();
   const place = placeOf(messages, firstShown.get());

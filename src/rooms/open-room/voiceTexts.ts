@@ -9,7 +9,7 @@ import { isCurrent, type OpenRoom } from './openRoom';
 const show = ({ voiceTexts }: OpenRoom, id: string, text: string | null) =>
   voiceTexts.set(withEntry(voiceTexts.get(), id, text));
 
-/** Shows or hides the transcript of a voice note. It is '' while the server is working on it. */
+/** Shows or hides the transcript of a voice note. The transcript is '' while the server is working on it. */
 export async function revealVoiceText(room: OpenRoom, id: string, note: RoomVoiceNote): Promise<void> {
   if (room.voiceTexts.get().has(id)) return show(room, id, null);
   if (note.text.trim()) return show(room, id, note.text);

@@ -2,7 +2,6 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { dropPosts } from '@/community/posts/patchCachedPost';
 
-/** Blocks a person, friend or not. Their posts disappear at once. */
 export async function blockPerson(client: QueryClient, userId: string): Promise<void> {
   await api.communityBlock(userId);
   await dropPosts(client, ({ author }) => author?.id === userId);

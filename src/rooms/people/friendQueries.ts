@@ -9,7 +9,6 @@ export const friendsQuery = (ownerId: string) =>
     queryFn: ({ signal }) => api.listFriends({ ownerId, signal }),
   });
 
-/** Polls while a page is visible, because friend requests are sent and accepted at any time. */
 export const pollWhileVisible = pollEvery(10_000);
 
 const RELATION_QUERIES = [
@@ -20,7 +19,7 @@ const RELATION_QUERIES = [
   ['community', 'post'],
 ] as const;
 
-/** Call it after a friendship has changed. Resolves once the screen is up to date. */
+/** Resolves once the lists on screen are up to date. */
 export const friendshipsChanged = async (): Promise<void> => {
   await Promise.all(RELATION_QUERIES.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 };

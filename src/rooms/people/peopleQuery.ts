@@ -12,7 +12,7 @@ function searchesFor(typed: string): readonly string[] {
   const text = typed.trim();
   if (AT_SIGN.test(text)) return [text.replace(AT_SIGN, '')];
   const { dial } = firstCountry([deviceRegion()], undefined);
-  // A name may consist of digits, too.
+  // The digits may also be a name, so the text itself is searched, too.
   return [...new Set([...accountsToSend(text, dial), text])];
 }
 

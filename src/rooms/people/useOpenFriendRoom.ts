@@ -6,8 +6,8 @@ import { friendRoom } from './friendRoom';
 type Friend = { user_id: string; name?: string | null; room_id?: string | null };
 
 /**
- * Returns a function that finds the id of the room with a friend. It gives null if the user has left the page
- * meanwhile.
+ * Returns a function that finds or creates the room with a friend. It resolves to null if the user has left
+ * the page meanwhile.
  */
 export function useFriendRoom() {
   const { isFocused } = useNavigation();

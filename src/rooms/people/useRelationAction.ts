@@ -7,17 +7,17 @@ import { friendshipsChanged } from './friendQueries';
 import { useAttemptWithToast } from './useAttemptWithToast';
 import { useOpenFriendRoom } from './useOpenFriendRoom';
 
-/** The server's word: 'none', 'outgoing', 'incoming', 'friend' or 'self'. */
+/** 'none', 'outgoing', 'incoming', 'friend' or 'self'. */
 type Relation = string | null | undefined;
 
-/** The one button beside a person: add, accept, sent or message. */
+/** The button beside a person: add, accept, sent or message. */
 export function useRelationAction(userId: string, name: string | null | undefined, given: Relation) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const openRoom = useOpenFriendRoom();
   const { busy, run } = useAttemptWithToast(strings.failed);
   const [known, setKnown] = useState({ given, relation: given });
-  // A new value from the server replaces the one that this button has set.
+  // A new value from the server replaces the one set by this button.
   if (known.given !== given) setKnown({ given, relation: given });
   const { relation } = known;
 

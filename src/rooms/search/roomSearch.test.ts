@@ -26,7 +26,7 @@ test('the newest words typed are looked for, page by page, and what is deleted i
   expect(search()).toMatchObject({ cursor: null, hits: { length: 11 } });
   expect(search()?.hits[0]?.content).toMatch(/^Card 399/);
 
-  // A short failure of the server is retried without a message.
+  // After a short failure of the server, the app tries again without an error message.
   await service.fail({ path: `/rooms/${room.id}/messages`, status: 503, times: 2 });
   anna.searchFor(room, 'chess');
   await until(isDone);

@@ -18,7 +18,7 @@ const changeSearch = (room: OpenRoom, change: Partial<RoomSearch>) => {
   if (search) room.search.set({ ...search, ...change });
 };
 
-/** Searches from the newest message, or from a cursor further back. Cancels a search that is running. */
+/** Without `before`, searches from the newest message. Cancels a search that is running. */
 async function loadSearch(room: OpenRoom, before: string | null = null) {
   room.searchRequest?.abort();
   const query = room.search.get()?.text.trim();
@@ -64,7 +64,6 @@ export function closeSearch(room: OpenRoom) {
 /** Loads older matches, or repeats a failed request. */
 export const searchOn = (room: OpenRoom) => void loadSearch(room, room.search.get()?.cursor);
 
-/** Called after messages were deleted, so that they disappear from the results. */
 export function searchAgain(room: OpenRoom) {
   const search = room.search.get();
   if (search) searchFor(room, search.text);

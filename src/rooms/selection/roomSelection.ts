@@ -13,7 +13,6 @@ export function useSelectedCount({ selectedIds, snapshot }: OpenRoom): number {
   return snapshot.use(({ messages }) => (ids ? messages.filter(({ id }) => ids.has(id)).length : 0));
 }
 
-/** A message that is being sent can't be deleted yet. */
 export const isSelectable = ({ delivery }: RoomMessage): boolean => delivery?.status !== 'sending';
 
 export function startSelecting({ selectedIds }: OpenRoom, ids: readonly string[] = []) {
@@ -29,13 +28,12 @@ export function exitSelecting(room: OpenRoom) {
 export const toggleSelected = ({ selectedIds }: OpenRoom, id: string) =>
   selectedIds.set(toggled(selectedIds.get(), id));
 
-/** In the order of the room, without deleted messages. */
 export function selectedMessages({ selectedIds, snapshot }: OpenRoom): readonly RoomMessage[] {
   const ids = selectedIds.get();
   return snapshot.get().messages.filter(({ id }) => ids?.has(id));
 }
 
-/** Cards have no text, so they are left out. */
+/** Leaves out messages without text, such as cards. */
 export function shareSelectedAsImage(room: OpenRoom) {
   const heard = room.voiceTexts.get();
   const items = selectedMessages(room).map((message) => ({

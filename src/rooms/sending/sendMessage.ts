@@ -39,7 +39,10 @@ import { uploadVoiceTake } from './voiceTakes';
 /** In code points, including the quote. */
 const LONGEST_MESSAGE = 8000;
 
-/** For changes to the user's own messages. Loading never removes those, so a running load stays valid. */
+/**
+ * Doesn't count as a change in `room.changes`: loading keeps the user's own messages, so a running load stays
+ * valid.
+ */
 function changeOwn(room: OpenRoom, change: (messages: readonly RoomMessage[]) => readonly RoomMessage[]) {
   const snapshot = room.snapshot.get();
   room.snapshot.set({ ...snapshot, messages: change(snapshot.messages) });
@@ -79,7 +82,8 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
   const content = await contentToSend(room, message);
   if (!canSend(room)) throw new Error('Room is read only');
   const attachments = (message.attachments ?? []).map(({ id }) => id);
-  // If the answer is lost, the message may still arrive through the live stream. Then the request is aborted.
+  // If the response is lost, the message may still arrive through the live stream. The request is then
+  // aborted.
   const arrived = new AbortController();
   const stop = room.snapshot.subscribe(() => hasArrived(room, message.id) && arrived.abort());
   const options = { clientMessageId, ownerId: room.user.id, signal: arrived.signal };
@@ -87,28 +91,28 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
   if (!roomDeliveryAccepted(answer, message.id, room.id)) throw new Error('Delivery not confirmed');
 }
 
-/** In the room itself, the message shows its failure. */
+/** While the room is open, the message itself shows the failure. */
 function showFailureElsewhere(room: OpenRoom, errorCode: string | null) {
   if (!isOwnerSignedIn(room) || room.isFocused.get()) return;
   const reason = t(roomDeliveryRejection(errorCode) ?? 'roomChat.unconfirmed');
   room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${reason}`);
 }
 
-/** Messages are also sent after the user has left the room. */
+/** Doesn't ask for an open room: messages are also sent after the user has left. */
 const mayDeliver = (room: OpenRoom) => isOwnerSignedIn(room) && canSend(room);
 
 /** `sending` also covers messages behind the one that is being sent. */
 const isWaiting = ({ delivery }: RoomMessage) =>
   delivery?.status === 'waiting' || delivery?.status === 'sending';
 
-/** Offline, all unsent messages wait. They go out in order once the connection is back. */
+/** Offline, all unsent messages wait. They are sent in order once the connection is back. */
 function waitForConnection(room: OpenRoom) {
   for (const { id } of room.snapshot.get().messages.filter(isWaiting))
     changeDelivery(room, id, { status: 'waiting', errorCode: null });
   if (!hasNewerScreen(room)) whenReconnected(`room:${room.id}`, () => sendWaiting(room));
 }
 
-/** Sends an own message, also a failed one again. Resolves to true if the server has it. */
+/** Sends a new message, or a failed one again. Resolves to true if the server has it. */
 export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boolean> {
   const { id, delivery } = message;
   const isOurs = delivery?.ownerId === room.user.id && delivery.roomId === room.id;
@@ -137,13 +141,13 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   }
   room.delivering.set(false);
   if (isSent) void load(room);
-  // Sent at once, the next message would probably fail, too.
+  // After a bad connection, the next message waits, because it would probably fail, too.
   if (isConnectionBad) void waitForRetry(2).then(() => sendWaiting(room));
   else sendWaiting(room);
   return isSent;
 }
 
-/** Sends the first waiting message: one that was written offline, or recorded while another was being sent. */
+/** Sends the first message that was written offline, or recorded while another one was being sent. */
 export function sendWaiting(room: OpenRoom) {
   const next = room.snapshot.get().messages.find(isWaiting);
   if (!next || room.delivering.get()) return;
@@ -185,8 +189,8 @@ export async function send(room: OpenRoom): Promise<boolean> {
 }
 
 /**
- * Sends a recording after messages that are already waiting. If it can't be sent, it stays in the room as
- * failed.
+ * Sends a recording after messages that are already waiting. A recording that can't be sent stays in the room
+ * as failed.
  */
 export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promise<void> {
   if (!take.uri || !isOwnerSignedIn(room)) return;
@@ -195,7 +199,7 @@ export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promi
   if (replyTo) changeRoomDraft(room, { replyTo: null });
   const voice = await keepRecording(clientId, take.uri, take);
   addOwn(room, { clientId, content: quotePrefix(replyTo), voice });
-  // Unlike a text, a recording isn't part of a draft. So it is stored before anything else happens.
+  // Unlike a text, a recording isn't part of a draft, so it is stored before anything else happens.
   await storeRoomNow(room);
   sendWaiting(room);
 }

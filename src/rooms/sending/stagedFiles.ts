@@ -14,12 +14,12 @@ import { isOwnerSignedIn, isWritable, type OpenRoom } from '@/rooms/open-room/op
 import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 
 export const ROOM_MAX_FILES = 8;
-/** Few, because the message can't be sent before. The user should soon know about a failure. */
+/** Few, because the message can't be sent before its files are uploaded. */
 const UPLOAD_TRIES = 3;
 
 export type StagedUpload =
   | { readonly status: 'running' }
-  /** `isTemporaryFailure`: the network or the server failed, not the file. */
+  /** `isPassing`: the network or the server failed, not the file, so another try may succeed. */
   | { readonly status: 'failed'; readonly isPassing: boolean }
   | { readonly status: 'done'; readonly attachment: RoomAttachment };
 /** By the file's local URI. Files whose upload hasn't started have no entry. */
@@ -72,7 +72,7 @@ export function retryUpload(room: OpenRoom, uri: string): Promise<void> {
   return uploadWaiting(room);
 }
 
-/** Called when the network or the app is back. Repeats uploads that failed without the file's fault. */
+/** Called when the network or the app is back. Repeats uploads for which the file wasn't at fault. */
 export function retryPassing(room: OpenRoom): Promise<void> {
   for (const [uri, upload] of room.uploads.get()) {
     if (upload.status === 'failed' && upload.isPassing) setUpload(room, uri, null);
@@ -98,7 +98,7 @@ export function stageFiles(room: OpenRoom, given: readonly PickedFile[]): Promis
 
 const placeOf = ({ id }: OpenRoom) => `room:${id}`;
 
-/** Android may end the app while a picker is open. Its files are added afterwards. */
+/** Android may end the app while a picker is open. The picked files are added after the restart. */
 export const receiveLostPick = async (room: OpenRoom): Promise<void> =>
   stageFiles(room, await takeLostPick(placeOf(room)));
 
@@ -110,7 +110,7 @@ export async function pickRoomFiles(
   if (!isWritable(room) || !(await requestAiDataConsent()) || !isWritable(room)) return false;
   try {
     const files = await pickFor(placeOf(room), pick);
-    // The system's picker may still cover the room, so the room needn't be in front.
+    // Doesn't ask for a visible room, because the system's picker may still cover it.
     if (isOwnerSignedIn(room)) void stageFiles(room, files);
     return files.length > 0;
   } catch {
@@ -126,7 +126,6 @@ export function removeStaged(room: OpenRoom, isRemoved: (file: PickedFile, index
   for (const { uri } of files) if (!kept.some((file) => file.uri === uri)) setUpload(room, uri, null);
 }
 
-/** Null until all files are uploaded. */
 export function stagedAttachments(room: OpenRoom): readonly RoomAttachment[] | null {
   const uploads = room.uploads.get();
   const done = filesOf(room).flatMap(({ uri }) => {

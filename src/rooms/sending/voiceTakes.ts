@@ -5,7 +5,7 @@ import { isOnServer } from '@/rooms/messages/deliveries';
 import { voiceBodyOf } from '@/rooms/messages/voiceAndLocation';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 
-/** Uploads the recording. Returns the text of the message that plays it. */
+/** Returns the text of the message that plays the recording. */
 export async function uploadVoiceTake(
   room: { id: string; ownerId: string },
   clientId: string,

@@ -46,7 +46,6 @@ export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
   );
 });
 
-/** While messages are being selected, a tap anywhere on a message selects it. */
 function Selectable({ message, children }: { message: RoomMessage; children: ReactNode }) {
   const room = useRoom();
   const isPicked = room.selectedIds.use((ids) => ids?.has(message.id) === true);

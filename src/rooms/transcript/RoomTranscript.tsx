@@ -47,7 +47,7 @@ export function RoomTranscript() {
   );
 }
 
-/** In browsers: the id of the message that contains the selection. Null if it spans several. */
+/** In browsers: the id of the message that contains the selected text. Null if the selection spans several. */
 function rowAt({ startContainer, commonAncestorContainer }: Range): string | null {
   const text = startContainer.parentElement?.closest('[data-row]');
   return text?.contains(commonAncestorContainer) ? text.getAttribute('data-row') : null;
@@ -87,7 +87,8 @@ function Messages() {
             onViewportHeight={(viewport) => onResize(room, { viewport })}
             onContentHeight={(content) => {
               onResize(room, { content });
-              // The list starts at the top and then scrolls to the end. It stays hidden until that is done.
+              // The list starts at the top and then scrolls to the end. It stays hidden until it has arrived
+              // there.
               if (!isPlaced) nextFrame(() => setPlaced(true));
             }}
           />
@@ -126,8 +127,8 @@ function LoadFailed() {
   const failure = room.loadFailure.use();
   const connection = useConnectionStatus();
   const isBlank = room.snapshot.use(({ messages }) => messages.length === 0);
-  // Offline, the app says so elsewhere and reloads the room later. Only an empty page needs its own
-  // explanation.
+  // Offline, a line elsewhere in the app says so, and the room is loaded later. Only an empty room needs its
+  // own explanation.
   if (!failure || (connection !== 'online' && !isBlank)) return null;
   return (
     <View style={[styles.failed, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
