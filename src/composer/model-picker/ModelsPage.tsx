@@ -90,7 +90,7 @@ export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsP
 
 const styles = StyleSheet.create({
   title: { paddingBottom: 12, fontSize: 17, lineHeight: 23, fontWeight: '600', textAlign: 'center' },
-  list: { flexGrow: 0, flexShrink: 1, borderRadius: radius.md },
+  list: { flexGrow: 0, flexShrink: 1, borderRadius: radius.md, outlineStyle: 'solid', outlineWidth: 0 },
   group: {
     paddingHorizontal: 14,
     paddingTop: 12,

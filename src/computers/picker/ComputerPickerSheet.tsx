@@ -161,7 +161,7 @@ const styles = StyleSheet.create({
   card: { paddingTop: 18, paddingHorizontal: 10, paddingBottom: 10 },
   head: { paddingHorizontal: 12, paddingBottom: 6 },
   note: { paddingHorizontal: 12, paddingBottom: 10, fontSize: 13, lineHeight: 18, textAlign: 'center' },
-  list: { flexGrow: 0, flexShrink: 1, borderRadius: radius.md },
+  list: { flexGrow: 0, flexShrink: 1, borderRadius: radius.md, outlineStyle: 'solid', outlineWidth: 0 },
   line: { height: StyleSheet.hairlineWidth, marginLeft: 48 },
   plainLine: { marginLeft: 44 },
   group: { paddingHorizontal: 16, paddingTop: 14, paddingBottom: 4, fontSize: 13, lineHeight: 18 },
