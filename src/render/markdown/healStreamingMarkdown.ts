@@ -92,7 +92,7 @@ const LAST_MARKS = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 
 const LONGEST_HALF = 2000;
 
-function withoutLoneSurrogates(text: string): string {
+function withoutHalfConstructs(text: string): string {
   const end = Math.max(0, text.length - LONGEST_HALF);
   const last = text.slice(end).replace(HALF_FORMULA, '').replace(HALF_IMAGE, '');
   return text.slice(0, end) + last.replace(HALF_LINK, '$1');
@@ -104,7 +104,7 @@ function healLine(line: string): string {
   const ticks = [...words.matchAll(/`+/g)].filter(([run]) => run.length === 1);
   const codeStart = ticks.length % 2 ? ticks.at(-1)?.index : undefined;
   const code = codeStart === undefined ? '' : words.slice(codeStart + 1);
-  const before = withoutLoneSurrogates(words.slice(0, codeStart));
+  const before = withoutHalfConstructs(words.slice(0, codeStart));
   const prose = code ? before : before.replace(LAST_MARKS, '');
   const closing = openMarks(prose).reverse().join('');
   if (code) return `${prefix}${prose}\`${code.trimEnd()}\`${closing}`;

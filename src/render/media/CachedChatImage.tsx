@@ -49,29 +49,29 @@ function Picture({
   const { colors } = useTheme();
   const remote = isRemote(uri);
   const [shown, setShown] = useState(() => (remote ? cachedChatImageUri(uri) : uri) || null);
-  const here = useRef(true);
-  const tries = useRef({ copy: remote, anew: remote });
+  const mounted = useRef(true);
+  const tries = useRef({ copy: remote, reload: remote });
   const endFetch = useRef(() => {});
 
   const local = useDisplayUri(shown ?? '');
   const source = shown && isRemote(shown) ? pictureAccess().sourceOf(shown) : { uri: local ?? '' };
 
   const show = (address: string) => {
-    if (here.current) setShown(address);
+    if (mounted.current) setShown(address);
   };
   const tellCopy = useEffectEvent((copy: string) => {
-    if (here.current) onCacheReady?.(copy);
+    if (mounted.current) onCacheReady?.(copy);
   });
 
   useEffect(() => {
-    here.current = true;
+    mounted.current = true;
     if (!remote) return;
     const known = cachedChatImageUri(uri);
     if (known) tellCopy(known);
     else {
       endFetch.current = notePictureDownload(uri);
       void resolveCachedChatImageUri(uri).then((copy) => {
-        if (!here.current) return;
+        if (!mounted.current) return;
         setShown(copy ?? uri);
         if (!copy) return;
         endFetch.current();
@@ -79,7 +79,7 @@ function Picture({
       });
     }
     return () => {
-      here.current = false;
+      mounted.current = false;
       endFetch.current();
     };
   }, [uri, remote]);
@@ -110,13 +110,13 @@ function Picture({
       const copy = await resolveCachedChatImageUri(uri);
       if (copy) return show(copy);
     }
-    if (current.anew) {
-      current.anew = false;
+    if (current.reload) {
+      current.reload = false;
       return show(`${uri}${uri.includes('?') ? '&' : '?'}_r=${Date.now()}`);
     }
     endFetch.current();
     if (shown) pictureAccess().noteFailure({ uri: shown });
-    if (here.current) onError?.(event);
+    if (mounted.current) onError?.(event);
   };
 
   const look = [{ backgroundColor: colors.surfaceAlt }, style];

@@ -22,15 +22,15 @@ function Note({ uri, name, dur, colored = true, onLongPress }: CachedVoiceMessag
   const [copy, setCopy] = useState<string>();
   useEffect(() => {
     if (isFromOutside(uri)) return;
-    let left = false;
+    let unmounted = false;
     cacheRemoteMedia(uri, name || 'voice.m4a')
       .then(displayUri)
       .then(
-        (file) => left || setCopy(file),
+        (file) => unmounted || setCopy(file),
         () => {},
       );
     return () => {
-      left = true;
+      unmounted = true;
     };
   }, [uri, name]);
   return (

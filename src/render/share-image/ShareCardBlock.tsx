@@ -48,7 +48,7 @@ function SharePlatform({ id }: { id: string }) {
   const [card, setCard] = useState<PlatformCard | 'failed' | null>(null);
   useShareLoading(card === null);
   useEffect(() => {
-    let here = true;
+    let mounted = true;
     const load = async () => {
       const found =
         getCachedPlatformCard(id) ?? (await loadCachedPlatformCard(id, () => api.platformCard(id)));
@@ -56,11 +56,11 @@ function SharePlatform({ id }: { id: string }) {
       return found;
     };
     load().then(
-      (found) => here && setCard(found),
-      () => here && setCard('failed'),
+      (found) => mounted && setCard(found),
+      () => mounted && setCard('failed'),
     );
     return () => {
-      here = false;
+      mounted = false;
     };
   }, [id]);
 

@@ -30,18 +30,18 @@ function useRatio(uri: string | undefined): number {
   const [ratio, setRatio] = useState(USUAL_RATIO);
   useEffect(() => {
     if (!uri) return;
-    let left = false;
+    let unmounted = false;
     cacheChatImage(uri)
       .then(displayUri)
       .then(imageSize)
       .then(
         ({ width, height }) => {
-          if (!left && width > 0 && height > 0) setRatio(width / height);
+          if (!unmounted && width > 0 && height > 0) setRatio(width / height);
         },
         () => {},
       );
     return () => {
-      left = true;
+      unmounted = true;
     };
   }, [uri]);
   return ratio;

@@ -19,7 +19,7 @@ export function useVideoActions(source: string, name: string, onGone: () => void
   const { share: videoShare, card } = useVideoShare();
   const { running: action, run: runAlone } = useOneAtATime<VideoAction>();
   const [progress, setProgress] = useState<ActionProgress | null>(null);
-  const isThere = useIsMounted();
+  const isMounted = useIsMounted();
 
   const run = async (next: VideoAction) => {
     const uri = mediaUrl(source);
@@ -31,7 +31,7 @@ export function useVideoActions(source: string, name: string, onGone: () => void
         videoShare,
       },
     );
-    const show = (now: ActionProgress) => isThere() && setProgress(now);
+    const show = (now: ActionProgress) => isMounted() && setProgress(now);
     const isOver = await runAlone(async () => {
       setProgress(null);
       await actions[next](null, throttled(show, isWhole));

@@ -24,13 +24,13 @@ const isCounted = (kind: ToolStepKind, count: number) =>
 
 /** Whether the server has left out details that the summary of these steps would show. */
 export function lacksDetails(steps: readonly ToolRow[]): boolean {
-  const left = steps.filter((step) => isLeftOut(step, 'input'));
-  if (!left.length) return false;
+  const incomplete = steps.filter((step) => isLeftOut(step, 'input'));
+  if (!incomplete.length) return false;
   const byKind = stepsByKind(steps);
   // The details also tell whether a "file" step has delivered a file. If not, the step isn't shown.
   return (
     steps.length === 1 ||
-    left.some((step) => {
+    incomplete.some((step) => {
       const kind = stepKind(step);
       return kind === 'file' || !isCounted(kind, byKind.get(kind)?.length ?? 0);
     })
