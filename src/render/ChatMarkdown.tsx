@@ -25,7 +25,6 @@ export type ChatMarkdownProps = {
   live?: boolean;
   /** Charts and maps that are web pages load only after a tap. */
   suppressAutoEmbeds?: boolean;
-  /** Shown when the reply says that the storage is full. */
   quotaCard?: ReactNode;
   onLinkPress?: HandleLink;
 };

@@ -10,7 +10,7 @@ export type HandleLink = (target: string) => boolean;
 
 /**
  * Handles taps on links, citations and sources of a reply. The returned functions never change, so that texts
- * don't render again. `reply`: the prepared text, in which the cited statements are found.
+ * don't render again. `reply`: the `source` text from `prepareReplyText`.
  */
 export function useReplyLinks(reply: string, groups: CitationGroups, onLinkPress?: HandleLink) {
   const { shown, openCitation, openPages, close } = useCitePopover(reply, groups);

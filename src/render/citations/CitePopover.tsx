@@ -19,7 +19,6 @@ type CitePopoverProps = {
 };
 
 export function CitePopover({ shown, onClose }: CitePopoverProps) {
-  // The last sources stay visible during the closing animation.
   const last = useRef(shown);
   const openings = useRef({ count: 0, isOpen: false });
   if (shown && !openings.current.isOpen) openings.current.count += 1;

@@ -7,7 +7,6 @@ const isAsciiPunctuation = (code: number) =>
   (code >= 91 && code <= 96) ||
   (code >= 123 && code <= 126);
 
-/** Escapes a text so that the native markdown view shows it literally. */
 export function escapeSelectionMarkdown(text: string): string {
   const characters = [...text];
   return characters

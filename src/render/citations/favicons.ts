@@ -25,7 +25,6 @@ export function favicon(source: CitationSource): string | null {
   return domain ? `${faviconUrl(domain)}&v=2` : null;
 }
 
-/** URL of a source's icon if it is known to load, otherwise "". */
 export function loadedFavicon(source: CitationSource): string {
   const domain = domainOf(source);
   return domain && findings.get().get(domain)?.ok ? faviconUrl(domain) : '';

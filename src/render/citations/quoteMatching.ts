@@ -40,7 +40,6 @@ function holdsNumber(text: string, numbers: readonly string[]): boolean {
 const SENTENCE_END = /[。！？；!?;]+[”’」』"')）]*\s*|\.[”’"')）]*(?:\s+|$)|…+\s*|\n+/g;
 const CLAUSE_END = /[，、：]\s*|[,:]\s+/g;
 
-/** Splits a text. Each piece keeps the separator at its end. */
 function piecesOf(text: string, separator: RegExp): string[] {
   const pieces: string[] = [];
   let from = 0;

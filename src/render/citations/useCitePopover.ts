@@ -5,8 +5,8 @@ import { type CitePageSet, replyCitePages, type ShownSources } from './citePages
 type Tapped = { key: string } | CitePageSet;
 
 /**
- * The sources sheet of a reply. It opens at once and fills while the sources load. `reply` is the prepared
- * text of the reply.
+ * The sources sheet of a reply, which opens at once and fills while the sources load. `reply`: the `source`
+ * text from `prepareReplyText`.
  */
 export function useCitePopover(reply: string, groups: CitationGroups) {
   const [tapped, setTapped] = useState<Tapped | null>(null);

@@ -18,7 +18,6 @@ const touch = (event: GestureResponderEvent) => {
 };
 const lift = () => noteTextTouch(false);
 
-/** Code in a scroll view of limited height. Growing code keeps its end in view, until the user scrolls up. */
 export function CodeArea(props: CodeAreaProps) {
   const scroller = useRef<ScrollView>(null);
   const [end] = useState(() => createEndFollower(NEAR_END));

@@ -14,7 +14,6 @@ const fileName = (target: URL) => (target.searchParams.get('path') ?? target.pat
  */
 export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   const target = parseUrl(link, config.webOrigin);
-  // Empty links and links to a heading ("#…") open nothing.
   if (!target || /^(?:#|$)/.test(link)) return;
   const file = [link, serviceAddress(target.href) ?? ''].find(isOwnMediaUrl);
   if (file) viewer.open({ uri: file, name: fileName(target) });

@@ -2,7 +2,6 @@ import { memoize } from '@/lib/memoize';
 import type { MarkdownElement } from './markdownElement';
 import { nodeText, wordWidths } from './textWidth';
 
-/** Minimum width of a cell's text. A table that is wider than the screen scrolls sideways. */
 export const NARROWEST_CELL = 92;
 const PADDING = 20;
 

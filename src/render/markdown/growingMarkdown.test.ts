@@ -13,7 +13,6 @@ function numbers(seed: number) {
   };
 }
 
-/** Appends a text in random steps, and compares the result with a single parse of the whole text. */
 function grow(text: string, seed: number, longestStep: number) {
   const next = numbers(seed);
   const read = growingMarkdown(messageParser);

@@ -56,7 +56,6 @@ const TASK = /^\[([ x])\](?=\s)/i;
 
 type ItemParts = Pick<MarkdownElement, 'attributes' | 'children'>;
 
-/** Turns "[x] Done" into "☑ Done". */
 function withTaskBox(item: ItemParts): ItemParts {
   const [group, ...others] = item.children;
   const [text, ...words] = group?.children ?? [];

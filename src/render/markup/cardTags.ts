@@ -37,7 +37,6 @@ const appBody = record(
     title: nameText,
     id,
     intent: text,
-    /** Set while the app is still being built. */
     jobId: id,
   },
 );

@@ -1,6 +1,6 @@
 /**
- * Private characters that mark the positions of cards, steps and code while a reply is prepared. They are
- * removed from outside texts, which could otherwise place cards themselves.
+ * Characters from Unicode's private use area mark the positions of cards, steps and code while a reply is
+ * prepared. They are removed from outside texts, which could otherwise place cards themselves.
  */
 const FOREIGN = /[\uE120\uE121\uE130\uE131]/g;
 const PLACES = /\uE120QELPLATFORM(\d+)\uE121|\uE122QELSTEP(\d+)\uE123/g;

@@ -172,7 +172,6 @@ function prepareUserText(content: string): PreparedText {
   return { ...NOTHING, source, hasCards: typed !== source, rest: isOnlyPlace ? '' : typed };
 }
 
-/** Recently shown texts, so that a row that scrolls back into view isn't prepared again. */
 const KEPT_TEXTS = 200;
 const kept = { assistant: new Map<string, PreparedText>(), user: new Map<string, PreparedText>() };
 

@@ -24,7 +24,6 @@ type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePol
 const isRemote = (address: string) => /^https?:\/\//i.test(address);
 
 export const CachedChatImage = ({ uri, ...props }: CachedChatImageProps) => (
-  // The key resets the state for a new URL, so that the previous picture disappears.
   <RetriedPicture key={uri} uri={uri ?? ''} {...props} />
 );
 

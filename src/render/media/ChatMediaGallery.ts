@@ -25,7 +25,6 @@ export function useOpenMedia(): (tap: MediaTap) => void {
 type Host = {
   conversationId: string | null | undefined;
   messages: readonly ChatRow[];
-  /** Loads the list of media before the first tap. */
   enabled: boolean;
   locate: (messageId: string) => void;
 };

@@ -61,7 +61,6 @@ function nameSource(address: string): string {
   return target.searchParams.get('path') || `${target.pathname}?${target.searchParams}`;
 }
 
-/** A short file name for a picture without one. The same picture always gets the same name. */
 export function generatedImageName(address: string, extension = 'png'): string {
   const source = nameSource(address);
   const letters = source.replace(/[^a-z\d]/gi, '').toLowerCase();

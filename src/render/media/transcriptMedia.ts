@@ -25,7 +25,6 @@ export type GalleryMedia = {
 
 type Found = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
 
-/** The pictures in a markdown text, except those in code and cards. */
 export function markdownMedia(text: string): { src: string; alt: string }[] {
   if (!text.includes('![')) return [];
   const prose = replaceBlocks(text, () => true);

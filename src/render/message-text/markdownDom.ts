@@ -222,7 +222,6 @@ const canBecome = (before: MarkdownElement, now: MarkdownElement) =>
 
 const placeIn = (place: string, { key }: MarkdownElement) => (place ? `${place}/${key}` : key);
 
-/** Updates the DOM from one list of elements to the next. Elements that are the same object are skipped. */
 export function updateChildren(
   parent: Node,
   before: Elements,

@@ -16,7 +16,7 @@ const NAMED = new Map([
   ['nbsp', '\u00a0'],
 ]);
 const SYNTAX = /^[\n\r!-/:-@[-`{-~]$/;
-/** A match may extend across emphasis marks. */
+/** Emphasis marks are skipped, so that a match may extend across them. */
 const EMPHASIS = /^[*_~]$/;
 
 const INVISIBLE = /[\u200b\u2060]/g;

@@ -87,7 +87,7 @@ export function searchMarkPieces(
 
 const WIDE = /[\u2e80-\ud7ff\uf900-\ufaff\uff00-\uff60]/;
 
-/** Start of the text before `place` that is `room` letters wide. */
+/** Returns the index that is `room` letters before `place`. Wide characters count as two letters. */
 function beginningBefore(text: string, place: number, room: number): number {
   let start = place;
   for (let left = room; start > 0; start -= 1) {

@@ -52,7 +52,6 @@ function shareDate(date: unknown, language: UiLanguage): string {
  */
 export function MessageSharePreview(props: MessageSharePreviewProps) {
   const { visible, messages, onClose } = props;
-  // Keeps the last messages while the page slides away.
   const [shown, setShown] = useState(messages);
   if (visible && messages.length && messages !== shown) setShown(messages);
   return (

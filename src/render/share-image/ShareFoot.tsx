@@ -32,7 +32,6 @@ const PATHS = ['', '/tw', '/en'] as const;
 const QR_SIZE = 78;
 const QUIET = 2;
 
-/** All dark squares as one path; null when the address doesn't fit into a code. */
 function qrCode(address: string): { path: string; size: number } | null {
   try {
     const { size, data } = create(address).modules;

@@ -8,7 +8,6 @@ export class ShareLoadRegistry {
     return this.loading.size === 0;
   }
 
-  /** Returns the function that marks this part as loaded. */
   begin(): () => void {
     const token = Symbol('loading');
     this.loading.add(token);

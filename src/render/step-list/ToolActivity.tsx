@@ -145,7 +145,6 @@ function useFullDetails(open: boolean, details: DetailsHandle | null | undefined
 
 const BOT_QUERIES: readonly unknown[] = ['bot', 'bots', 'bot-conversation', 'threads'];
 
-/** Reloads the user's assistants once after each step that has changed them. */
 function useBotRefresh(rows: readonly ToolRow[]) {
   const client = useQueryClient();
   const counted = useRef(new Set<string>());

@@ -24,7 +24,6 @@ type ActivitySummary = {
 
 const isRunning = ({ status }: ToolRow) => status === 'running';
 
-/** The line that is shown while the steps are folded; null without steps. */
 export function activitySummary(rows: Rows, wording: StepWording): ActivitySummary | null {
   if (!rows.length) return null;
   const { t } = wording;
@@ -60,7 +59,6 @@ export function activitySummary(rows: Rows, wording: StepWording): ActivitySumma
   };
 }
 
-/** "Thought for 8s"; "" below a second. */
 export const thoughtFor = (seconds: number | null | undefined, { t, language }: StepWording): string =>
   seconds && seconds >= 1 ? t('chat.thoughtFor', { duration: formatElapsed(seconds, language) }) : '';
 

@@ -30,7 +30,6 @@ function shortCount(count: number): string {
   return `${fixedNumber(count / size, count >= 10 * size ? 0 : 1)}${unit}`;
 }
 
-/** "3 tool uses · 12k tokens · 8s" */
 export function agentMeta(state: WorkflowState, { t, language }: StepWording): string {
   const [uses, tokens, duration] = [state.tool_uses, state.tokens, state.duration_ms].map(positiveNumber);
   return [

@@ -23,7 +23,6 @@ const STATUS_TEXTS: ReadonlyMap<string, TextKey> = new Map([
   ['running', 'botCapabilities.status.running'],
 ]);
 
-/** Words a step as replies do. Tools that replies have no words for are shown by name. */
 function stepText({ tool, op, path }: BuildStep, wording: StepWording): string {
   const name = tool || op || '';
   const row = { id: name, name, input: path ? { file_path: path, path } : {} };

@@ -8,7 +8,6 @@ import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildJob } from './buildJob';
 
 type BuildRevision = {
-  /** False when this user can't open the file in the library. */
   usable: boolean;
   version: number;
   /** The chat that gives access to a shared file; "" for the user's own files. */

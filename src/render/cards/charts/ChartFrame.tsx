@@ -9,7 +9,6 @@ import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
 
 const SPINNER_MS = 300;
-/** Height of a chart with one line each for title, labels and legend. */
 const WITH_LEGEND = 292;
 
 type ChartFrameProps = {

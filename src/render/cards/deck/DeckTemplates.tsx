@@ -72,7 +72,6 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
   );
 }
 
-/** Reserves the height of the templates, so that nothing below moves when they have loaded. */
 export function AwaitedTemplates() {
   const { colors } = useTheme();
   const look = cardStyles(colors);

@@ -120,7 +120,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.sm },
   titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.sm },
   title: { flexShrink: 1 },
-  // Negative margins align the icon, not its touch area, with the title and the card's edge.
   copy: {
     width: 32,
     height: 32,

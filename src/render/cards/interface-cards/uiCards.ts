@@ -87,7 +87,6 @@ export const uiCardsOf = (steps: readonly ToolRow[] | null | undefined): readonl
 
 export type CardInputs = Readonly<Record<string, Scalar | undefined>>;
 
-/** The user's inputs by card id. The most recently changed card comes last. */
 const remembered = new Map<string, CardInputs>();
 
 export const startInputs = (cardId: string, inputs: readonly UICardInput[]): CardInputs =>

@@ -97,7 +97,6 @@ export function PlatformCardFooter({ view, onAuthor, onSource, ...mark }: Platfo
 
 const styles = StyleSheet.create({
   footer: {
-    // Aligns the footers of cards that stand side by side.
     marginTop: 'auto',
     minHeight: 16,
     flexDirection: 'row',

@@ -35,7 +35,6 @@ export const hostOf = (address: string) => /^https?:\/\/([^/:?#]+)/i.exec(addres
 export const isYouTube = (platformId: string, address: string) =>
   platformId === 'youtube' || /(?:^|\.)(?:youtube\.com|youtu\.be)$/.test(hostOf(address));
 
-/** Helps the link opener find the result in the platform's own app. */
 export const platformHint = (item: PlatformCardItem, meta: PlatformCard) => ({
   platformId: platformValue(meta.platform_id),
   id: platformValue(item.id),

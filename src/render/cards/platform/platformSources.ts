@@ -28,7 +28,6 @@ function sourcePage(artifactId: string, entry: PlatformEntry, context: string): 
   };
 }
 
-/** Results with the same URL share a page. */
 export function sourcePages(
   artifactId: string,
   entries: readonly PlatformEntry[],

@@ -15,7 +15,6 @@ type AskAnsweredRowProps = {
   ask: AskQuestion;
   /** Null while the question waits for an answer. */
   answer: AskAnswer | null;
-  /** If set, the parent controls the row, so that the state survives an unmount. */
   expanded?: boolean;
   onExpandedChange?: (expanded: boolean) => void;
 };

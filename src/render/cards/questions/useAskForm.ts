@@ -12,7 +12,6 @@ import {
 } from './askDrafts';
 import type { AskItem } from './askRecords';
 
-/** Leaves time to see the picked option before the next question appears. */
 const NEXT_QUESTION_MS = 220;
 
 type AskFormOptions = {

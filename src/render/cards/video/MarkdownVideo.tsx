@@ -11,7 +11,6 @@ import { ChatVideoCard } from './ChatVideoCard';
 
 const SHAPE = 9 / 16;
 
-/** A video that the reply embeds with markdown's syntax for images. */
 export function MarkdownVideo({ src, alt, messageId }: { src: string; alt?: string; messageId?: string }) {
   const source = withoutVideoMarker(src);
   return isOwnMediaUrl(source) ? (

@@ -6,7 +6,6 @@ type ActionLabels = {
   detail: readonly string[];
 };
 
-/** Labels of tools that do several things, by the `action` in their input. */
 const TOOLS = {
   conversation_history: {
     actions: { list: 'chat.stepHistoryChats', search: 'chat.stepHistorySearch' },

@@ -40,7 +40,6 @@ export function toolComputer(row: ToolRow): string {
   return named || (row.status === 'running' ? filledText(inputFields(row).computer) : '');
 }
 
-/** The label has one line, but the input may be a whole text. */
 const LONGEST_DETAIL = 300;
 
 function describe(row: ToolRow, wording: StepWording): StepDescription {
@@ -68,7 +67,6 @@ function describe(row: ToolRow, wording: StepWording): StepDescription {
 type Described = { wording: StepWording; description: StepDescription };
 const described = new WeakMap<ToolRow, Described>();
 
-/** Cached, because a growing reply asks for the same label again and again. */
 export function describeTool(row: ToolRow, wording: StepWording): StepDescription {
   const known = described.get(row);
   const isKnown =
@@ -82,7 +80,6 @@ export function describeTool(row: ToolRow, wording: StepWording): StepDescriptio
   return description;
 }
 
-/** The detail with its punctuation: quotes for search terms, a colon for anything else. */
 export function detailText(row: ToolRow, detail: string, { language }: StepWording): string {
   if (!detail) return '';
   const name = toolName(row);

@@ -37,7 +37,6 @@ export function lacksDetails(steps: readonly ToolRow[]): boolean {
   );
 }
 
-/** One line for several steps: the label of a single step, or the number of steps of each kind. */
 export function stepGroupSummary(steps: readonly ToolRow[], wording: StepWording): StepSummary {
   const [first] = steps;
   if (!first) return { label: '', icon: undefined };

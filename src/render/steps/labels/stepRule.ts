@@ -16,7 +16,6 @@ export type StepDescription = {
 };
 
 export type Step = { row: ToolRow; name: string; input: Fields; output: Fields; wording: StepWording };
-/** Describes the steps of certain tools; null for all others. */
 export type Rule = (step: Step) => StepDescription | null;
 
 const GENERAL_KEYS = [

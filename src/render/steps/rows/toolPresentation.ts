@@ -10,7 +10,6 @@ export type ToolPresentation =
   | {
       kind: 'tool';
       labelKey: TextKey;
-      /** A tool unknown to this version of the app. */
       fallback?: true;
     };
 

@@ -4,7 +4,6 @@ import { closesMarker, markerSpans, openMarkerAt, outsideMarkers } from './marke
 
 type Rows = readonly ToolRow[];
 
-/** Steps at the same position in the reply's text. */
 export type ToolRowGroup = { key: string; offset: number; tools: Rows };
 
 export type ToolRowTree = {

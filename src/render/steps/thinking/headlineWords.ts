@@ -87,7 +87,6 @@ export const CUT_WORDS = list(`
   behind, beyond, except, plus, then
 `);
 
-/** Verbs that double their last letter: "running". */
 export const DOUBLING_VERBS = list(`
   run, get, set, put, cut, let, sit, hit, stop, plan, map, scan, dig, drop, ship, skip, swap, wrap, trim,
   split, begin, commit, submit, omit, rerun, grab, drag, tap, step, chat, pin, tag, log, nod, rub, shop,

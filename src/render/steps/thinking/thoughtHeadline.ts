@@ -3,7 +3,6 @@ import { englishHeadline, shortEnglishHeadline, withoutFillers } from './english
 import { plainLine, sentenceEnd, withoutTail, wordsOf } from './sentences';
 
 const MOST_KNOWN = 1000;
-/** Cached: while the newest thought grows, its headline is asked for again and again. */
 const known = new Map<string, string>();
 
 const IDEOGRAPHS = /[\u3400-\u9fff]/g;

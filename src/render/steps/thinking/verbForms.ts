@@ -5,7 +5,6 @@ const verbs = new Set(VERBS);
 
 export const isVerb = (word: string): boolean => verbs.has(word.toLowerCase());
 
-/** "run" becomes "running". */
 export function gerund(given: string): string {
   const word = given.toLowerCase();
   const hyphen = word.lastIndexOf('-');
