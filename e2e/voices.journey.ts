@@ -121,8 +121,6 @@ test('a recording that is cut short by another app is sent only when its speaker
     Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'visible' });
     document.dispatchEvent(new Event('visibilitychange'));
   });
-  // The app ignores touches in the first moments after its return.
-  await page.waitForTimeout(1000);
   await button(page, 'Start cloning').waitFor();
   await page.reload();
   await button(page, 'Clone my voice').click();

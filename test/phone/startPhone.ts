@@ -27,8 +27,6 @@ const LONGEST_UNREST_MS = 6000;
 const KEYBOARD = { screenX: 0, screenY: 531, width: 393, height: 300 };
 const makesRoom = ({ props }: ReturnType<typeof within>[number]) =>
   Number(props.paddingBottom) >= KEYBOARD.height;
-/** The app ignores touches in the first moments after its return. */
-const LOOKS_FIRST_MS = 600;
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
@@ -170,7 +168,6 @@ export function startPhone({ international, mainland }: Origins, options: Option
     },
     async comeBack() {
       native().appState('active');
-      await pause(LOOKS_FIRST_MS);
       await phone.settled();
     },
     /** Android's back button, which the topmost sheet receives first. */
