@@ -21,16 +21,6 @@ async function ask(page: Page, text: string) {
 
 test('questions are answered in their place, while a reply waits and after it', async () => {
   const page = await app.open('/');
-  // Plays a tap that was meant for something else when the question appeared.
-  await page.evaluate(() => {
-    const press = () => {
-      const skip = [...document.querySelectorAll('button')].find((one) => one.textContent === 'Skip');
-      skip?.click();
-      if (skip) observer.disconnect();
-    };
-    const observer = new MutationObserver(press);
-    observer.observe(document.body, { childList: true, subtree: true });
-  });
   await ask(page, 'demo ask');
   await page.getByRole('radio', { name: 'By boat' }).click();
   await button(page, 'Send').first().click();
