@@ -20,7 +20,7 @@ const ROWS_WITHIN_MS = 50;
 
 const isOnTheWay = () => window.location.pathname === '/' || areScriptsLoading();
 
-/** Waits for the texts of the user's language, but not for long, so that no other language flashes up. */
+/** Waits briefly for the texts of the user's language, so that no other language flashes up. */
 async function prepareLanguage() {
   const user = await session.load();
   if (user) void loadAccountScripts();
@@ -36,8 +36,8 @@ const App = () => (
 );
 
 async function start() {
-  // React Native's lists render more rows when the browser is idle. A slow browser never is while the user
-  // scrolls.
+  // React Native's lists wait for an idle browser to render more rows. While the user scrolls, a slow browser
+  // is never idle.
   InteractionManager.setDeadline(ROWS_WITHIN_MS);
   // Without a handler, a browser replaces the app with any file that is dropped on the page.
   watchDrops(() => {});

@@ -3,7 +3,6 @@ import { pushResponseId, pushRoute } from './notificationRules';
 
 let claimed: string | null = null;
 
-/** Returns the route of the notification that opened the app, and only once. */
 export function claimLaunchPush(userId: string): string | null {
   const tap = notifications.lastTap();
   const route = tap && pushRoute(tap.data, userId);

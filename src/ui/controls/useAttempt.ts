@@ -6,7 +6,6 @@ import { useOneAtATime } from './useOneAtATime';
 /** Returns null if the user doesn't have to know about the failure. */
 export type FailureWording = (failure: unknown, t: Translate) => string | null;
 
-/** Functions are called again when the language changes. */
 type Sentence = string | ((t: Translate) => string | null) | null;
 
 /**

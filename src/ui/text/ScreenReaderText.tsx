@@ -1,6 +1,6 @@
 import { Platform, Text, type TextProps, type TextStyle } from 'react-native';
 
-/** For what is only visible, such as the meaning of a color. Controls without text get an `accessibilityLabel`. */
+/** For information that others get by color or position. Controls without text get an `accessibilityLabel`. */
 export const ScreenReaderText = (props: TextProps) =>
   props.children ? <Text {...props} style={screenReaderOnly} /> : null;
 

@@ -48,7 +48,6 @@ export function registerUpdateDraft(
 
 export const registeredComposers = (): ReadonlyMap<string, RegisteredComposer> => composers;
 
-/** Unsent texts by conversation id. */
 export function currentDrafts(): Map<string, string> {
   const drafts = new Map<string, string>();
   forEachSafely(composers.values(), ({ readDraft }) => {
@@ -58,7 +57,6 @@ export function currentDrafts(): Map<string, string> {
   return drafts;
 }
 
-/** True if the user would lose something in a restart now. */
 export const updateHeld = () => holdsSet() || currentDrafts().size > 0;
 
 export function markUserActive() {

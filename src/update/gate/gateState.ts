@@ -30,7 +30,6 @@ export type GateState = {
   readonly storedSwitchAllowed: boolean | null;
   readonly firstCheck: FirstCheck;
   readonly hasFetched: boolean;
-  /** The server wants the running version replaced as soon as possible. */
   readonly isUrgent: boolean;
   readonly launchView: LaunchView;
   /** The launch screen has opened the first page. */

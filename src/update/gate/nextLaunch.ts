@@ -27,8 +27,8 @@ let hasSaved = false;
 export const keepsForNextLaunch = () => keeps;
 
 /**
- * Stores the open page whenever the user leaves the app, because the next launch may use a new version or
- * follow an end by Android.
+ * Stores the open page whenever the user leaves the app: Android may end the app, or the next launch may use
+ * a new version.
  */
 export function keepForNextLaunch(phase: AppPhase) {
   if (lateReloadPossible() || isSwitching() || appQuiescing()) return;

@@ -9,7 +9,7 @@ export function PageWatch() {
   const pathname = usePathname();
   const { id, tab } = useGlobalSearchParams();
   useLayoutEffect(() => {
-    // While the screens are unmounted for a restart, the last page stays noted, to be opened again.
+    // Keeps the page that was open before a restart unmounted the screens, so that the page can be reopened.
     if (appQuiescing()) return;
     changeGate({ page: { pathname, params: { id, tab } } });
     if (gate.get().installScreen) noteArrival();

@@ -14,7 +14,6 @@ function playPage(address: string | null | undefined): string {
   return url && (url.origin === PLAY || isApiOrigin(url.origin)) ? url.href : PLAY_PAGE;
 }
 
-/** Returns the build that must be installed before the app can be used, or null if this build is new enough. */
 export function requiredBuild(
   release: AppRelease,
   installed: number,

@@ -33,7 +33,6 @@ export function useOffer() {
     };
   }, [language]);
 
-  // After a download in the background, the offer is shown again.
   const isReady = apk.phase === 'ready' && apk.code === offer?.code;
   const wasReady = useRef(false);
   useEffect(() => {

@@ -30,7 +30,6 @@ export function releaseNotes(
   return [...new Set(lines)];
 }
 
-/** The server sends a list or a single text. */
 export function noteLines(value: unknown): readonly string[] {
   const texts = Array.isArray(value) ? value : [value];
   return texts
@@ -54,7 +53,6 @@ type ChosenNote = {
   prompt: string;
 };
 
-/** Returns the newest note that applies to an update made at `madeAt`. */
 export function otaNotesFor(
   release: AppRelease | null,
   madeAt: Date | null,

@@ -15,7 +15,7 @@ export type SwitchDoor = Read<typeof door>;
 export type SwitchAsk = {
   readonly at: number;
   readonly door: SwitchDoor;
-  /** The version before: "embedded" or the id of an update. */
+  /** The version before the restart: "embedded" or the id of an update. */
   readonly from: string | null;
   readonly quiesceMs: number;
   readonly lagMs: number;

@@ -6,7 +6,7 @@ export type SwitchReport = {
   ask?: SwitchAsk;
   /** When this run began, or when the restart failed. */
   startedAt: number;
-  /** The scripts restarted while the app's process went on. */
+  /** True if the scripts restarted without ending the app's process. */
   sameProcess: boolean;
   error?: unknown;
   updaterState?: string;

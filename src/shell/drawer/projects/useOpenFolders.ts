@@ -5,7 +5,6 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 const KEY = 'duriv.drawerOpenProjects';
 const MAX_STORED = 200;
 
-/** Ids of projects, in the order in which their folders were opened. */
 const openFolders = createStore<ReadonlySet<string>>(new Set());
 let restored: Promise<void> | null = null;
 let canWrite = false;
