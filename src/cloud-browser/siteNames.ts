@@ -1,6 +1,5 @@
 const ADDRESS = /^https?:\/\/(?:[^/\\?#]*@)?([^/\\?#]+)/i;
 
-/** Returns the host of a URL. User names before an "@" are ignored. */
 const siteOfAddress = (address: string | null | undefined): string => ADDRESS.exec(address ?? '')?.[1] ?? '';
 
 export const shortSite = (address: string | null | undefined): string =>

@@ -14,7 +14,6 @@ type GlyphProps = {
   size?: number;
   color: string;
   online?: boolean;
-  /** Colour of the background, for the gaps around the status dot and the strike. */
   knockout?: string;
 };
 

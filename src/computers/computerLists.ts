@@ -66,7 +66,6 @@ export const sortedSites = (sites: readonly LoggedInSite[]): LoggedInSite[] =>
 
 const FRESH_MS = 20_000;
 
-/** Whether a list read at this time is recent enough to say which computers are online. */
 export const recentComputerReading = (readAt: number): boolean =>
   readAt > 0 && Date.now() - readAt < FRESH_MS;
 

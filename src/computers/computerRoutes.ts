@@ -31,7 +31,6 @@ export const cloudScreenRoute = (
     : {},
 });
 
-/** Opens the folder that contains the file, with the file highlighted. */
 export function computerFileRoute(path: string): Route {
   const folder = parentOf(path);
   return { pathname: '/computer-files', params: { ...(folder && { path: folder }), focus: path } };

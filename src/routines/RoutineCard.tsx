@@ -28,7 +28,6 @@ type RoutineCardProps = {
   bordered?: boolean;
   selecting?: boolean;
   selected?: boolean;
-  /** An extra button, for example to answer a question that the routine asks. */
   action?: { label: string; onPress: () => void };
   style?: StyleProp<ViewStyle>;
 };

@@ -6,7 +6,6 @@ type Edits = Partial<RoutineForm>;
 
 const NONE: Edits = {};
 
-/** Unsaved edits by routine id. They survive closing the sheet. */
 const unsent = createStore<ReadonlyMap<string, Edits>>(new Map());
 
 export const unsentEdits = (key: string): Edits => unsent.get().get(key) ?? NONE;

@@ -18,7 +18,6 @@ const TILE = 48;
 type HitRowProps = {
   hit: SearchHit;
   terms: readonly string[];
-  /** The hit was tapped and its page is still loading. */
   isOpening: boolean;
   onOpen: (hit: SearchHit) => void;
 };

@@ -149,7 +149,6 @@ export const skillCandidates = (skills: readonly Skill[], t: Translate, language
 type Customizing = {
   connectors: readonly Candidate[];
   skills: readonly Candidate[];
-  /** Results of the server's own skill search. */
   found: readonly Candidate[];
 };
 

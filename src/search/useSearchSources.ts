@@ -43,7 +43,6 @@ const chatSearchQuery = (ownerId: string, query: string) =>
     staleTime: 0,
   });
 
-/** Updates titles of chats that were renamed after being opened from the results. */
 function useNewTitles() {
   const client = useQueryClient();
   useEffect(

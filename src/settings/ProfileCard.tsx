@@ -80,7 +80,6 @@ export function ProfileCard({ user }: { user: User }) {
   );
 }
 
-/** Returns "" until the account's balance has loaded. */
 function usePlanName(ownerId: string): string {
   const { t, i18n } = useTranslation();
   const { data: balance } = useQuery(balanceQuery(ownerId));

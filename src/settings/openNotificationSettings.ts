@@ -3,7 +3,6 @@ import { openAppSettings } from '@/platform/system/systemLinks';
 
 let opening = false;
 
-/** A second tap while the settings are opening is ignored. */
 export async function openNotificationSettings(tellFailure: () => void): Promise<void> {
   if (opening) return;
   opening = true;

@@ -57,7 +57,6 @@ export const canRateInStore = true;
 
 export const rateAppLabel = (language: string): string => LABELS[copyLang(toUiLanguage(language))];
 
-/** Opens the app's page in the store app or on the web. Resolves to whether one of them opened. */
 export async function openStoreReviewPage(): Promise<boolean> {
   if (await openAppLink(`market://details?id=${PACKAGE}`)) return true;
   if (IS_CN_STORE_BUILD) return false;

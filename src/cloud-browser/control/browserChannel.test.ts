@@ -11,7 +11,6 @@ const onFocus = jest.fn();
 const listener = { onState: jest.fn(), onLost: jest.fn() };
 let channel: ReturnType<typeof createBrowserChannel>;
 
-/** Waits for the next connection attempt. Returns how many milliseconds that took. */
 async function untilConnected() {
   const before = sockets.length;
   let waited = 0;

@@ -38,16 +38,13 @@ function readMessage(data: unknown): BrowserChannelMessage | null {
 type Input = readonly BrowserInputEvent[];
 
 export type BrowserChannelListener = {
-  /** `state` is the page's state after the server has applied or refused `input`. */
   onState(state: BrowserState, input: Input): void;
-  /** The connection broke before the server confirmed `input`. */
   onLost(input: Input): void;
 };
 
 export type BrowserChannel = ReturnType<typeof createBrowserChannel>;
 
 type BrowserChannelOptions = {
-  /** Resolves to the WebSocket URL with its access token, or to "" if there is no URL. */
   url: () => Promise<string>;
   onFocus?: (isEditable: boolean) => void;
 };

@@ -91,7 +91,6 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     return reply;
   }
 
-  /** `work` resolves to undefined if there was nothing to send. */
   async function request(what: () => BrowserFailure, work: () => Promise<Reply | undefined>): Promise<void> {
     requests += 1;
     try {
@@ -176,7 +175,6 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
       addToBatch(event);
     },
 
-    /** Runs a command after all earlier input. */
     async run(command: () => Promise<Reply>): Promise<void> {
       if (!isLive) return;
       flush();

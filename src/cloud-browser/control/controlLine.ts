@@ -38,7 +38,6 @@ export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailur
   return {
     input,
     run,
-    /** Resolves once all input has arrived or failed. */
     async close() {
       await dispose();
       await channel.drained();

@@ -35,7 +35,6 @@ type AutofillFormProps = {
   leave: () => void;
 };
 
-/** Form for a card, a bank account or the contact details. Saved numbers are never shown again. */
 export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillFormProps) {
   const { t } = useTranslation();
   const [texts, setTexts] = useState<ReadonlyMap<string, string>>(new Map());

@@ -90,7 +90,6 @@ function itemOf(entry: Entry): SavedItem {
 const itemsOf = (many: readonly Entry[] | null | undefined, one: Entry | null | undefined): SavedItem[] =>
   (many ?? (one ? [{ ...one, default: true }] : [])).map(itemOf);
 
-/** Returns null before the data has loaded, and if the server doesn't store any. */
 export function readAutofill(data: BrowserAutofill | undefined) {
   if (!data?.enabled) return null;
   return {
@@ -109,7 +108,7 @@ export const itemDetail = (t: Translate, { isDefault, sites }: SavedItem): strin
 
 type LoginChange = { username?: string; password?: string };
 
-/** Returns the changed fields; null if nothing has changed. Passwords may begin or end with spaces. */
+/** Passwords may begin or end with spaces. */
 export function loginChange(
   login: SavedBrowserLogin,
   username: string,

@@ -65,7 +65,6 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         accessibilityLabel={t('browserLogin.codePlaceholder')}
         placeholder={t('browserLogin.codePlaceholder')}
         value={code}
-        // Spaces in a pasted code don't count towards the limit.
         onChangeText={(text) => setCode(text.replace(/\s/g, '').slice(0, LONGEST_CODE))}
         editable={!isBusy}
         keyboardType={card.numeric ? 'number-pad' : 'default'}

@@ -107,7 +107,6 @@ const SAME_HINTS: readonly Autofill[] = [
   'address-line2',
   'organization',
 ];
-/** Maps a web page's `autocomplete` values to those of React Native. */
 const AUTOFILL = new Map<unknown, Autofill>([
   ...SAME_HINTS.map((hint) => [hint, hint] as const),
   ['address-level1', 'postal-address-region'],

@@ -10,7 +10,6 @@ import { forgetTypedTexts, forgetTypedTextsOf } from './typedTexts';
 export type BrowserLoginNote = BrowserLoginRequest & {
   conversation_id: string;
   status: string;
-  /** Id of the reply during which the web page asked; null if unknown. */
   messageId: string | null;
 };
 
@@ -46,7 +45,6 @@ function change(next: (note: BrowserLoginNote) => BrowserLoginNote) {
 
 type Places = { messageId?: string | null; callId?: string | null };
 
-/** `places` says where in the chat the request belongs, if that isn't known yet. */
 export const settleBrowserLogin = (requestId: string, status: string, places: Places = {}) =>
   change((note) => {
     if (note.request_id !== requestId) return note;
@@ -111,7 +109,6 @@ const isRepeat = (one: BrowserLoginNote, other: BrowserLoginNote | undefined) =>
   (one.host || one.origin) === (other?.host || other?.origin) &&
   one.label === other?.label;
 
-/** Leaves out each request that repeats the one before. */
 export const distinctLoginNotes = (all: Notes): Notes =>
   all.filter((note, place) => !isRepeat(note, all[place - 1]));
 

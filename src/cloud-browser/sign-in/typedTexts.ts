@@ -52,7 +52,6 @@ export function keepTypedText(card: BrowserLoginRequest, field: string, value: s
   store(chat, value === null ? others : [...others, [key, value]]);
 }
 
-/** Call once the texts were sent or the user has declined. */
 export function forgetTypedTexts(card: BrowserLoginRequest) {
   const chat = card.conversation_id ?? '';
   const prefix = prefixOf(card);

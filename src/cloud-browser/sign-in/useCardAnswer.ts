@@ -12,7 +12,6 @@ export type OnAnswered = (requestId: string, status: string, kind?: string | nul
 const STATUS_AFTER = { submit: 'filled', manual: 'manual', skip: 'skipped' } as const;
 type CardAction = keyof typeof STATUS_AFTER;
 
-/** `clear` empties the password fields after the answer was sent. */
 export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered, clear = () => {}) {
   const { request_id, kind } = card;
   const { t } = useTranslation();

@@ -20,7 +20,6 @@ const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
     retry: false,
   });
 
-/** `reported` is the session as last received by the chat or the browser's page. */
 export function useTeachSession(reported: BrowserTeach) {
   const { t } = useTranslation();
   const { data, refetch } = useBrowserTeach(UNDER_WAY.includes(reported.status), reported.id);

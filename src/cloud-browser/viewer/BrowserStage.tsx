@@ -9,7 +9,6 @@ import type { BrowserSession, SessionIds } from './browserSession';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 import { PAGE_SIZE, readPage, type SessionState, wantsPicture } from './pageState';
 
-/** Zooms in at the top left, where the text and fields of web pages begin. */
 const TOP_LEFT = { x: 0, y: 0 };
 
 /** Returns the page's first draggable area, usually a slider puzzle, which must be visible from end to end. */

@@ -33,7 +33,6 @@ export type SessionPage = {
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
   clearField(): void;
-  /** Focuses the hidden text field, which sends typing to the web page. */
   focusField(): void;
   dismissKeyboard(): void;
   /** Opens the chat, which tells the assistant to continue. */

@@ -10,7 +10,6 @@ type CommandSession = {
   read(): PageReading;
   page(): SessionPage;
   noteActivity(): void;
-  /** Runs the command after all earlier input. Resolves to false if the command failed. */
   run(command: () => Promise<BrowserState | null>): Promise<boolean>;
 };
 

@@ -11,7 +11,6 @@ type InputSession = {
   set(next: Partial<SessionState>): void;
   read(): PageReading;
   page(): SessionPage;
-  /** Updates the known state of the page before the server reports it. */
   learn(news: BrowserState): void;
   noteActivity(): void;
   askForTouch(): void;
@@ -46,7 +45,6 @@ export function createPageInput(session: InputSession) {
     page().dismissKeyboard();
   }
 
-  /** Called for text that the user typed without having control. */
   function discardTyping() {
     page().clearField();
     page().hintViewOnly();

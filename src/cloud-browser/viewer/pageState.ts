@@ -30,7 +30,6 @@ export type SessionState = {
   readonly frameStatus: LiveFrameStatus;
   readonly hadLiveFrame: boolean;
   readonly size: Size | null;
-  /** A picture has arrived since the last interruption. */
   readonly isFrameShown: boolean;
   readonly isTakenOver: boolean;
   /** Id of the assistant's request that ended when the user handed back control. */
@@ -40,7 +39,6 @@ export type SessionState = {
   readonly hasFailed: boolean;
   /** The user typed after input was lost, and must tap a field first. */
   readonly isTouchAsked: boolean;
-  /** Initial text of the address field; null while it is closed. */
   readonly address: string | null;
   readonly isTyping: boolean;
 };
@@ -83,7 +81,6 @@ export const readPage = memoize((state: SessionState) => {
   return {
     isAsleep: answers === 'come' && !isActive,
     isLive,
-    /** The picture is outdated, or the browser doesn't answer. */
     isTroubled:
       answers === 'fail' ||
       TROUBLE.includes(frameStatus) ||
@@ -97,7 +94,6 @@ export const readPage = memoize((state: SessionState) => {
     mayType: isShown && inControl,
     showsNote: needsUser && page.handoff_requested === true && !state.isNoteAway,
     keyboardMayStayOpen,
-    /** The hidden text field is mounted. */
     hasField: keyboardMayStayOpen || (state.isTyping && address === null),
   };
 });

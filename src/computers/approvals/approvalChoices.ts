@@ -38,7 +38,6 @@ const ACTION_CHOICES: readonly Choice[] = [
   { label: 'autoReview.deny', decision: 'deny' },
 ];
 
-/** Control of the screen can only be allowed for the whole chat, and deleting files only once. */
 export function choicesFor({ kind }: LocalToolConfirm): readonly Choice[] {
   switch (kind) {
     case 'action':
@@ -56,7 +55,6 @@ export function choicesFor({ kind }: LocalToolConfirm): readonly Choice[] {
   }
 }
 
-/** For a bot's request, which is shown below the bot's messages. */
 export function choicesInChat(approval: LocalToolConfirm): readonly Choice[] {
   if (approval.draft) {
     return [

@@ -36,7 +36,6 @@ type CloudComputerViewProps = {
   firstPanel?: Panel;
   onOpen: () => void;
   onUse?: () => void;
-  /** False if the page's header already shows the title. */
   titled?: boolean;
 };
 
@@ -54,7 +53,6 @@ export function CloudComputerView(props: CloudComputerViewProps) {
   const agree = async () => {
     if (await reset()) setPanel(null);
   };
-  // While loading, the usual text keeps the line's height.
   const sleep = sleepText(cloud === undefined ? USUAL_SLEEP_S : cloud?.sleeps_after, t);
   const dim = { color: colors.textDim };
   return (

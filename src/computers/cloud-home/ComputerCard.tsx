@@ -12,9 +12,7 @@ export type ComputerStatus = { readonly tone: StatusTone; readonly label: string
 
 type ComputerCardProps = {
   status: ComputerStatus | null;
-  /** Undefined if the card can't be pressed. */
   onOpen?: () => void;
-  /** Text of the button if it opens something other than a screen. */
   openLabel?: string;
   children: ReactNode;
 };
@@ -25,7 +23,6 @@ const MOST_OF_WINDOW = 0.55;
 export function ComputerCard({ status, onOpen, openLabel, children }: ComputerCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  // In landscape on a phone, a higher card would fill the window.
   const maxHeight = Math.max(LEAST_HEIGHT, MOST_OF_WINDOW * useWindowDimensions().height);
   const ground = { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border };
   const look = [styles.card, ground, { maxHeight }];

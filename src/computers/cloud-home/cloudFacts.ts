@@ -6,7 +6,6 @@ type Cloud = CloudComputer | null | undefined;
 
 const HOUR = 3600;
 
-/** "Needs you" takes precedence over any other status. */
 export function cloudStatus(cloud: Cloud, t: Translate): ComputerStatus | null {
   if (!cloud) return null;
   if (cloud.interaction?.handoff_requested) return { tone: 'attention', label: t('computer.statusNeedYou') };

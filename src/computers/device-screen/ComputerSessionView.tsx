@@ -38,7 +38,6 @@ type ComputerSessionViewProps = ScreenIds &
     onCheckConnection: DeviceScreenPage['checkConnection'];
     onStatus: (status: ComputerPageStatus | null) => void;
     onAction: (action: ComputerPageAction | null) => void;
-    /** Height of the page's header if the header covers the top of the picture. */
     topInset: number;
   };
 

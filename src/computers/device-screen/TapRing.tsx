@@ -9,7 +9,6 @@ type Box = { readonly w: number; readonly h: number };
 
 type TapRingProps = { point: PicturePoint; zoom: SharedValue<Zoom>; layout: Box; fit: Box };
 
-/** A ring where a tap is about to happen on the computer. The ring moves with the picture. */
 export function TapRing({ point, zoom, layout, fit }: TapRingProps) {
   const place = useAnimatedStyle(() => {
     const { s, tx, ty } = zoom.get();

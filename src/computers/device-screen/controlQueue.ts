@@ -11,7 +11,6 @@ export type ClickAction = 'click' | 'double_click' | 'right_click';
 export type DeviceControlOp =
   | ({ readonly kind: 'click'; readonly action: ClickAction } & Place & Marked)
   | ({ readonly kind: 'drag'; readonly from: Point; readonly to: Point; readonly size: Size } & Marked)
-  /** The mouse button goes down, the mouse drags, and the button comes up. */
   | ({ readonly kind: 'press' | 'move' | 'lift' } & Place)
   /** Wheel steps at a point, or at the pointer's current place if no point is given. */
   | ({ readonly kind: 'scroll'; readonly dx: number; readonly dy: number } & Partial<Place>)
@@ -42,7 +41,6 @@ function merged(last: DeviceControlOp, next: DeviceControlOp): DeviceControlOp |
   return null;
 }
 
-/** Merges bursts of moves, wheel steps and letters. */
 export function queueOp(queue: Queue, op: DeviceControlOp): Queue {
   const last = queue.at(-1);
   const both = last && merged(last, op);

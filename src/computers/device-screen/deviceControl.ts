@@ -31,7 +31,6 @@ export type DeviceControlOptions = {
   wantsImage?: () => boolean;
   onPhase?: (phase: ControlPhase) => void;
   onLease?: (isHolding: boolean) => void;
-  /** Called with the computer's refusal or with a thrown error. */
   onFailure?: (failure: unknown) => void;
   onSettled?: (op: DeviceControlOp, wasApplied: boolean) => void;
   onApplied?: () => void;
@@ -94,7 +93,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
     held = null;
     await line.lift(from, pointer);
   }
-  /** Resolves to false if control was disposed in the meantime. */
   function waitFor(ms: number): Promise<boolean> {
     return new Promise((resolve) => {
       const timer = setTimeout(() => resolve(true), ms);
@@ -136,7 +134,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
     return giveUp();
   }
 
-  /** Simultaneous callers share one request. */
   function acquire(): Promise<DeviceLease | null> {
     acquiring ??= prepare()
       .catch(giveUp)
@@ -282,7 +279,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
       stopIdling();
       void acquire().then(startIdling);
     },
-    /** Called when the user is active, or when the assistant starts or stops working. */
     rescheduleIdle: startIdling,
     holding: () => lease !== null,
     phase: () => phase,

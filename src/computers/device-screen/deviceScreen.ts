@@ -65,7 +65,6 @@ const UNKNOWN: Surroundings = {
 };
 
 export type DeviceScreenPage = {
-  /** Reloads whether the computer is online. Resolves to undefined or null if unknown. */
   checkConnection(): Promise<boolean | null | undefined>;
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
@@ -78,7 +77,6 @@ export type DeviceScreenPage = {
 export type ScreenIds = {
   readonly deviceId: string;
   readonly conversationId: string;
-  /** Id under which a chat's owner shares this computer; empty for the user's own. */
   readonly app: string;
 };
 

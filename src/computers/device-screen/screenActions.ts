@@ -16,7 +16,6 @@ export type ScreenInput =
   | { action: 'type'; text: string }
   | { action: 'key'; keys: string };
 
-/** All but "prepare" need the id of the session in which the user has control. */
 export type DeviceScreenAction =
   | { action: 'prepare'; takeover?: true; image?: false }
   | { action: 'screenshot'; control_session_id: string; image?: false }

@@ -8,7 +8,6 @@ import type { StageEvents } from './stageGestures';
 import { createTapMarks } from './tapMarks';
 import { createTouchHints } from './touchHints';
 
-/** A tap older than this says nothing about where the user is typing. */
 const FOCUS_MS = 60_000;
 
 type InputScreen = {
@@ -51,7 +50,6 @@ export function createScreenInput(screen: InputScreen) {
     mustTapFirst = false;
     lastTap = { point, at: Date.now() };
   }
-  /** Sends the text typed so far, because the next letters belong where the user has just touched. */
   function startNewText() {
     typing.flush();
     if (state().isTyping) typing.reset();
@@ -105,7 +103,6 @@ export function createScreenInput(screen: InputScreen) {
         typing.submit(text);
       } else if (!state().inControl && canTakeOver) page().hintViewOnly();
     },
-    /** The keyboard covers half of the picture, so the place of the text is kept visible. */
     onKeyboardShown: () => set({ focus: recentTap() }),
     onKeyboardHidden() {
       if (state().isTyping && !read().keyboardMayStayOpen) closeTyping();
@@ -179,7 +176,6 @@ export function createScreenInput(screen: InputScreen) {
       const { handoff, availability } = around();
       hints.begin(handoff?.reason ?? '', availability?.hold === true);
     },
-    /** Typed text is still sent after control has ended. */
     end() {
       if (state().isTyping) {
         typing.flush();

@@ -7,7 +7,6 @@ import type { Size } from './controlQueue';
 import type { ControlPhase } from './deviceControl';
 
 export type KnownComputer = {
-  /** Undefined or null if unknown. */
   readonly online?: boolean | null;
   /** Whether the computer can be controlled, and whether a mouse button can be held down. Undefined if unknown. */
   readonly availability?: LocalDevice['control'];
@@ -37,7 +36,6 @@ export const lastingFailure = (code: unknown) => LASTING.find((known) => known =
 export type Watched = {
   readonly size: Size | null;
   readonly frameStatus: LiveFrameStatus;
-  /** Whether there was a live picture since the last retry. */
   readonly hadLiveFrame: boolean;
   /** The computer's operating system doesn't allow recording the screen. */
   readonly isUnrecorded: boolean;

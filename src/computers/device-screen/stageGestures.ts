@@ -24,7 +24,6 @@ export type StageState = {
   /** If false, touches only pan and zoom the picture. */
   readonly enabled: boolean;
   readonly size: Size | null;
-  /** The computer supports holding a mouse button down. */
   readonly canHold: boolean;
   /** Number of wheel steps for a swipe across the whole picture. */
   readonly perPicture: number;
@@ -93,7 +92,6 @@ export function createStageGestures(
 ) {
   let gesture: Gesture | null = null;
   const timers: { hold?: Timer; trail?: Timer; beat?: Timer; click?: Timer } = {};
-  /** A tap that may become a double tap. */
   let pendingClick: PendingClick | null = null;
   const moves = createPictureMoves(zoom, () => events().onViewTap());
 
@@ -317,7 +315,6 @@ export function createStageGestures(
       moveOne(gesture, one);
     },
 
-    /** Called when the last finger is lifted. `velocity` is in points per millisecond. */
     end(at: StagePoint, velocity: StagePoint) {
       if (!gesture) return;
       const [dx, dy] = [at.x - gesture.at.x, at.y - gesture.at.y];
@@ -326,7 +323,6 @@ export function createStageGestures(
     },
     cancel: () => finish(null),
 
-    /** Called when the computer has released the held button by itself. */
     loseHold() {
       if (gesture?.mode !== 'press') return;
       stopHolding();

@@ -6,7 +6,6 @@ const SHOWN_MS = { least: 300, most: 1200 };
 
 export type TapMark = { readonly id: number; readonly point: PicturePoint; readonly at: number };
 
-/** Rings where the newest two taps are about to happen on the computer. */
 export function createTapMarks() {
   const marks = createStore<readonly TapMark[]>([]);
   const timers = createTimers<number>();
@@ -22,7 +21,6 @@ export function createTapMarks() {
       timers.after(id, SHOWN_MS.most, () => remove(id));
       return id;
     },
-    /** Call when the tap was applied or has failed, to remove its ring. */
     settle(id: number) {
       const mark = marks.get().find((one) => one.id === id);
       if (mark) timers.after(id, Math.max(0, mark.at + SHOWN_MS.least - Date.now()), () => remove(id));

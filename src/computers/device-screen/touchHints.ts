@@ -49,7 +49,6 @@ export function createTouchHints(show: (hint: TouchHint | null) => void) {
   };
 
   return {
-    /** `reason` is what the assistant asks the user to do. */
     begin(reason: string, canHold: boolean) {
       dragTimes = DRAG_TIMES;
       isWanted = true;

@@ -25,7 +25,6 @@ type ComputerLiveCardProps = {
   state?: string;
   actionLabel: string;
   onOpen?: () => void;
-  /** Aspect ratio of the picture; undefined without a picture. */
   ratio?: number;
   pictured?: boolean;
   /** Identifies the stream, to remember whether it ever had a picture. */
@@ -96,6 +95,5 @@ const styles = StyleSheet.create({
     paddingRight: space.sm,
   },
   words: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  // With large fonts, the state wraps onto its own line.
   texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 4, paddingVertical: space.xs },
 });

@@ -20,7 +20,6 @@ type LocalComputerHandoffCardProps = {
   conversationId: string;
   /** The user is done, and the message about this will be sent automatically as soon as possible. */
   isSaid: boolean;
-  /** Tells the assistant that the user is done. Resolves to false if that message wasn't sent. */
   onContinue: () => Promise<boolean>;
 };
 

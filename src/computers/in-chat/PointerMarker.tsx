@@ -3,7 +3,6 @@ import Svg, { Circle, Line } from 'react-native-svg';
 import type { ComputerFrame } from './computerUseStore';
 import { dragEnd, pointerStart } from './pointer';
 
-// Black with a white rim is visible on every picture, whatever the theme.
 const DARK = '#15151A';
 const LIGHT = '#FFFFFF';
 

@@ -15,9 +15,7 @@ export type ComputerUsePanelState = {
   readonly turnId: string;
   readonly frame: ComputerFrame;
   readonly screenshot: Screenshot | null;
-  /** Id of the last computer that a tool step has named. */
   readonly deviceId: string;
-  /** `callIds` and `messageIds` are the tool steps and replies that used the computer. */
   readonly callIds: readonly string[];
   readonly messageIds: readonly string[];
 };
@@ -150,7 +148,6 @@ function isShownBy({ id, tools = [], steers, segmentOf }: Reply, panel: Computer
   return tools.some((step) => callIds.includes(step.id)) || (!steers?.length && messageIds.includes(id));
 }
 
-/** Only replies of the newest turn show a computer. */
 export function useComputerUse(conversationId: string, reply: Reply) {
   const panel = uses.use((all) => {
     const known = all.get(conversationId)?.panel;

@@ -5,22 +5,19 @@ import { createStore, type Store } from '@/lib/store';
 /** A hand-off: the assistant waits until the user has done something on a linked computer. */
 export type LocalHandoff = {
   readonly id: string;
-  /** Empty if the tool step doesn't name the computer. */
   readonly device_id: string;
   readonly computer: string;
   readonly reason: string;
 };
 
 type ById<T> = ReadonlyMap<string, T>;
-/** `at` is the time when the hand-off began or ended. */
+/** `at` is the time of the report. */
 type HandoffReport = { readonly handoff: LocalHandoff | null; readonly at: number };
 
 const MOST_KEPT = 200;
 const ASK_LIFE_MS = 15_000;
 
-/** Hand-offs read from transcripts, by conversation id. */
 const reportsFromTranscripts = createStore<ById<HandoffReport>>(new Map());
-/** Hand-offs read from live tool steps, by conversation and computer. */
 const reportsFromSteps = createStore<ById<HandoffReport>>(new Map());
 const openChats = createStore<ById<number>>(new Map());
 
@@ -55,7 +52,6 @@ export function openLocalHandoffChat(conversationId: string): () => void {
   return () => add(-1);
 }
 
-/** Also true for a chat below the page in front. */
 export const useHandoffChatOpen = (conversationId: string): boolean =>
   openChats.use((all) => all.has(conversationId));
 

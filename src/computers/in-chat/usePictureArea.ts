@@ -4,7 +4,6 @@ import { createStore } from '@/lib/store';
 const PATIENCE_MS = 2500;
 const MOST_KEYS = 100;
 
-/** Keys of streams that brought no picture in time. */
 const pictureless = createStore<ReadonlySet<string>>(new Set());
 
 function setPictureless(key: string, isPictureless: boolean) {

@@ -12,7 +12,6 @@ const LONGEST_NAME = 60;
 export type ComputerToRemove = Pick<LocalDevice, 'device_id' | 'name'>;
 
 type RemoveComputerSheetProps = {
-  /** Null closes the sheet. */
   device: ComputerToRemove | null;
   ownerId: string;
   onClose: () => void;

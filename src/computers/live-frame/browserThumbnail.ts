@@ -10,7 +10,6 @@ export const useThumbnailOf = (userId: string): string =>
   thumbnail.use((last) => (last.userId === userId ? last.image : ''));
 export const forgetBrowserThumbnail = () => thumbnail.set(NONE);
 
-/** Loads thumbnails until the returned function is called. */
 export function followThumbnail(userId: string): () => void {
   const source = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -16,7 +16,6 @@ type Known = { readonly seq: number; readonly picture: Picture };
 
 type FrameChannelOptions = {
   target: LiveFrameTarget;
-  /** Asks the computer to share its screen again after sharing has stopped. */
   resume: boolean;
   detail: boolean;
   onMeta: (meta: LiveFrameMessage) => void;

@@ -11,7 +11,6 @@ export function fitFrame({ w, h }: Box, { width, height }: Size): Box {
   return { w: width * scale, h: height * scale };
 }
 
-/** Allows for rounding by one pixel. */
 export function sameShape(a: Size, b: Size): boolean {
   if (Math.min(a.width, a.height, b.width, b.height) <= 0) return false;
   const difference = Math.abs(a.width * b.height - a.height * b.width);

@@ -51,7 +51,6 @@ export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameS
     return side === 0 ? [picture, second] : [first, picture];
   };
 
-  /** Ends the current load, whatever its result, and calls all pending `done` callbacks. */
   function settle(): LiveFrame | null {
     clearTimeout(loadTimer);
     const settled = loading;

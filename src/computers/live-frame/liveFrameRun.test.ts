@@ -33,7 +33,6 @@ const seen = () => {
   const { pictures: sides, shown } = frames.slots.get();
   return sides[shown]?.image.split(',')[1];
 };
-/** Finishes loading the hidden picture. */
 async function load(event: 'loaded' | 'failed' = 'loaded') {
   await pass(20);
   const { pictures: sides, shown } = frames.slots.get();

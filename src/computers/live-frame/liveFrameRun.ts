@@ -14,7 +14,6 @@ export type { LiveFrame } from './frameSlots';
 export type LiveFrameStatus = 'waiting' | 'live' | 'reconnecting' | 'disconnected' | 'stopped';
 type Size = Pick<Picture, 'width' | 'height'>;
 
-/** Pictures older than this don't count as live. */
 const FRESH_MS = 4000;
 const CHECK_MS = 1000;
 /** A computer sends a message every second even if its screen doesn't change, so silence means trouble. */
@@ -61,7 +60,6 @@ export function createLiveFrames(options: LiveFramesOptions) {
   let failures = 0;
   let lastUpdateAt = 0;
   let lastLive: LiveFrame | null = null;
-  /** The last picture that was polled while the socket was silent. */
   let lastPolledImage = '';
 
   const isFresh = ({ arrivedAt }: LiveFrame) => Date.now() - arrivedAt < FRESH_MS;

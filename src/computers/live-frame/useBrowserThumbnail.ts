@@ -3,7 +3,6 @@ import { useAuth } from '@/auth/AuthProvider';
 import { followThumbnail, useThumbnailOf } from './browserThumbnail';
 import { useViewerVisible } from './useViewerVisible';
 
-/** Returns a small picture of the cloud browser, updated every few seconds; "" until the first one. */
 export function useBrowserThumbnail(enabled: boolean): string {
   const userId = useAuth().user?.id ?? '';
   const isActive = useViewerVisible() && enabled;

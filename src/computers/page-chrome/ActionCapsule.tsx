@@ -12,7 +12,6 @@ type Press = { readonly disabled: boolean; readonly onPress: () => void };
 
 export type ComputerPageAction = Press & {
   readonly kind: 'takeOver' | 'handBack' | 'done';
-  /** A keyboard button next to the action, for landscape. */
   readonly keyboard?: Press & { readonly open: boolean };
 };
 

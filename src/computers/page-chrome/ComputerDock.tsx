@@ -14,7 +14,6 @@ type ComputerDockProps = {
   stacked?: boolean;
 };
 
-/** Touches between the controls reach the picture. */
 export function ComputerDock({ children, keyboard, stacked = false }: ComputerDockProps) {
   return (
     <View pointerEvents="box-none" style={[styles.dock, stacked ? styles.stack : styles.row]}>

@@ -19,7 +19,6 @@ type ComputerFloatingBackProps = {
   action: ComputerPageAction | null;
 };
 
-/** Replaces the header where the picture fills the page. */
 export function ComputerFloatingBack({ onBack, title, host, status, action }: ComputerFloatingBackProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

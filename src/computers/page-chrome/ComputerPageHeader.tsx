@@ -19,7 +19,6 @@ type ComputerPageHeaderProps = {
   onTitlePress?: () => void;
   titleHint?: string;
   onBack?: () => void;
-  /** Replaces the whole header, for example with an address field. */
   editor?: ReactNode;
   onCancelEdit?: () => void;
   action: ComputerPageAction | null;

@@ -115,7 +115,6 @@ type TopNoteProps = {
 
 export function TopNote({ text, alert = false, isAssistants = false, top = FROM_TOP }: TopNoteProps) {
   const { colors } = useTheme();
-  // Cuts long notes, so that the picture below stays visible.
   const look = { numberOfLines: 8, accessibilityLiveRegion: 'polite' } as const;
   const words = [styles.words, { color: colors.text }];
   return (

@@ -22,7 +22,6 @@ type ComputerPickerSheetProps = {
   actions: readonly PickerAction[];
   note?: string;
   loading: boolean;
-  /** Undefined unless loading has failed. */
   onRetry?: () => void;
   onClose: () => void;
   multiple?: boolean;

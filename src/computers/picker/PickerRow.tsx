@@ -108,7 +108,6 @@ const styles = StyleSheet.create({
     gap: 10,
     paddingLeft: 2,
     paddingRight: 12,
-    // Keeps the browser's focus ring inside the row, because the card would cut it off.
     outlineOffset: -2,
   },
   plain: { paddingLeft: 14 },

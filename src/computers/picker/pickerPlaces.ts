@@ -6,7 +6,6 @@ import type { PickerPlace } from './pickerPlace';
 import type { AllowedComputers } from './useAllowedComputers';
 
 type Steps = {
-  /** Undefined if there is no page to open. */
   readonly openCloud?: () => void;
   readonly openDevice?: (device: LocalDevice) => void;
   readonly rename: (device: LocalDevice) => void;

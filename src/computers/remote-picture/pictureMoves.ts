@@ -12,12 +12,10 @@ const TAP_SCALE = 2;
 
 export const distance = (a: StagePoint, b: StagePoint) => Math.hypot(a.x - b.x, a.y - b.y);
 
-/** `onTap` is called for a single tap by a user who only watches. */
 export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
   let pinched: { readonly distance: number; readonly scale: number; readonly under: StagePoint } | null =
     null;
   let movedAt = 0;
-  /** A tap that may become a double tap. */
   let firstTap: { readonly at: StagePoint; readonly time: number } | null = null;
   let tapTimer: ReturnType<typeof setTimeout> | undefined;
 

@@ -8,7 +8,6 @@ export type PicturePoint = { readonly x: number; readonly y: number };
 type Box = { readonly w: number; readonly h: number };
 
 export const HOME: Zoom = { s: 1, tx: 0, ty: 0 };
-/** A smaller scale counts as not zoomed. */
 export const ZOOMED = 1.01;
 const GLIDE_MS = 180;
 /** An animation with less time left isn't restarted. */
@@ -53,7 +52,6 @@ export function createZoom(view: ZoomView) {
     return { s: scale, tx: clamp(tx || 0, -x, x), ty: clamp(ty || 0, -y, y) };
   }
 
-  /** Returns where a point of the picture is on the stage. */
   const placeOf = ({ x, y }: PicturePoint) => ({
     x: zoom.layout.w / 2 + current.tx + current.s * (x - 0.5) * zoom.fit.w,
     y: zoom.layout.h / 2 + current.ty + current.s * (y - 0.5) * zoom.fit.h,
@@ -65,7 +63,6 @@ export function createZoom(view: ZoomView) {
     fit: { w: 0, h: 0 } as Box,
     /** `read` is the scale at which the user can read the picture. */
     limits: { max: 4, read: 1 },
-    /** The user has turned animations off. */
     isStill: false,
 
     /** During an animation, returns its target. */
@@ -147,7 +144,6 @@ export function createZoom(view: ZoomView) {
       const { s } = bounded({ ...HOME, s: scale });
       zoom.glide({ s, tx: -s * (x - 0.5) * zoom.fit.w, ty: -s * (y - 0.5) * zoom.fit.h }, ms);
     },
-    /** Moves the picture just enough to make the point visible. */
     reveal(point: PicturePoint) {
       const { layout, fit } = zoom;
       if (Math.min(layout.w, layout.h, fit.w, fit.h) <= 0 || current.s <= ZOOMED) return;
@@ -159,7 +155,6 @@ export function createZoom(view: ZoomView) {
       const [dx, dy] = [missing(x, layout.w), missing(y, layout.h)];
       if (dx || dy) zoom.glide({ s: current.s, tx: current.tx + dx, ty: current.ty + dy });
     },
-    /** Keeps the point visible from now on, for example a text field. */
     hold(point: PicturePoint | null) {
       heldPoint = point;
       if (point) zoom.reveal(point);

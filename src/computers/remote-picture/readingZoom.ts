@@ -3,9 +3,7 @@ import type { PicturePoint, PictureZoom } from './pictureZoom';
 
 const WIDTH_KEY = 'duriv.computerReadWidth.v1:';
 const RECENT_MS = 10 * 60_000;
-/** Smaller scales aren't remembered. */
 const LEAST_SCALE = 1.25;
-/** Where to zoom in on a screen for the first time. */
 const USUAL_POINT: PicturePoint = { x: 0.5, y: 0.46 };
 const USUAL_SHARE = 0.8;
 /** Something that must be fully visible gets this share of the stage's width. */
@@ -14,7 +12,6 @@ const MAX_SCALE = { least: 4, most: 12 };
 
 type Spot = { readonly point: PicturePoint; readonly width: number; readonly at: number };
 
-/** Where the user last read each picture. */
 const recentSpots = new Map<string, Spot>();
 /** Width on screen, in points, at which the user reads each picture; 0 if unknown. */
 const readingWidths = new Map<string, number>();
@@ -77,7 +74,6 @@ export function rememberSpot(zoom: PictureZoom, id: string) {
   else recentSpots.set(id, { point: zoom.middle(), width, at: Date.now() });
 }
 
-/** The scale after a pinch counts as the one at which the user likes to read. */
 export function learnReadingWidth(zoom: PictureZoom, id: string) {
   const { s } = zoom.current();
   const width = s * zoom.fit.w;

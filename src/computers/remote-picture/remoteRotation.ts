@@ -10,7 +10,6 @@ import {
 } from '@/ui/orientation/orientationPolicy';
 import { isSideways } from '@/ui/orientation/turnTiming';
 
-/** Allows landscape while the page is in front, because remote screens are wide. */
 export function useComputerRotation(enabled = true) {
   useFocusEffect(
     useCallback(() => {

@@ -3,7 +3,6 @@ import { type TypingEvent, typingDelta } from './remoteTyping';
 
 const isHigh = (unit: number) => unit >= 0xd800 && unit < 0xdc00;
 
-/** Returns the end of the typed text that the remote side doesn't have yet. */
 export function unsentText(sent: string, typed: string): string {
   let same = 0;
   while (same < typed.length && sent[same] === typed[same]) same += 1;
@@ -25,7 +24,6 @@ const SAME_TEXT_MS = 100;
 
 type RemoteTextOptions = { send: (event: TypingEvent) => void; clearField: () => void };
 
-/** Tracks the text in the phone's hidden field, and how much of it was sent to the remote side. */
 export function createRemoteText({ send, clearField }: RemoteTextOptions) {
   let sent = '';
   let typed = '';

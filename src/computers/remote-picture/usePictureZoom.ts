@@ -20,11 +20,9 @@ export type PictureZoomOptions = {
   /** The user is in control and needs a readable scale. */
   reading: boolean;
   start?: () => StartPoint | null;
-  /** Where to zoom in first, if not at the usual point of a screen. */
   usual?: PicturePoint;
 };
 
-/** Zooming doesn't render the page. */
 export function usePictureZoom(options: PictureZoomOptions) {
   const { id, points, reading } = options;
   const { w, h } = options.fit;

@@ -23,7 +23,6 @@ export const touchStyle: object | false = Platform.OS === 'web' && {
   userSelect: 'none',
 };
 
-/** `takes` returns whether touches are handled now. */
 export function useStageTouches(gestures: StageTouches, takes: () => boolean) {
   const newest = useRef(takes);
   newest.current = takes;

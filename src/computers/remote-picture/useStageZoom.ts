@@ -6,11 +6,9 @@ import { type PictureZoomOptions, usePictureZoom } from './usePictureZoom';
 const NOWHERE = { w: 0, h: 0 };
 
 type StageZoomOptions = Omit<PictureZoomOptions, 'fit'> & {
-  /** Only the aspect ratio matters. */
   picture: { readonly width: number; readonly height: number } | null;
 };
 
-/** Fits a picture into an area, whose size `measure` receives. */
 export function useStageZoom({ picture, ...options }: StageZoomOptions) {
   const [layout, setLayout] = useState(NOWHERE);
   const fitted = picture ? fitFrame(layout, picture) : NOWHERE;

@@ -19,7 +19,6 @@ export type LocalDeviceSelection = {
   readonly cloud?: true;
   /** The computers that the chat may use, kept here until the server has saved them. */
   readonly unsaved?: UnsavedComputers;
-  /** False until the stored choice has loaded. */
   readonly ready: boolean;
   readonly changed?: true;
 };
@@ -128,7 +127,6 @@ export function keepUnsavedComputers(key: string, computers: UnsavedComputers | 
   change(key, { ...others, ready: true, ...(computers && { unsaved: computers }) });
 }
 
-/** Conversation ids by the draft keys of their new chats. */
 const adopted = new Map<string, string>();
 
 /** A new chat may get its conversation id, and with it another key, while a computer is being connected. */
@@ -146,7 +144,6 @@ function forgetDraftSelection(draftKey: string) {
   if (others.delete(draftKey)) selections.set(others);
 }
 
-/** Includes chats whose choice is only in the storage. */
 async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceSelection): Promise<void> {
   bulkChanges += 1;
   selections.set(new Map([...selections.get()].map(([key, selection]) => [key, edit(selection)])));

@@ -24,7 +24,6 @@ test('the choice of a chat stands before that of the account, and an old one say
   expect(mayUse({ allowed: null }, account)).toEqual(account);
   expect(mayUse({ allowed: [] }, account)).toEqual({ allowed: [], cloud: null });
   expect(mayUse({ cloud: true }, account)).toEqual({ allowed: ['a'], cloud: true });
-  // If the only allowed computer was removed, the chat may use the cloud.
   const onlyA = { allowed: ['a'], cloud: false };
   expect([computers('a'), []].map((devices) => mayUse(onlyA, { devices }).cloud)).toEqual([false, true]);
 });

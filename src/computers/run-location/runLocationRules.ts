@@ -1,7 +1,6 @@
 import type { ConversationComputers, LocalDevice } from '@/api/endpoints/devices/computers';
 import { groupComputers } from '../computerLists';
 
-/** Used like a device id for the cloud computer. */
 export const CLOUD = 'cloud';
 
 type Allowed = 'all' | readonly string[] | null;
@@ -9,7 +8,6 @@ type Allowed = 'all' | readonly string[] | null;
 /** The places that a chat may use. Null means that nobody has decided. */
 export type MayUse = { readonly allowed: Allowed; readonly cloud: boolean | null };
 
-/** The chat's own choice takes precedence over the account's default. */
 export function mayUse(
   own: ConversationComputers | null | undefined,
   account: (ConversationComputers & { devices?: readonly LocalDevice[] | null }) | null | undefined,
@@ -35,7 +33,6 @@ const isChosen =
   ({ device_id }: LocalDevice) =>
     device_id === chosen;
 
-/** Returns "cloud" while the chosen computer is offline. */
 export const placeNow = (devices: readonly LocalDevice[], chosen: string): string =>
   devices.filter(isOnline).some(isChosen(chosen)) ? chosen : CLOUD;
 
@@ -62,7 +59,6 @@ export function nextRunLocation(
 }
 
 export type RunPlace = {
-  /** Device id, or "cloud". */
   readonly key: string;
   readonly name: string;
   readonly online: boolean;
@@ -70,7 +66,6 @@ export type RunPlace = {
 
 const CLOUD_PLACE: RunPlace = { key: CLOUD, name: '', online: true };
 
-/** The current place comes first. `devices` is null until loaded. */
 export function runPlaces(
   may: MayUse,
   devices: readonly LocalDevice[] | null,

@@ -18,7 +18,6 @@ import { useComputersCopy } from '../computersCopy';
 import { isSshPage, readSshMessage, sshPageAddress } from './sshEmbed';
 import { useSshToken } from './useSshToken';
 
-/** Without a device id, shows the form for adding a server. */
 export function SshServerRoute() {
   const { device_id: deviceId = '', name = '' } = useLocalSearchParams<{
     device_id?: string;

@@ -15,7 +15,6 @@ type DeviceComputerViewProps = {
   online: boolean | null;
   kind: string;
   headless: boolean;
-  /** The computer has a terminal instead of a screen. */
   hasTerminal: boolean;
   onOpen: () => void;
   onRemove?: () => void;

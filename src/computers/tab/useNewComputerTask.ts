@@ -10,7 +10,6 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { registeredComputersQuery } from '../computerQueries';
 import { type ChosenComputer, tickComputers } from '../run-location/localDeviceSelection';
 
-/** Returns the account's default computers and this one. */
 function allowedWith(known: 'all' | readonly string[] | null | undefined, computer: ChosenComputer | null) {
   if (known === 'all') return known;
   return [...new Set([...(known ?? []), ...(computer ? [computer.device_id] : [])])];

@@ -21,7 +21,6 @@ export function useShownComputer(computers: ComputerState | undefined) {
   const { tabs, deviceId, selected } = computerTabs([...mine, ...servers], params, t);
   const isFocused = useIsFocused();
 
-  // True once a computer was selected, by the user or by the default below.
   const hasChosen = useRef(false);
   const isOpenChoice = isFocused && !tab && !device_id && computers !== undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is looked at once, when the list comes
@@ -52,7 +51,6 @@ export function useShownComputer(computers: ComputerState | undefined) {
     selected,
     label: tabs.find(({ key }) => key === selected)?.label ?? '',
     deviceId,
-    /** Undefined while the list doesn't contain the computer. */
     device: devices.find((one) => one.device_id === deviceId),
     conversationId,
     choose,

@@ -15,7 +15,6 @@ import type { ApprovalRuleDraft } from './useApprovalRules';
 
 const EFFECTS = ['require', 'allow'] as const;
 
-/** Key under which the form's unsaved choices are stored. */
 export const NEW_RULE = 'approval-rule';
 const readRule = record({ effect: oneOf(...EFFECTS), category: oneOf(...APPROVAL_CATEGORIES), target: text });
 const FIRST_CHOICE = { effect: 'require', category: 'send_message', target: '' } as const;

@@ -82,7 +82,6 @@ function rememberedIds(step: ToolRow): readonly string[] {
 type ReplyRoutines = {
   /** Comma-separated ids: an unchanged list is an equal string, so the cards don't render again. */
   ids: string;
-  /** Some ids are missing until the reply's details have loaded. */
   lacksDetails: boolean;
 };
 

@@ -15,7 +15,6 @@ type RoutineDialogsProps = {
   chosen: readonly Routine[];
   onOpen: (routine: Routine) => void;
   onSelect: (routine: Routine) => void;
-  /** Called before the routines are deleted. */
   onLeave: (routines: readonly Routine[]) => void;
 };
 

@@ -24,16 +24,13 @@ import { RoutineEmpty } from './RoutineEmpty';
 import { inListOrder, routineLive } from './routineOrder';
 import { todayListStyles } from './todayListStyles';
 
-/** Space below the last row for the floating buttons. */
 const ACTIONS_ROOM = 84;
 
 type RoutineListProps = {
-  /** Id of a routine to open at once. */
   taskId?: string;
   /** Called when the opened routine is closed, so that a reload doesn't open it again. */
   onTaskClosed?: () => void;
   active?: boolean;
-  /** Functions that open the runs waiting for the user, by routine id. */
   waiting?: ReadonlyMap<string, () => void>;
   refreshControl?: ReactElement<RefreshControlProps>;
   onCreate?: () => void;
@@ -183,7 +180,6 @@ function FoldedCards({
   card,
 }: {
   routines: readonly Routine[];
-  /** Shows all routines in one list, without collapsing the ended ones. */
   whole: boolean;
   card: (routine: Routine) => ReactElement;
 }) {

@@ -39,7 +39,6 @@ export function DetailHeader({
   const close = () => setOpen(null);
 
   const openMore = () => {
-    // Without an anchor, the menu opens from the bottom of the screen.
     if (!pill.current) return setOpen({ kind: 'menu', anchor: null });
     pill.current.measureInWindow((x, y, w, h) =>
       setOpen({ kind: 'menu', anchor: w > 0 ? { x, y, w, h } : null }),

@@ -11,7 +11,6 @@ type RowProps = {
   label: string;
   hint?: string;
   first?: boolean;
-  /** Lets the value wrap below the label. */
   wraps?: boolean;
   error?: string | false | null;
 };

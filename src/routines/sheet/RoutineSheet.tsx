@@ -42,7 +42,6 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const scrollsToFrequency = useRef(false);
   const mode = !routine ? 'creation' : isEditing ? 'editing' : 'detail';
 
-  /** The error is below the form and may be out of view. */
   const showError = () => nextFrame(() => body.current?.scrollToEnd({ animated: true }));
   const finish = () => {
     if (editing.finish(false)) setIsEditing(false);

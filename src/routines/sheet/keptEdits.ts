@@ -80,7 +80,6 @@ export function withLinesFromOthers(key: string, written: string, newest: string
   return [written, ...added].join('\n');
 }
 
-/** Restores edits that the last session couldn't save. */
 export function restoreEdits(key: string) {
   const kept = keptText(nameOf(key));
   if (kept && !Object.keys(unsentEdits(key)).length) setUnsentEdits(key, readEdits(parseJson(kept)));

@@ -87,7 +87,6 @@ const modelBody = ({ value, effort }: RoutineForm['model']) => ({
   reasoning_effort: value && effort,
 });
 
-/** Returns the body of the request that saves the part; null while the part is invalid. */
 export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null {
   switch (part) {
     case 'name':

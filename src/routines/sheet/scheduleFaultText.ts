@@ -26,7 +26,6 @@ const copy = {
   },
 };
 
-/** Returns null for an empty field, which needs no explanation. */
 export function scheduleFaultText({ why }: Pick<ScheduleFault, 'why'>): string | null {
   if (why === 'missing') return null;
   const texts = copyNow(copy);

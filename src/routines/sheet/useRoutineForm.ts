@@ -47,7 +47,6 @@ const savedTask = (task: RoutineTask): Routine | null =>
 const keyOf = (task: RoutineTask) =>
   task === 'new' ? 'new' : (task.id ?? `suggested ${task.suggestion_key}`);
 
-/** Returns the newest copy of the routine: from the parent component, or from the server's last response. */
 function useNewestCopy(task: RoutineTask) {
   const [given, setGiven] = useState(task);
   const [saved, setSaved] = useState(() => savedTask(task));

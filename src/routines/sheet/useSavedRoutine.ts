@@ -71,7 +71,6 @@ export function useSavedRoutine(
   }
 
   return {
-    /** Includes a status that the user has chosen and the server hasn't confirmed yet. */
     routine: saved && { ...saved, status: statusOf(saved) },
     runNow,
     toggleActive,

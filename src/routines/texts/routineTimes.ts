@@ -16,7 +16,6 @@ const DAY_MS = 86_400_000;
 const write = (time: Date, language: UiLanguage, fields: DateFields, zone?: Zone) =>
   dateFormatter(language, fields, zone)?.format(time);
 
-/** Used if the device doesn't know the time zone. */
 const inUtc = (time: Date) => `${time.toISOString().slice(0, 16).replace('T', ' ')} UTC`;
 
 /** Names the time zone only if the device's clock shows another time. */
@@ -61,7 +60,6 @@ export const clockIn = (zone: string, time: Date): string | null =>
 
 type WhenOptions = {
   time?: boolean;
-  /** Leaves out the word "today". */
   bareToday?: boolean;
 };
 

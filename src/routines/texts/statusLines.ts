@@ -89,7 +89,6 @@ export function routineFooter(routine: Routine, t: Translate, language: UiLangua
   return next ? `${t('routines.nextRun')} ${next}` : t('routines.noNextRun');
 }
 
-/** Unknown values from the server are shown as they are. */
 export const runWord = (status: string, t: Translate) =>
   t(`routines.${status}`, { defaultValue: status.replaceAll('_', ' ') });
 

@@ -78,11 +78,9 @@ const styles = StyleSheet.create({
     gap: 2,
     paddingVertical: 12,
     paddingHorizontal: 16,
-    // Keeps the browser's focus ring inside the row, because the list would cut it off.
     outlineOffset: -2,
   },
   beside: { paddingRight: 12 },
-  // The time wraps below the name, since the buttons leave little room.
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   title: { flexGrow: 1, flexShrink: 1, maxWidth: '100%' },
 });

@@ -17,7 +17,6 @@ export const readHubTab = (value: unknown) => HUB_TABS.find((tab) => tab === val
 
 type HubTabsProps = {
   selected: HubTab;
-  /** Set while a run waits for the user. */
   marksToday: boolean;
   onSelect: (tab: HubTab) => void;
 };

@@ -39,7 +39,6 @@ const WRITTEN_KINDS = new Set(['followup', 'memory', 'topic']);
 export const awaitsCards = (pulse?: TodayPulse) =>
   pulse?.generating === true && !shownCards(pulse).some(({ kind }) => WRITTEN_KINDS.has(kind ?? ''));
 
-/** Returns the id of the card's to-do; "" for other cards. */
 export const todoOf = ({ kind, source }: PulseCard) => (kind === 'todo' && source?.task_id) || '';
 
 const joined = (parts: readonly (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');

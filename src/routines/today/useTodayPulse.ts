@@ -101,7 +101,6 @@ export function useTodayPulse(tab: HubTab) {
     [client],
   );
 
-  /** If the request fails, the card returns with the next reload. */
   const dismiss = useCallback(
     (edit: CacheEdit, id: string) =>
       void optimisticWithoutReload(client, [edit], () => api.dismissTodayPulseCard(id).catch(() => {})),

@@ -28,7 +28,6 @@ export type ConsentCalls = {
 
 type ConsentState = {
   userId: string | null;
-  /** "loading" until the answer is known from the server or from an earlier session. */
   status: 'loading' | 'granted' | 'declined';
   /** The user has answered in an earlier session, so the app needn't wait for the server when it starts. */
   answered: boolean;
@@ -204,7 +203,6 @@ export function createAiDataConsent(calls: ConsentCalls) {
       save(false, userId).catch(() => {});
     },
 
-    /** Returns false if the server couldn't save the withdrawal, so the consent remains. */
     async revokeConsent(): Promise<boolean> {
       const { userId, busy } = store.get();
       if (!userId || busy) return false;

@@ -92,7 +92,6 @@ function ImportCard({ record, busy, onCommit }: ImportCardProps) {
   const line = [styles.line, { color: colors.text }];
   const showChats = () => {
     openDrawerWithNextPage();
-    // Opens the chat without the keyboard, which would cover the list.
     openNewChatWith({ focus: '' });
   };
   return (

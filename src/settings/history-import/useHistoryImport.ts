@@ -102,7 +102,6 @@ export function useHistoryImport(ownerId: string) {
     setPhase({ name: 'upload', percent: null });
     const record = await api
       .uploadHistoryImport(sent, (percent) => setPhase({ name: 'upload', percent }))
-      // Exports may be large, so the local copy is deleted.
       .finally(() => removeFile(sent.uri).catch(() => {}));
     if (session.getUserId() !== ownerId) return;
     await keep(record);

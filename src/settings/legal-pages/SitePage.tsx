@@ -16,7 +16,6 @@ type SitePageProps = {
   offersRetry?: boolean;
 };
 
-/** A page of our website, such as the terms. Links to other websites don't open in it. */
 export function SitePage(props: SitePageProps) {
   const [attempt, setAttempt] = useState(0);
   return (

@@ -24,7 +24,6 @@ import { type UnsavedText, useUnsavedText } from './useUnsavedText';
 
 type EntrySheetProps = {
   memory: OpenMemory;
-  /** Empty if no entry is open. */
   id: string;
   onClose: () => void;
 };

@@ -23,7 +23,6 @@ type InstructionsCardProps = {
   ownerId: string;
   /** Everything above the card has loaded, so the card won't move any more. */
   isBelowTopics: boolean;
-  /** The page already shows an error, so the card shows none. */
   hasPageFailed: boolean;
   busy: boolean;
   saving: boolean;

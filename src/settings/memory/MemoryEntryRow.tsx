@@ -55,7 +55,6 @@ const styles = StyleSheet.create({
     gap: 10,
     paddingHorizontal: 16,
     paddingVertical: 10,
-    // Keeps the browser's focus ring inside the row, because the card would cut it off.
     outlineOffset: -2,
   },
   first: { borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl },

@@ -190,7 +190,6 @@ function subtitleOf({ scope }: OpenMemory, projectId: string) {
 type AboutYouSectionProps = {
   memory: MemoryState;
   ofProject: boolean;
-  /** The last reload failed, so the memory may be outdated. */
   failed: boolean;
   busy: boolean;
   onOpen: (id: string) => void;
@@ -248,7 +247,6 @@ function AboutYouSection({ memory, ofProject, failed, busy, onOpen, onReset }: A
 
 const styles = StyleSheet.create({
   subtitle: { marginTop: 0, marginBottom: 16 },
-  // Large enough to tap. The negative margin keeps the heading in place.
   reset: { minHeight: 44, marginVertical: -13, justifyContent: 'center' },
   resetLabel: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
   emptyBody: { marginTop: 4, fontSize: 14, lineHeight: 20 },

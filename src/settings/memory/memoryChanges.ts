@@ -20,7 +20,6 @@ const without = (entries: readonly MemoryEntry[] | null | undefined, id: string)
 const withTopics = (memory: MemoryState): MemoryState =>
   memory.topics || !memory.facts ? memory : { ...memory, topics: topicsOf(memory), facts: null };
 
-/** A changed topic moves to the top. */
 export function patchEntry(before: MemoryState, id: string, replacement?: MemoryEntry | null): MemoryState {
   const memory = withTopics(before);
   if (!replacement) return { ...memory, you: without(memory.you, id), topics: without(memory.topics, id) };

@@ -22,7 +22,6 @@ type MemoryChange =
 type Change<Answer> = {
   ask: () => Promise<Answer>;
   patch?: (memory: MemoryState, answer: Answer) => MemoryState;
-  /** Called after the change if the page is still open. */
   onSaved?: (answer: Answer) => void;
   failed: (status: number | null) => TextKey;
   onFailure?: (status: number | null) => void;
@@ -45,7 +44,6 @@ export function useMemory(ownerId: string, projectId: string) {
   const isOwners = () => session.getUserId() === ownerId;
   const readAgain = () => void client.invalidateQueries({ queryKey: ['memory', ownerId] });
 
-  /** Resolves to whether the change was saved. */
   async function change<Answer>(
     name: MemoryChange,
     { ask, patch, onSaved, failed, onFailure }: Change<Answer>,
@@ -174,7 +172,6 @@ export function useMemory(ownerId: string, projectId: string) {
       return isDone && isSaved;
     },
 
-    /** Calls `onGone` if the revision has deleted the entry. */
     reviseEntry: (id: string, words: string, onGone: () => void) =>
       change('revise', {
         async ask() {

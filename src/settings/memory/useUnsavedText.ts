@@ -21,7 +21,6 @@ const NOTHING: UnsavedText = { draft: null, original: null, words: '' };
 const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
   one?.title === other?.title && one?.text === other?.text;
 
-/** Stored on the device, because Android may end the app while the user is writing. */
 export function useUnsavedText(name: string) {
   useComposerDraftsReady();
   const [written, setWritten] = useState<UnsavedText | null>(null);

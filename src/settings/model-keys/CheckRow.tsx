@@ -51,7 +51,6 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
     paddingVertical: 10,
-    // Keeps the browser's focus ring inside the row, because the card would cut it off.
     outlineOffset: -2,
   },
   line: { borderBottomWidth: StyleSheet.hairlineWidth },

@@ -12,7 +12,6 @@ type ChoiceOptions = {
   onFailure: (failure: unknown) => void;
 };
 
-/** Saves run one at a time, and each sends the newest choice. */
 export function createModelChoice(saved: readonly string[], { save, onFailure }: ChoiceOptions) {
   const ticked = createStore(saved);
   /** Models at the top of the list, which don't move while the user is choosing. */

@@ -32,7 +32,6 @@ export function findModels(rows: readonly KeyModelRow[], search: string): FoundM
   };
 }
 
-/** Returns an obvious mistake in a new key or its address; null if only the server can check further. */
 export function keyFault(key: string, address: string | null): 'INVALID_URL' | 'INVALID_KEY' | null {
   if (address !== null && !ADDRESS.test(address)) return 'INVALID_URL';
   return !key || /\s/.test(key) ? 'INVALID_KEY' : null;

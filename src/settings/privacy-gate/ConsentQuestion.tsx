@@ -19,7 +19,6 @@ type ConsentQuestionProps = {
   onOpen: (doc: LegalDocument) => void;
 };
 
-/** The checkbox is a separate consent to store data abroad. */
 export function ConsentQuestion({ ticked, nudged, onTick, onOpen }: ConsentQuestionProps) {
   const texts = useGateTexts();
   const { colors } = useTheme();

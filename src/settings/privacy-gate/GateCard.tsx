@@ -14,7 +14,6 @@ type GateCardProps = {
   children: ReactNode;
 };
 
-/** A dialog that can only be closed by its buttons. */
 export function GateCard({ title, buttons, body, children }: GateCardProps) {
   const { colors } = useTheme();
   const { height } = useWindowDimensions();

@@ -31,7 +31,6 @@ const TEXTS = {
   },
 };
 
-/** Withdraws the consent given at the first start. The next start asks again. */
 export function WithdrawPrivacyConsent() {
   const texts = useCopy(TEXTS);
   const { t } = useTranslation();

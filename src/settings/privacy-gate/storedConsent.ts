@@ -7,7 +7,6 @@ const CONSENT_KEY = 'duriv.cnstorePrivacy.v1';
 /** Changing the version asks all users again. */
 const CONSENT_VERSION = '2026-12-07';
 
-/** Unreadable data counts as no consent. */
 export async function cnStorePrivacyAgreed(): Promise<boolean> {
   try {
     const consent: unknown = JSON.parse((await keyValueStorage.getItem(CONSENT_KEY)) ?? 'null');

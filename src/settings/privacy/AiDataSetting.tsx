@@ -63,7 +63,6 @@ export function AiDataSetting() {
   );
 }
 
-/** Retries while the setting is on screen and couldn't be loaded. */
 function useReadAgain(isMissing: boolean, read: () => Promise<void>) {
   useEffect(() => {
     if (!isMissing) return;

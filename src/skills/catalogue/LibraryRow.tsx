@@ -12,7 +12,6 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { LibraryEntry } from './catalogueSections';
 
-/** The functions must stay the same on every render, so that a row only renders when its record has changed. */
 export type LibraryActions = {
   open(entry: LibraryEntry): void;
   setAdded(skill: Skill, added: boolean): void;

@@ -10,7 +10,6 @@ type Chosen = {
   choice: number;
 };
 
-/** Another screen may choose the tab through the route's parameters. */
 export function useCatalogueView(asked: { scope?: string; scopeNonce?: string }) {
   const [seenNonce, setSeenNonce] = useState(asked.scopeNonce);
   const [text, setText] = useState('');

@@ -46,7 +46,6 @@ export function ParamField({ param, value, editable, onChange }: ParamFieldProps
                 accessibilityState={{ checked: chosen, disabled: !editable }}
                 disabled={!editable}
                 hitSlop={{ top: 5, bottom: 5 }}
-                // An optional value can be unselected.
                 onPress={() => onChange(chosen && !required ? '' : choice)}
                 style={[
                   styles.choice,

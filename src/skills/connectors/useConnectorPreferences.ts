@@ -44,7 +44,6 @@ export function useConnectorPreferences(ownerId: string) {
   const [failed, setFailed] = useState<Preference | null>(null);
   const { run } = useOneAtATime();
   const isWanted = useStillWanted(ownerId);
-  // Another device may have changed the favourites meanwhile.
   useEffect(
     () =>
       appState.subscribe((phase) => {

@@ -32,7 +32,6 @@ const TITLE_AFTER = 40;
 
 type SkillSheet = {
   onClose: () => void;
-  /** Returns to the skill from which this one was opened. */
   onBack?: () => void;
   onUse: (skill: Skill) => void;
   onOpenSkill: (skillId: string) => void;

@@ -92,7 +92,6 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
     return t(skill ? 'skills.saveFailed' : 'skills.createFailed');
   });
 
-  // Stored on the device, because Android may end the app while the user looks something up elsewhere.
   const [kept, keep] = useKeptText(`skill:${skill?.id ?? 'new'}`);
   const written = readEdit(parseJson(kept ?? ''));
   const changes = changesOf(written, skill);

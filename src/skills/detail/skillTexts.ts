@@ -6,7 +6,6 @@ import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 import { isMySkill } from '@/skills/records/skill';
 
-/** Number of skills in a repository; 0 for a single skill. */
 const partCount = ({ parts, skill_count }: Skill) => parts?.length || skill_count || 0;
 
 export function skillFacts(skill: Skill, t: Translate, language: UiLanguage): string {

@@ -13,7 +13,6 @@ export const SkillTile = ({ skill: { icon, category }, size = 52, radius = 14 }:
 
 type TileProps = { icon: string; category: string; size: number; radius: number };
 
-/** Memoised, because lists of skills are long and their records often reload unchanged. */
 const Tile = memo(function Tile({ icon, category, size, radius }: TileProps) {
   const { colors, scheme } = useTheme();
   return (

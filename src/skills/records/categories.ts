@@ -33,7 +33,6 @@ const isCategory = (value: string): value is SkillCategory => Object.hasOwn(CATE
 
 export const CATEGORY_ORDER: readonly SkillCategory[] = Object.keys(CATEGORIES).filter(isCategory);
 
-/** Other names that the server uses for categories. */
 const CATEGORY_ALIAS: ReadonlyMap<string, SkillCategory> = new Map([
   ['academic', 'research'],
   ['science', 'research'],

@@ -27,7 +27,6 @@ export function parseCreditUnit(value: unknown): CreditUnit | undefined {
   return unit === 1 || unit === 1000 ? unit : undefined;
 }
 
-/** Called with every response from the server. */
 export function noteCreditUnit(value: unknown) {
   const unit = parseCreditUnit(value);
   if (unit === undefined) return;

@@ -11,7 +11,6 @@ import { giftsQuery } from './giftQueries';
 
 type Move = {
   call: () => Promise<unknown>;
-  /** Whether a gift loaded from the server shows that `call` has worked. */
   isDone: (gift: Gift) => boolean;
   done: string;
 };
@@ -43,7 +42,6 @@ export function useGiftActions(ownerId: string) {
     if (!answer?.gifts?.some(isDone)) throw failure;
   };
 
-  /** Resolves to whether the call worked, after the lists have reloaded. */
   const run = ({ call, isDone, done }: Move): Promise<boolean> =>
     attempt(async () => {
       try {

@@ -12,7 +12,6 @@ const ALARM = { light: '#d64545', dark: '#f47d7d' };
 
 type UsageLimitProps = {
   label: string;
-  /** Used share, from 0 to 1. */
   ratio: number;
   value?: string;
   sub?: string;
@@ -77,7 +76,6 @@ const styles = StyleSheet.create({
   press: { minHeight: 44, justifyContent: 'center' },
   limit: { gap: 8 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  // With large fonts, `detailRight` wraps onto a second line.
   wrapping: { flexWrap: 'wrap', rowGap: 0 },
   end: { marginLeft: 'auto' },
   label: { fontSize: 16, lineHeight: 22, fontWeight: '600' },

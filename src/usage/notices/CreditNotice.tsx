@@ -29,7 +29,6 @@ type CreditNoticeProps = {
   userId: string;
   /** The chat is new and empty. */
   fresh: boolean;
-  /** A reply is running in this chat. */
   busy: boolean;
 };
 

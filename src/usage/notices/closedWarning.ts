@@ -4,7 +4,6 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const STORAGE_KEY = 'duriv.limitNotice.dismissed';
 
-/** Key of the last closed warning; null until loaded. */
 const closed = createStore<string | null>(null);
 let isRead = false;
 

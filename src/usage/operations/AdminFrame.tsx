@@ -10,7 +10,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ADMIN_COPY } from './adminCopy';
 
 type AdminFrameProps = {
-  /** Set while the web page can go back. */
   onBack?: () => void;
   children: ReactNode;
 };

@@ -65,7 +65,6 @@ export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) 
       answer(id, result);
     },
 
-    /** Call when the page reloads or closes, because its requests need no answers any more. */
     cancelAll() {
       for (const control of pending.values()) control.abort();
       pending.clear();

@@ -20,7 +20,6 @@ export function periodLabel(days: number, t: Translate): string {
   return key ? t(key) : t('gifts.days', { count: days });
 }
 
-/** Returns a text such as "3 chats, 5 files"; "" if all counts are 0. */
 export const countsText = (counts: Counts | null | undefined, t: Translate): string =>
   [
     ['settings.autoCleanupChats', counts?.chats] as const,

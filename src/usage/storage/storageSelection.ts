@@ -61,7 +61,6 @@ export function createStorageSelection() {
       const mayBe = items.filter(kindOf);
       changeAll(mayBe, !mayBe.every((item) => picked.has(itemKey(item))));
     },
-    /** Deselects items that no longer exist. If none is left, selecting ends. */
     keepOnly(storage: StorageUsage) {
       if (!picked.size) return;
       const there = new Set([...itemsOf(storage, 'files'), ...itemsOf(storage, 'apps')].map(itemKey));

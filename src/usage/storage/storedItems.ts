@@ -93,7 +93,6 @@ export function itemLine(item: StorageItem, t: Translate, language: UiLanguage):
   return [what, relTime(parseTs(updated_at)?.getTime() ?? 0, language), place].filter(Boolean).join(' · ');
 }
 
-/** Returns the storage record as the server will soon report it. */
 export function withoutItems(storage: StorageUsage, gone: ReadonlySet<string>): StorageUsage {
   const freedOf = (tab: StorageTab) =>
     sizeOf(itemsOf(storage, tab).filter((item) => gone.has(itemKey(item))));
