@@ -10,7 +10,6 @@ type RecLevelBarsProps = {
 
 const FULL = { row: 42, gap: 3, below: 26, width: 3.5, least: 5, grows: 34 };
 const COMPACT = { row: 32, gap: 2, below: 0, width: 3, least: 3, grows: 25 };
-/** Height of all bars if the user wants reduced motion. */
 const CALM_LEVEL = 0.35;
 
 export function RecLevelBars({
@@ -29,7 +28,7 @@ export function RecLevelBars({
     >
       {levels.map((level, place) => (
         <View
-          // biome-ignore lint/suspicious/noArrayIndexKey: a bar is its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: the bars never change their order
           key={place}
           style={[
             styles.bar,

@@ -19,7 +19,7 @@ export function createChoice(
   const inTurn = createQueue();
   let newest = 0;
 
-  /** Skipped if somebody else has signed in meanwhile. */
+  /** Saves nothing if somebody else has signed in meanwhile. */
   const saveFor = async (userId: string, id: string) => (session.getUserId() === userId ? save(id) : id);
 
   return async (userId: string, id: string): Promise<string> => {

@@ -32,7 +32,7 @@ export async function askMicPermission(
   return false;
 }
 
-/** True if a recording failed for lack of permission. The user has then already been told. */
+/** True if a recording failed because of a missing permission. The user has already been told. */
 export function micPermissionHandled(failure: unknown): boolean {
   const message = failure instanceof Error ? failure.message : '';
   if (message === 'mic-permission-blocked') void explainMicBlocked();

@@ -60,7 +60,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
   // The stored draft may load later than the published post, so both must be there.
   const isAsPublished = useComposerDraftsReady() && Boolean(known) && !isTyped;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: kept, it would hide what another device changes later
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an unchanged draft is deleted, because it would hide later changes from another device
   useEffect(() => {
     if (isAsPublished) forgetTexts();
   }, [isAsPublished]);

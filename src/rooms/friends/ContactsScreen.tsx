@@ -68,7 +68,7 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   // The friends are read again on each visit, and when a room appears: that happens when a request is
   // accepted.
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: the number of rooms is the occasion
+    // biome-ignore lint/correctness/useExhaustiveDependencies: reloads when the number of rooms changes
     useCallback(
       () => void queryClient.invalidateQueries({ queryKey: ['friends', ownerId] }),
       [ownerId, rooms],

@@ -68,7 +68,7 @@ function Messages() {
     },
     [room],
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the message may be among those that came in
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new message may be the one to jump to
   useLayoutEffect(() => arrive(room), [room, messages, target]);
   return (
     <MessageTextSelectionContext value={useSelectionMenu(room)}>

@@ -23,7 +23,7 @@ type AvatarCardProps = {
   inUse: boolean;
   line: string;
   onPress: () => void;
-  /** The anchor is null if the menu was opened by a screen reader. */
+  /** Null if the menu was opened by a screen reader. */
   onMenu: (anchor: MenuAnchor | null) => void;
 };
 

@@ -89,7 +89,7 @@ function AvatarSettings({ userId }: { userId: string }) {
           <>
             {shownPhotos(list.photos, changes.uploads).map(card)}
             {Array.from({ length: changes.uploads }, (_, place) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: one stands for as good as another
+              // biome-ignore lint/suspicious/noArrayIndexKey: all placeholders are the same
               <UploadTile key={`upload ${place + 1}`} width={width} />
             ))}
             <CreateTile
@@ -128,7 +128,7 @@ function UploadTile({ width }: { width: number }) {
 
 type CreateTileProps = {
   width: number;
-  /** The highest number of avatars once it is reached; null before. */
+  /** The highest number of avatars once it is reached, null before. */
   limit: number | null;
   onPress: (anchor: MenuAnchor | null) => void;
 };

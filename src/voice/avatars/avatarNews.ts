@@ -3,8 +3,8 @@ import { isBeingMade, isStaging, type VideoAvatar } from './videoAvatars';
 export type AvatarNews = { about: 'avatar' | 'background'; notice: string };
 
 /**
- * Finds changes worth a toast: an avatar or background that the user waited for is ready. Each is reported
- * once.
+ * Finds avatars and backgrounds that have just become ready, so that a toast can tell the user. Each is
+ * reported once.
  */
 export function createAvatarNews() {
   const told = new Set<string>();
@@ -26,7 +26,7 @@ export function createAvatarNews() {
 
   return {
     look,
-    /** Called with the answer to an upload, because the avatar may be ready at once. */
+    /** Called with the response to an upload, because the avatar may be ready at once. */
     sent(avatar: VideoAvatar) {
       inMaking.add(avatar.id);
       return look(avatar);

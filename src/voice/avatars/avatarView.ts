@@ -18,7 +18,6 @@ export function voiceName(avatar: VideoAvatar, voices: VoiceCallVoices | undefin
   return avatar.voice_name || known?.name || copy.voiceDefault;
 }
 
-/** Null for an avatar that can be used. */
 export function stateLine(avatar: VideoAvatar, copy: VideoCopy): string | null {
   if (isStaging(avatar)) return copy.makingBackground;
   if (avatar.status === 'processing') return copy.making;
@@ -38,7 +37,7 @@ export function tileWidth(gridWidth: number, fontFactor: number): number {
 }
 
 /**
- * A photo that is still being uploaded may already be in the list. It is hidden, because a placeholder stands
+ * A photo that is being uploaded may already be in the list. It is left out, because a placeholder is drawn
  * for it.
  */
 export function shownPhotos(photos: readonly VideoAvatar[], uploads: number): readonly VideoAvatar[] {

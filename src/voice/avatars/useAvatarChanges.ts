@@ -17,8 +17,8 @@ import { VIDEO_COPY } from './videoCopy';
 const language = () => voiceCallLang(getUiLanguage());
 
 /**
- * Making an avatar costs credits. If an answer was lost, this looks for the avatar before the photo is sent
- * again.
+ * Making an avatar costs credits. After a lost response, this looks for the avatar on the server before
+ * sending the photo again.
  */
 const sendOnce = createSendOrFind<{ avatar: VideoAvatar }>();
 
@@ -76,7 +76,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       setUploads((count) => count - 1);
       return isDone;
     },
-    /** Throws if it fails. An empty scene restores the photo's own background. */
+    /** An empty scene restores the photo's own background. Throws if the server refuses. */
     async restage({ id }: VideoAvatar, scene: string) {
       try {
         const { avatar } = await api.restageVideoAvatar(id, scene, language());

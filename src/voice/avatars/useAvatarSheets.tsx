@@ -31,7 +31,7 @@ type Shown =
   | { sheet: 'menu'; avatar: VideoAvatar; anchor: MenuAnchor | null }
   | { sheet: 'voice' | 'rename' | 'delete' | 'background'; avatar: VideoAvatar }
   | { sheet: 'photo'; anchor: MenuAnchor | null }
-  /** `scene` is what the user typed before a failed upload. */
+  /** `scene` is the text typed before a failed upload. */
   | { sheet: 'scene'; photo: PickedFile; scene: string };
 
 export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices | undefined) {

@@ -37,7 +37,6 @@ export const videoAvatarsKey = (userId: string, language?: UiLanguage) =>
     ? (['video-avatars', userId, voiceCallLang(language)] as const)
     : (['video-avatars', userId] as const);
 
-/** Polls while an avatar is being made. */
 export const useVideoAvatars = (userId: string, language: UiLanguage, enabled = true) =>
   useQuery({
     queryKey: videoAvatarsKey(userId, language),

@@ -12,7 +12,7 @@ type ComposerVoiceCallButtonProps = {
   busy?: boolean;
 };
 
-/** Replaces the send button while there is nothing to send. */
+/** Replaces the send button while the composer is empty. */
 export function ComposerVoiceCallButton({
   accessibilityLabel,
   onPress,

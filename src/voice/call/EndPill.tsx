@@ -9,7 +9,6 @@ import { useBarLine } from './callStyles';
 import { endCall } from './session/voiceCall';
 import { VOICE_COPY } from './voiceCopy';
 
-/** `slim`: for the bar above other chats. */
 export function EndPill({ slim = false }: { slim?: boolean }) {
   const { end } = useCopy(VOICE_COPY);
   const { height, line } = useBarLine(slim ? 32 : 34);
@@ -41,7 +40,7 @@ const styles = StyleSheet.create({
     backgroundColor: VOICE_BLUE,
   },
   slim: { flexShrink: 0 },
-  // If the word doesn't fit, it wraps to a second line, which is cut off.
+  // A label that doesn't fit wraps to a second line, which is cut off.
   content: {
     height: '100%',
     flexDirection: 'row',

@@ -9,7 +9,7 @@ const STILL = 0.5;
 const LEAST = 0.22;
 const WAVE = { top: 0.7, low: 0.25, halfMs: 320, apartMs: 110 };
 
-/** Varies the height, so that neighbouring bars don't move alike. */
+/** Makes neighbouring bars move differently. */
 const livelinessOf = (place: number) => 0.75 + ((37 * place) % 10) / 40;
 const scaleOf = (place: number, level: number) =>
   Math.min(1, LEAST + level * 1.6 * (BAR_HEIGHTS[place] ?? 1) * livelinessOf(place));
@@ -24,7 +24,7 @@ export function LiveBars({ color, active, height = 14 }: LiveBarsProps) {
     <View style={[styles.bars, { height }]} aria-hidden>
       {scales.map((scale, place) => (
         <Animated.View
-          // biome-ignore lint/suspicious/noArrayIndexKey: there are always these
+          // biome-ignore lint/suspicious/noArrayIndexKey: the bars never change their order
           key={place}
           style={[
             styles.bar,

@@ -17,7 +17,7 @@ import { VOICE_COPY } from './voiceCopy';
 type VoiceCallCameraProps = {
   facing: 'front' | 'back';
   onFlip: () => void;
-  /** `isFinal`: the system won't ask again, so only its settings help. */
+  /** `isFinal`: the system won't ask again, so only the system settings help. */
   onDenied: (isFinal: boolean) => void;
   fill?: boolean;
 };
@@ -30,7 +30,7 @@ function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
     let isShown = true;
     async function ask() {
       const before = await readAccess('camera');
-      // After a dismissed question, Android claims that access was refused for good. So `canAsk` is read
+      // After a dismissed question, Android claims that access was refused for good, so `canAsk` is read
       // before asking.
       const isGranted = before.granted || (await askForAccess('camera'));
       if (!isShown) return;
@@ -83,7 +83,7 @@ function LivePicture({
   useEffect(() => {
     if (pending) frames.current?.hurry();
   }, [pending]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the camera has changed
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the user switches cameras
   useEffect(() => frames.current?.flip(), [facing]);
 
   return (

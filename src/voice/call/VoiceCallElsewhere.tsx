@@ -17,7 +17,7 @@ export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
   const copy = useCopy(VOICE_COPY);
   const { colors, ui } = useTheme();
   const { text, needsUser } = useCallStatus(elsewhereStatus);
-  // The status text beside this button may be cut off.
+  // The status text beside this button may be cut off, so the button says when the user is needed.
   const back = needsUser ? text : copy.backToCall;
   const bars = useBars();
   const { height, line } = useBarLine(36);
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
   },
   about: { flex: 1, minWidth: 0, paddingLeft: space.md },
-  // Words that don't fit wrap to a second line, which is cut off.
+  // Texts that don't fit wrap to a second line, which is cut off.
   content: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.sm, overflow: 'hidden' },
   bars: { height: '100%', justifyContent: 'center' },
   inCall: { fontSize: 14, fontWeight: '600' },

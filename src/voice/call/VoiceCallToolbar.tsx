@@ -22,17 +22,16 @@ import { VOICE_COPY } from './voiceCopy';
 type CallSwitch = { on: boolean; onToggle: () => void };
 
 type VoiceCallToolbarProps = {
-  /** There is a typed text that can be sent into the call. */
   canSend: boolean;
   onSend: () => void;
   camera?: CallSwitch;
   screen?: CallSwitch;
   onExpand?: () => void;
-  /** Stops the reply that is running in the chat. It appears and disappears without moving other buttons. */
+  /** Stops the reply that is running in the chat. */
   stopButton?: ReactNode;
 };
 
-/** Replaces the buttons of the composer during a call in its chat. */
+/** Replaces the buttons of the composer in the chat to which the call belongs. */
 export function VoiceCallToolbar({
   canSend,
   onSend,
@@ -48,7 +47,7 @@ export function VoiceCallToolbar({
   const muted = useSharedVoiceCall((call) => call.muted);
   const isConnecting = useSharedVoiceCall(({ state }) => state === 'connecting');
   const styles = createChatLayoutStyles(colors);
-  // Beside the buttons, the text would be too narrow to read.
+  // With large fonts, the status would be too narrow to read beside the buttons.
   const statusAbove = useLargeTextLayout();
   const buttons = (
     <View style={styles.assistantComposerToolbar}>
@@ -124,7 +123,6 @@ export function VoiceCallToolbar({
   );
 }
 
-/** While the assistant is speaking, a tap interrupts it. */
 function Status() {
   const { colors } = useTheme();
   const { text } = useCallStatus(toolbarStatus);
@@ -193,7 +191,7 @@ function ToolButton({ label, tint, disabled = false, onPress, children }: ToolBu
 const own = StyleSheet.create({
   above: { flexDirection: 'row' },
   area: { flex: 1, minWidth: 28 },
-  // If the word doesn't fit, it wraps to a second line, which is cut off.
+  // Texts that don't fit wrap to a second line, which is cut off.
   content: {
     flexDirection: 'row',
     flexWrap: 'wrap',

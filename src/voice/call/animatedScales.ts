@@ -6,7 +6,7 @@ export type Scales = readonly Animated.Value[];
 
 const FOLLOW_MS = 90;
 
-/** Animates each scale towards the level. `scaleOf` must stay the same function. */
+/** `scaleOf` must stay the same function, because each change restarts the animation. */
 export function useFollowedLevel(
   scales: Scales,
   level: number,
@@ -26,7 +26,7 @@ export function useFollowedLevel(
 
 type Wave = { readonly top: number; readonly low: number; readonly halfMs: number; readonly apartMs: number };
 
-/** Animates a wave through the scales. `wave` must stay the same object. */
+/** `wave` must stay the same object, because each change restarts the animation. */
 export function useWave(scales: Scales, wave: Wave) {
   useEffect(() => {
     const { top, low, halfMs, apartMs } = wave;

@@ -9,7 +9,7 @@ export const VoiceGlyph = ({ color, height = 15, bar = 2.2, gap = 2.2 }: VoiceGl
   <View style={[styles.bars, { gap }]} aria-hidden>
     {BAR_HEIGHTS.map((part, place) => (
       <View
-        // biome-ignore lint/suspicious/noArrayIndexKey: there are always these
+        // biome-ignore lint/suspicious/noArrayIndexKey: the bars never change their order
         key={place}
         style={{
           width: bar,

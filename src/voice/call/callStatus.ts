@@ -5,7 +5,6 @@ const DOT = ' · ';
 
 type Shown = Pick<VoiceCallSession, 'state' | 'muted' | 'held' | 'screen' | 'pending'>;
 
-/** Null while the assistant isn't busy. */
 function work(state: Shown['state'], copy: VoiceCopy): string | null {
   if (state === 'thinking') return copy.thinking;
   if (state === 'searching') return copy.searching;
@@ -22,11 +21,11 @@ export function toolbarStatus({ state, muted, held, screen }: Shown, copy: Voice
   return work(state, copy) ?? (muted ? copy.muted : idle);
 }
 
-/** For the bar in other chats, where a tap doesn't interrupt the assistant. */
+/** In other chats, a tap on the bar opens the call instead of interrupting the assistant. */
 export const elsewhereStatus = (call: Shown, copy: VoiceCopy): string =>
   call.state === 'speaking' && !call.held ? copy.speaking : toolbarStatus({ ...call, screen: 'off' }, copy);
 
-/** On the full screen, "muted" comes before everything the assistant does. */
+/** Unlike in the toolbar, "muted" is more important than what the assistant does. */
 export function fullStatus({ state, muted, held, screen, pending }: Shown, copy: VoiceCopy): string {
   if (held) return copy.held;
   if (state === 'connecting') return copy.connecting;
@@ -36,10 +35,10 @@ export function fullStatus({ state, muted, held, screen, pending }: Shown, copy:
   return work(state, copy) ?? idle;
 }
 
-/** Somebody may be speaking, so the bars and dots follow the sound. */
+/** True if somebody may be speaking, so that bars and dots follow the sound. */
 export const isSounding = ({ state, muted, held }: Shown): boolean =>
   !held && (state === 'speaking' || (state === 'listening' && !muted));
 
-/** The user may tap "Done" to end their turn. */
+/** True if the user may tap "Done" to end their turn. */
 export const canCommit = ({ state, muted, held, pending }: Shown): boolean =>
   pending && !held && !muted && state === 'listening';

@@ -17,14 +17,13 @@ export function useBars() {
   return { active, color: isSilent ? colors.textFaint : VOICE_BLUE };
 }
 
-/** Line height for text of 14 points. */
 const LINE = 20;
 
 /** Height and line height for a bar with one centred line. The bar only grows for large fonts. */
 export function useBarLine(least: number) {
   const factor = useFontFactor();
   const height = Math.max(least, LINE * factor);
-  // The system multiplies the line height by the font factor, so divide by it here.
+  // React Native multiplies the line height by the font factor, so divide by it here.
   return { height, line: { lineHeight: height / factor } };
 }
 

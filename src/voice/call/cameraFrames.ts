@@ -2,17 +2,14 @@ import { appState } from '@/platform/system/appState';
 
 const LOOK_EVERY_MS = 250;
 const FRAME_EVERY_MS = 1000;
-/**
- * Shortest time between two pictures when the user begins to speak. The assistant should see what they speak
- * about.
- */
+/** When the user begins to speak, a new picture is taken unless the last one is younger than this. */
 const FRESH_MS = 700;
 /** If a picture takes longer than this, another one is taken. */
 const STUCK_AFTER_MS = 4000;
-/** Cameras need a moment after switching. */
+/** Cameras need a moment after switching between front and back. */
 const FLIP_MS = 600;
 
-/** Takes pictures one after the other. `take` returns null or fails if the camera has none. */
+/** `take` returns null or fails if the camera has no picture. */
 export function grabFrames(take: () => Promise<string | null>, send: (jpeg: string) => void) {
   /** Number of the latest picture. Earlier ones that arrive late are dropped. */
   let newest = 0;

@@ -7,7 +7,7 @@ import { getToolDisplayStatus } from '@/render/steps/rows/toolRows';
 import { useSharedVoiceCall, type VoiceCallSession } from './session/sharedCall';
 import { VOICE_COPY, type VoiceCopy } from './voiceCopy';
 
-/** A reply in this chat waits for the user: for a permission, an answer or a step at the computer. */
+/** True if a reply in this chat needs the user: for a permission, an answer or a step at the computer. */
 function useWaitsForUser(conversationId: string): boolean {
   const asks = useChatNeedsUser(conversationId);
   const needsHelp = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');

@@ -4,7 +4,7 @@ const SILENCE_DB = -90;
 const FULL_SCALE = 2 ** 30;
 const SAMPLE_STEP = 8;
 
-/** Loudness of 16-bit samples in decibels. A quarter of the samples is enough. */
+/** Loudness of 16-bit samples in decibels. Reads every fourth sample, which is enough. */
 export function pcmDb(pcm: Uint8Array): number {
   const view = new DataView(pcm.buffer, pcm.byteOffset, pcm.byteLength);
   let sum = 0;
@@ -23,7 +23,7 @@ const MARGIN_DB = 6;
 const RANGE = { lowest: 20, highest: 40, fall: 0.1 };
 const CURVE = 0.7;
 
-/** Adapts to the room and the speaker, and turns decibels into a level from 0 to 1. */
+/** Turns decibels into a level from 0 to 1, and adapts to the noise of the room and the voice of the speaker. */
 export function createLevelMeter(): (db: number) => number {
   let counted = 0;
   let floor = FLOOR.start;

@@ -7,12 +7,12 @@ import { joined, takeFile, wavOf } from './takeFiles';
 /** Half a second of sound. */
 const PIECE_BYTES = 16_000;
 
-/** Stores the URI of an unfinished recording. Returns the function that forgets it. */
+/** Stores the URI of an unfinished recording. Returns the function that removes the URI. */
 export type NoteRecording = (uri: string) => () => void;
 
 /**
- * Writes the recording to the device while the user is speaking, because the app may be ended before they
- * finish.
+ * Writes the recording to the device while the user is speaking, because the system may end the app before
+ * the user has finished.
  */
 export function partialRecording(note: NoteRecording) {
   const uri = takeFile();

@@ -7,7 +7,7 @@ import { errorNote, notePress, type TakeReport } from './takeReport';
 const MODE_TRIES = 2;
 const MODE_PAUSE_MS = 150;
 
-/** Valid for the whole run, because Android ends an app when its permission is revoked. */
+/** True once the permission is known to be granted. Android ends an app when the permission is revoked. */
 let known = false;
 let reading: Promise<void> | null = null;
 
@@ -30,7 +30,7 @@ export function primeVoiceCapture() {
 export type PermissionOptions = {
   /** True while the system's question is open. */
   onPermissionRequest?: (isUp: boolean) => void;
-  /** Checked after the permission. False cancels the recording. */
+  /** Called once the permission is granted. False cancels the recording. */
   shouldStart?: () => boolean;
 };
 
@@ -39,7 +39,7 @@ async function askForMicrophone({ onPermissionRequest }: PermissionOptions) {
   if (granted) return;
   onPermissionRequest?.(true);
   const answer = await requestMicrophoneAccess()
-    // On some phones the question puts the app into the background.
+    // On some phones, the question puts the app into the background.
     .finally(untilInFront)
     .finally(() => onPermissionRequest?.(false));
   if (!answer.granted) throw new Error(askable ? 'mic-permission-denied' : 'mic-permission-blocked');

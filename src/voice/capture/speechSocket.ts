@@ -25,10 +25,10 @@ type SpeechSocket = {
   /** Sent once per recording. `anyway`: even if the socket isn't open yet. */
   sendReport(message: string, anyway?: boolean): void;
   final(): string;
-  /** Ends the stream. Resolves to the complete text, or after five seconds to the text so far. */
+  /** Resolves to the complete text, or after five seconds to the text so far. */
   end(options?: { thenClose: boolean }): Promise<string>;
   close(): void;
-  /** The text may be incomplete, so the recording should be transcribed instead. */
+  /** True if the text may be incomplete, so that the recording should be transcribed instead. */
   broke(): boolean;
 };
 
@@ -42,10 +42,10 @@ export function openSpeechSocket(
   let final = '';
   /** Text after the last final one. */
   let partial = '';
-  /** No sound was sent since the last final text. */
+  /** True if no sound was sent since the last final text. */
   let isFinal = false;
   let failed = false;
-  /** Sound was lost because the socket was closed. */
+  /** True if sound was lost because the socket was closed. */
   let missed = false;
   let timedOut = false;
   let closeCode = -1;

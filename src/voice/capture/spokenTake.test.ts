@@ -13,7 +13,7 @@ jest.mock('../microphonePermission', () => ({
 const RECORDING = 'file:///data/app/cache/take.wav';
 const settle = () => new Promise(setImmediate);
 
-/** A microphone controlled by the test. `told` lists what the composer was told. */
+/** A microphone controlled by the test. `told` lists the calls that the composer received. */
 function speaker({ sendsAudio = false } = {}) {
   const told: string[] = [];
   let options: VoiceCaptureOptions = {};

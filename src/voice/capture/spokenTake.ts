@@ -14,14 +14,14 @@ import { type TakePhase, type TakeRelease, VOICE_TOO_SHORT, voiceTakeIsTooShort 
 import type { VoiceCapture, VoiceTakeAudio } from './voiceCapture';
 
 const RETRY_AFTER_MS = 300;
-/** A second attempt would fail in the same way. */
+/** After these errors, a second attempt would fail in the same way. */
 const FINAL_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
 
 export type TakeProblem = 'voiceTooShort' | 'voiceFailed' | 'voiceNoSpeech' | 'micBusy';
 
 type UnheardTake = { uri: string; isRefused: boolean };
 
-/** The composer that receives the words. Read anew at each use, because its callbacks change. */
+/** The composer that receives the words. */
 export type TakeHost = {
   recorder: () => FileRecorder | null;
   noteRecording?: NoteRecording;
@@ -37,7 +37,10 @@ type Take = {
   /** Null until the microphone is open. */
   capture: VoiceCapture | null;
   startedAt: number;
-  /** The system's permission question may put the app into the background. That must not end the recording. */
+  /**
+   * The system's question for permission may put the app into the background, which must not end the
+   * recording.
+   */
   asksForAccess: boolean;
   release: TakeRelease | null;
   heard: string;
@@ -140,7 +143,7 @@ export function createSpokenTake() {
     void runTakeStart(current);
   }
 
-  /** Returns the call that tells the composer about the result. */
+  /** Returns the function that tells the composer about the result. */
   async function resultOf(take: Take, capture: VoiceCapture): Promise<() => void> {
     const { host } = take;
     const problem = (which: TakeProblem) => () => host().onProblem(which);
@@ -167,10 +170,7 @@ export function createSpokenTake() {
     tell();
   }
 
-  /**
-   * Ends the recording. While it is being transcribed, `finish('send')` still turns "insert the text" into
-   * "send it".
-   */
+  /** A second call during the transcription can still change `text` to `send`. */
   async function finish(release: TakeRelease) {
     const take = current;
     if (!take) return;
@@ -180,7 +180,7 @@ export function createSpokenTake() {
     if (!wasReleased && take.capture) await conclude(take, take.capture);
   }
 
-  /** When the user leaves while speaking, the words so far are inserted as text. */
+  /** If the user leaves while speaking, the words so far are inserted as text. */
   function leave() {
     if (phase.get() === 'recording') void finish('text');
     else if (phase.get() === 'starting') drop();

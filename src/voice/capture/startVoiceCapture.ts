@@ -37,10 +37,7 @@ async function recorderOf(read: () => FileRecorder | null): Promise<FileRecorder
   }
 }
 
-/**
- * Starts a recording, with live text if the phone supports it. Once started it never fails: `onFinal` reports
- * problems.
- */
+/** Uses live text if the phone supports it. After the start, only `onFinal` reports problems. */
 export async function startVoiceCapture(
   options: VoiceCaptureOptions,
   fallbackRecorder: () => FileRecorder | null,

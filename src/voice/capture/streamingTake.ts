@@ -10,7 +10,7 @@ import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 const SOUND_WITHIN_MS = 2500;
 const BYTES_PER_SECOND = 32_000;
 
-/** A recording with live text. Fails if the microphone can't be opened. */
+/** A recording with live text. Rejects if the microphone can't be opened. */
 export async function startNativeStream(
   language: string,
   takeId: string,

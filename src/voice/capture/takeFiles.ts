@@ -17,7 +17,7 @@ import { wakeInBackground } from '@/platform/system/wakeInBackground';
 import { withWords } from './takeRules';
 
 const HEADER_BYTES = 44;
-/** 0.4 seconds: shorter recordings contain no word. */
+/** 0.4 seconds. Shorter recordings contain no word. */
 const LEAST_BYTES = 12_800;
 const ATTEMPT_MS = 20_000;
 const ATTEMPTS = 2;
@@ -59,7 +59,7 @@ export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
 export const takeFile = () => addressIn(cacheFolder, `voicetake_${Date.now()}.wav`);
 export const wavOf = (pcm: Uint8Array) => pcm16ToWav(pcm, PCM_RATE);
 
-/** The header of an interrupted recording only contains the length of its first piece. Corrects it. */
+/** The header of an interrupted recording contains only the length of its first piece, so it is corrected here. */
 async function tellWholeLength(uri: string) {
   if (!uri.endsWith('.wav')) return;
   const info = await fileInfo(uri);
@@ -71,7 +71,7 @@ async function tellWholeLength(uri: string) {
   await writeBase64(uri, toBase64(wavOf(pcm)));
 }
 
-/** Stores a recording so that it can be transcribed later. Null if it is too short. */
+/** Null if the recording is too short or can't be stored. */
 export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<string | null> {
   const pcm = joined(chunks);
   if (pcm.length < LEAST_BYTES) return null;
@@ -85,7 +85,7 @@ export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<strin
   }
 }
 
-/** `failed`: no answer; `refused`: the server answered with an error. */
+/** `failed`: the server didn't answer. `refused`: the server answered with an error. */
 export type TakeOutcome = 'ok' | 'silent' | 'failed' | 'refused';
 const mayHoldWords = (outcome?: TakeOutcome) => outcome === 'failed' || outcome === 'refused';
 type Transcription = { text: string; outcome: TakeOutcome };
@@ -101,8 +101,8 @@ function inTime<T>(answer: Promise<T>): Promise<T> {
 }
 
 /**
- * Never fails: `outcome` tells what happened. In the background, timers stand still: `wakeBehind` makes sure
- * that a stuck request ends there, too.
+ * Never rejects: `outcome` tells what happened. Timers stand still in the background, so `wakeInBackground`
+ * ends stuck requests there.
  */
 async function transcribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
   for (let attempt = 1; ; attempt += 1) {
@@ -120,7 +120,7 @@ async function transcribeTake(uri: string, language: string, takeId?: string): P
   }
 }
 
-/** Transcribes a finished recording. The file is deleted unless another attempt may find its words. */
+/** Deletes the file, unless another attempt may find words in it. */
 export async function wordsOfTake(
   uri: string,
   language: string,

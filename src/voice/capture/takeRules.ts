@@ -10,9 +10,9 @@ export function withWords(draft: string, words: string): string {
   return written ? `${written} ${words}` : words;
 }
 
-/** `starting`: the microphone isn't open yet; `transcribing`: the words are still missing. */
+/** `starting`: the microphone isn't open yet. `transcribing`: the words are still missing. */
 export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
-/** What happens to the words: they are inserted into the composer, or sent. */
+/** `text` inserts the words into the composer, `send` sends them. */
 export type TakeRelease = 'text' | 'send';
 
 const RAISED = 80;
@@ -21,7 +21,7 @@ const ZONE_HALF_WIDTH = 56;
 
 export type VoiceRelease = 'cancel' | 'text';
 
-/** The action when the finger is lifted: far up on the left it cancels, on the right it inserts text. */
+/** Lifting the finger far up on the left cancels, on the right it inserts the text. */
 export function voiceReleaseZone(finger: {
   startY: number;
   pageX: number;

@@ -12,22 +12,21 @@ export type VoiceTakeAudio = {
   transcriptId?: string;
 };
 
-/** A running recording. Only the first call that ends it has an effect. */
+/** Only the first call that ends the recording has an effect. */
 export type VoiceCapture = {
   isStreaming: boolean;
   /** Resolves to the text, after `onFinal` was called. */
   stop(): Promise<string>;
   cancel(): Promise<void>;
-  /** Ends it as a voice message. */
+  /** Ends the recording as a voice message. */
   finishAudio(): Promise<VoiceTakeAudio>;
 };
 
 export type TakeListener = {
   onPartial?: (text: string) => void;
   onFinal?: (text: string, uri?: string | null, outcome?: TakeOutcome) => void;
-  /** If missing, nothing is written to the device before the end. */
+  /** If missing, nothing is written to the device before the recording ends. */
   noteRecording?: NoteRecording;
-  /** From 0 to 1. */
   onLevel?: (level: number) => void;
 };
 

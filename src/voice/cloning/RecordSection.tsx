@@ -110,7 +110,7 @@ function Take({ take, working, onAgain }: TakeProps) {
   const copy = useCopy(CLONE_COPY);
   const { state, toggle: toggleTake } = useVoicePlayback({ url: take.uri, name: '' }, take.seconds);
   const isPlaying = state === 'playing';
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it falls silent at the moment in which it is sent
+  // biome-ignore lint/correctness/useExhaustiveDependencies: stops the playback only when sending begins
   useEffect(() => {
     if (working && isPlaying) toggleTake();
   }, [working]);

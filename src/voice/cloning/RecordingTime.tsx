@@ -7,7 +7,7 @@ import { CLONE_COPY } from './cloneCopy';
 
 type RecordingTimeProps = {
   seconds: number;
-  /** The recording ends by itself after this time. */
+  /** In seconds. The recording ends by itself after this time. */
   longest?: number;
 };
 

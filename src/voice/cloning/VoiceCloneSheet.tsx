@@ -98,7 +98,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const isMaking = useRef(false);
   // Making a voice costs credits. If the form is closed meanwhile, its sample is deleted, so that it isn't
   // sent again.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the form closes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the form closes
   useEffect(() => () => void (isMaking.current && forget()), []);
 
   async function submit() {

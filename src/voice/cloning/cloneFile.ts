@@ -6,7 +6,7 @@ import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
 const LARGEST_BYTES = 30 * 1024 * 1024;
 const VIDEO_ENDINGS = ['mp4', 'mov', 'm4v', '3gp', 'webm', 'mkv', 'avi'];
 
-/** Without the dot, in lower case. Empty if there is none. */
+/** Lower case, without the dot. Empty if the name has no ending. */
 export const endingOf = (name: string): string => /\.([a-z0-9]{1,5})$/i.exec(name)?.[1]?.toLowerCase() ?? '';
 
 export const isVideoFile = ({ name, mime }: PickedFile): boolean =>
@@ -18,14 +18,13 @@ const toCloneFile = ({ uri, name, size, mimeType }: PickedDocument): PickedFile 
   uri,
   name: name ?? lastOf(uri),
   size: size ?? undefined,
-  // Without a type, the file name decides.
+  // Without a type, `isVideoFile` goes by the file name.
   mime: mimeType ?? '',
   isImage: false,
 });
 
 export const isTooLarge = ({ size = 0 }: PickedFile): boolean => size > LARGEST_BYTES;
 
-/** Null if the user cancels. */
 export async function pickCloneFile(): Promise<PickedFile | null> {
   const picked = await picking(() => pickSound({ inVideos: true }));
   return picked && toCloneFile(picked);

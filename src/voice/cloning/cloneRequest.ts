@@ -25,12 +25,12 @@ type CloneSample = { uri: string; file?: PickedFile };
 type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
 
 /**
- * Making a voice costs credits. If an answer was lost, this looks for the voice before the sample is sent
- * again.
+ * Making a voice costs credits. After a lost response, this looks for the voice on the server before sending
+ * the sample again.
  */
 const sendOnce = createSendOrFind<ClonedVoice>();
 
-/** Sends the sample, and waits up to a minute until the voice is ready. */
+/** Waits up to a minute until the voice is ready. */
 export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isWaiting }: CloneRequest) {
   const ending = file && endingOf(file.name);
   const language = getUiLanguage();
@@ -75,7 +75,7 @@ async function trained(
   return last;
 }
 
-/** The user refused a question that had to be answered first, so no error is shown. */
+/** True if the user declined a required question, such as consent. No error is shown then. */
 export const wasDeclined = (failure: unknown): boolean => {
   const { code, message } = readFailure(failure);
   return [AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED].includes(code ?? message);

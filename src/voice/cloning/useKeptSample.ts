@@ -8,7 +8,7 @@ import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 
 export type VoiceSample = { uri: string; seconds: number };
 
-/** A recording for a voice that hasn't been made yet. It survives a restart of the app. */
+/** A recording from which no voice has been made yet. Survives a restart of the app. */
 export function useKeptSample(name: string) {
   const [kept, keep] = useKeptFile(name);
   const [fresh, setFresh] = useState<VoiceSample | null>(null);

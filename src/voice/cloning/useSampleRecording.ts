@@ -28,7 +28,7 @@ type SampleRecordingOptions = {
 
 const quietly = (step: () => Promise<unknown>) => step().catch(() => {});
 
-/** Records the user's voice to a file. If the view unmounts, the recording is dropped. */
+/** If the view unmounts, the recording is dropped. */
 export function useSampleRecording(options: SampleRecordingOptions) {
   const { longestSec = Number.POSITIVE_INFINITY, isInFront = true } = options;
   const recorder = useFileRecorder();
@@ -101,7 +101,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   newest.current = end;
   useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current(true)), []);
   // A layout effect, because the recorder is released before normal effects are cleaned up.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the user leaves
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the user leaves the page
   useLayoutEffect(() => {
     isShown.current = isInFront;
     return () => {

@@ -3,7 +3,6 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 
-/** Plays one short sound at a time. Stops when the view unmounts. */
 export function usePreview() {
   const player = useRef<ManagedAudioPlayer | null>(null);
   const isShown = useRef(true);
@@ -11,7 +10,7 @@ export function usePreview() {
     player.current?.release();
     player.current = null;
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only at the end
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs only on unmount
   useEffect(() => {
     isShown.current = true;
     return () => {

@@ -14,8 +14,8 @@ import { usePreview } from './usePreview';
 type Cloned = Awaited<ReturnType<typeof api.cloneMyVoice>>;
 
 /**
- * Making a voice costs credits. If an answer was lost, this looks for the voice before the sample is sent
- * again.
+ * Making a voice costs credits. After a lost response, this looks for the voice on the server before sending
+ * the sample again.
  */
 const sendOnce = createSendOrFind<Cloned>();
 

@@ -8,7 +8,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PICKER_COPY } from './pickerCopy';
 
 type CloneTileProps = {
-  /** The highest number of voices once it is reached; null before. */
+  /** The highest number of voices once it is reached, null before. */
   limit: number | null;
   onPress: () => void;
 };

@@ -34,7 +34,6 @@ type VoicePickerProps = {
 const cloneLine = ({ status }: VoiceCallClone, copy: PickerCopy) =>
   ({ training: copy.cloning, failed: copy.failed, ready: copy.cloned })[status];
 
-/** A tap selects a voice and plays its sample. */
 export function VoicePicker(props: VoicePickerProps) {
   const { data, value, surface = 'page', onChange, onNotice, autoPlay = false } = props;
   const copy = useCopy(PICKER_COPY);
@@ -138,14 +137,14 @@ type GridProps = {
   title: string;
   surface: PickerSurface;
   first?: boolean;
-  /** A single card in the last row fills the whole width. */
+  /** If the last row has a single card, the card fills the whole width. */
   stretched?: boolean;
   children: readonly ReactNode[];
 };
 
 function Grid({ title, surface, first = false, stretched = false, children }: GridProps) {
   const { colors } = useTheme();
-  // In two columns, long names would be cut to the same first words.
+  // In two columns, large fonts would cut long names to the same first words.
   const oneColumn = useLargeTextLayout();
   const isAlone = (place: number) => place === children.length - 1 && place % 2 === 0;
   return (

@@ -34,7 +34,7 @@ export function VoicePickerSheet(props: VoicePickerSheetProps) {
   const [notice, showNotice] = useTemporaryState<{ text: string; kind: 'error' | 'info' }>();
   const value = voiceUsable(data, picked) ? picked : resolveVoice(data);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each opening starts over
+  // biome-ignore lint/correctness/useExhaustiveDependencies: resets the sheet when it closes
   useEffect(() => {
     if (visible) return;
     setPicked('');

@@ -13,7 +13,7 @@ const withClone = (clone: VoiceCallClone, isChosen: boolean) => (list: VoiceCall
   selected: isChosen ? clone.id : list.selected,
 });
 
-/** Shows a new clone at once. `isChosen`: the server has already selected it. */
+/** `isChosen`: the server has already selected the clone. */
 export function addClone(userId: string, clone: VoiceCallClone, isChosen: boolean) {
   patchVoiceCallVoices(userId, withClone(clone, isChosen));
   refresh(userId);

@@ -2,7 +2,7 @@ import type { PresetVoice, VoiceCallVoices } from '../voices/voiceList';
 
 type VoiceSection = { title: string; voices: readonly PresetVoice[] };
 
-/** The server's headings with their voices. Voices without a heading come last. */
+/** Voices without a heading come last. */
 export function voiceSections(
   { voices, groups }: Pick<VoiceCallVoices, 'voices' | 'groups'>,
   otherTitle: string,

@@ -72,7 +72,7 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   }
 
   useBackCloses(url !== null, askToEnd);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, for whoever has no right to the call
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once; closes the page if the call was not started in the app
   useEffect(() => {
     if (!url) close();
     return () => {

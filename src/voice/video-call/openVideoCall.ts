@@ -5,10 +5,10 @@ import { askForAccess } from '@/platform/files/systemPickers';
 import { randomUuid } from '@/platform/system/random';
 import { askMicPermission } from '../microphonePermission';
 
-/** Calls that were started in the app, by key. So a link can't start a call and turn on the camera. */
+/** Calls that were started in the app, by key. A link has no valid key, so it can't turn on the camera. */
 const asked = new Map<string, string>();
 
-/** Asks for microphone and camera, and opens the call. Resolves to false without a microphone. */
+/** Resolves to false without access to the microphone. The camera is optional. */
 export async function openVideoCall(conversationId: string): Promise<boolean> {
   if (!(await askMicPermission().catch(() => false))) return false;
   await askForAccess('camera').catch(() => {});

@@ -9,10 +9,7 @@ import { voiceCallLang } from '../voiceLanguage';
 
 const PATH = '/web/video-call';
 
-/**
- * Everything is passed after the "#", because browsers don't send that part to servers: the token stays
- * secret.
- */
+/** The parameters follow a "#", because browsers don't send that part to servers: the token stays secret. */
 export function videoCallUrl(conversationId: string, avatar = ''): string {
   const told = {
     token: session.getAccessToken() ?? '',
@@ -38,5 +35,5 @@ export type VideoCallPageMessage = Read<typeof pageMessage>;
 export const readPageMessage = (data: string): VideoCallPageMessage | undefined =>
   pageMessage(parseJson(data));
 
-/** Asks the page to end the call. It answers with `ended`. */
+/** Asks the page to end the call. The page answers with `ended`. */
 export const END_MESSAGE = JSON.stringify({ type: 'end' });

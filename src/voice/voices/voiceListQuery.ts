@@ -40,7 +40,7 @@ export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled
     ...voiceListQuery(userId, language),
     enabled: enabled && userId !== '',
     refetchInterval: (query) => {
-      // `filter` checks every clone, so that the time of each is recorded.
+      // `filter` instead of `some`, because `isFollowed` must see every clone in training.
       const followed = query.state.data?.clones.filter(
         ({ id, status }) => status === 'training' && isFollowed(id),
       );
@@ -57,7 +57,6 @@ export const refreshVoiceCallVoices = (userId: string, language: UiLanguage) =>
 export const invalidateVoiceCallVoices = (userId: string): Promise<void> =>
   queryClient.invalidateQueries({ queryKey: voiceCallVoicesKey(userId) });
 
-/** Changes the cached lists in all languages. */
 export function patchVoiceCallVoices(userId: string, edit: (list: VoiceCallVoices) => VoiceCallVoices) {
   queryClient.setQueriesData<VoiceCallVoices>(
     { queryKey: voiceCallVoicesKey(userId) },

@@ -22,7 +22,7 @@ export function Dots({ color }: { color: string }) {
     <View style={styles.dots} aria-hidden>
       {SWELLS.map((_, index) => (
         <Animated.View
-          // biome-ignore lint/suspicious/noArrayIndexKey: there are always these three
+          // biome-ignore lint/suspicious/noArrayIndexKey: the dots never change their order
           key={index}
           style={[styles.dot, { backgroundColor: color, transform: [{ scale: scales[index] ?? 1 }] }]}
         />
@@ -39,7 +39,6 @@ function Pulse({ scales }: { scales: Scales }) {
 
 const scaleOf = (place: number, swell: number) => 1 + (SWELLS[place] ?? 1) * swell;
 
-/** A component of its own, because it is drawn at every change of the level. */
 function FollowLevel({ scales }: { scales: Scales }) {
   const level = useVoiceCallLevel();
   const active = useSharedVoiceCall(isSounding);

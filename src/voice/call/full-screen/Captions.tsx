@@ -9,7 +9,7 @@ import type { CallColors } from './callColors';
 type CaptionsProps = {
   colors: CallColors;
   shadow?: TextStyle;
-  /** Stands beside the call's status instead of below it. */
+  /** True if the captions are drawn beside the call's status, false if below. */
   beside: boolean;
 };
 

@@ -111,7 +111,6 @@ function Call({
   );
 }
 
-/** While the assistant is speaking, a tap anywhere in the middle interrupts it. */
 function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) {
   const { text } = useCallStatus(fullStatus);
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);

@@ -1,6 +1,6 @@
 const INK = '#15151A';
 
-/** Over the camera picture, the dark colours are used. */
+/** The dark colours are also used over the camera picture. */
 export const callColors = (isDark: boolean) =>
   isDark
     ? {

@@ -9,11 +9,11 @@ import { createSpeechPlayer } from './speechPlayer';
 const LOOK_EVERY_MS = 100;
 const NORMAL_CLOSE = 1000;
 const LAST_WORDS_MS = 2000;
-/** With more unsent bytes than this, pictures are dropped in favour of the voice: two seconds of speech. */
+/** Two seconds of speech. With more unsent bytes, pictures are dropped in favour of the voice. */
 const SLOW_BYTES = 64_000;
 /**
- * Fifteen seconds of unsent speech. The connection counts as broken, though the system may not notice for
- * minutes.
+ * Fifteen seconds of speech. With more unsent bytes, the connection counts as broken, which the system may
+ * not notice for minutes.
  */
 const DEAD_BYTES = 480_000;
 
@@ -50,7 +50,7 @@ export async function openCallConnection(
   let isReady = false;
   let isMuted = false;
   let isHeld = false;
-  /** After an interruption, sound of the old answer may still arrive. It isn't played. */
+  /** Sound of an interrupted answer may still arrive. While this is true, the sound isn't played. */
   let isInterrupted = false;
   let heardLevel = 0;
   let spokenLevel: number | null = null;
@@ -94,8 +94,8 @@ export async function openCallConnection(
     socket.close(NORMAL_CLOSE);
   }
   /**
-   * Stops the sound but waits up to two seconds for the server to confirm the last typed texts. Null if the
-   * line is closed already.
+   * Stops the sound at once, but waits up to two seconds for the server to confirm the last typed texts. Null
+   * if the connection is already closed.
    */
   function closeAfter(isLast: (message: VoiceCallMessage) => boolean): Promise<void> | null {
     if (isClosed) return null;
@@ -133,7 +133,7 @@ export async function openCallConnection(
     if (!message) return;
     if (message.type === 'ready') {
       sound.play(chime());
-      // The server would take the chime for speech.
+      // Sound is only sent after the chime, which the server would take for speech.
       setTimeout(() => {
         isReady = true;
       }, CHIME_MS);

@@ -22,18 +22,18 @@ const TYPES = [
   'error',
 ] as const;
 
-/** A message of the server. Missing fields are empty, 0 or false. */
+/** A message from the server. Missing fields are empty, 0 or false. */
 export type VoiceCallMessage = {
   type: (typeof TYPES)[number];
   /** Number of the user's turn in this call. */
   turnId: number;
   text: string;
   typed: boolean;
-  /** The turn is answered in the chat instead of by voice. */
+  /** True if the answer appears as messages in the chat instead of being spoken. */
   chat: boolean;
   /** Name of a tool. */
   name: string;
-  /** Id of a chat turn or a task. It is sent back in the same type. */
+  /** Id of a chat turn or a task. Replies to the server must contain the id in the same type. */
   id: string | number;
   task: string;
   /** Ids of the saved messages. */
@@ -43,7 +43,6 @@ export type VoiceCallMessage = {
   message: string;
 };
 
-/** Null for anything that isn't a known message. */
 export function readCallMessage(data: unknown): VoiceCallMessage | null {
   const given = typeof data === 'string' ? parseJson(data) : null;
   if (!isRecord(given)) return null;

@@ -4,7 +4,7 @@ import type { VoiceCallMessage } from './callMessages';
 
 type Role = 'user' | 'assistant';
 
-/** Stands for a turn number while the user is still speaking. */
+/** Used instead of a turn number while the user is still speaking. */
 const LIVE = -1;
 
 const voiceRowId = (call: number, role: Role, turnId: number): string =>
@@ -13,7 +13,7 @@ const voiceRowId = (call: number, role: Role, turnId: number): string =>
 export type Talk = {
   call: number;
   now: () => string;
-  /** Turns of the user by number: answered by voice, or by messages in the chat. */
+  /** The user's turns by number: answered by voice (`here`) or by messages in the chat. */
   turns: Map<number, 'here' | 'in chat'>;
 };
 
@@ -55,7 +55,7 @@ export function leaveToChat(rows: SpokenRows, talk: Talk, turnId: number): Spoke
   return rows.map((row) => (isOf(row, talk, turnId) ? { ...row, inChat: true } : row));
 }
 
-/** The server answers this turn in the chat, and sends no more text for it here. */
+/** The server answers this turn in the chat, and sends no more text for it to the call. */
 function withoutTurn(rows: SpokenRows, talk: Talk, turnId: number): SpokenRows {
   const left = leaveToChat(rows, talk, turnId);
   talk.turns.delete(turnId);
@@ -73,7 +73,6 @@ function withSaved(rows: SpokenRows, talk: Talk, message: VoiceCallMessage): Spo
   });
 }
 
-/** Applies a server message to the spoken words in the chat. */
 export function rowsAfter(rows: SpokenRows, talk: Talk, message: VoiceCallMessage): SpokenRows {
   const { type, turnId, text, typed } = message;
   const reply = { role: 'assistant', turnId } as const;
@@ -102,10 +101,7 @@ export function rowsAfter(rows: SpokenRows, talk: Talk, message: VoiceCallMessag
 export const unfinishedWords = (rows: SpokenRows, talk: Talk): string =>
   rows.find((row) => isOf(row, talk, LIVE))?.bubble.text ?? '';
 
-/**
- * Marks the rows as ended: they stay until the saved messages arrive. `isHeard`: the server also received the
- * last words.
- */
+/** Spoken rows stay until the saved messages arrive. `isHeard`: the server also received the last words. */
 export const rowsAtEnd = (rows: SpokenRows, talk: Talk, end: { endedAt: number; isHeard: boolean }) =>
   (end.isHeard ? rows : withoutLive(rows, talk)).map((row) =>
     row.call === talk.call ? { ...row, endedAt: end.endedAt } : row,

@@ -5,14 +5,14 @@ export type VoiceCallState =
 
 export type VoiceCallRecord = {
   ready: boolean;
-  /** The assistant's voice is playing. */
+  /** True while the assistant's voice is playing. */
   playing: boolean;
   thinking: boolean;
   searching: boolean;
   /** Number of tasks that the call has handed to the chat. */
   delegating: number;
   chatIds: ReadonlySet<string>;
-  /** The user is speaking, and the server hasn't confirmed the words yet. */
+  /** True while the server hasn't confirmed the words that the user is speaking. */
   pending: boolean;
 };
 

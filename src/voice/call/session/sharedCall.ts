@@ -8,10 +8,9 @@ export type VoiceCallSession = {
   muted: boolean;
   /** Android has given the sound to another app, for instance for a phone call. */
   held: boolean;
-  /** The user is speaking, and the server hasn't confirmed the words yet. */
   pending: boolean;
   screen: 'off' | 'starting' | 'on';
-  /** The call ends when the app goes to the background. */
+  /** True if the call ends when the app goes to the background. */
   endsAway: boolean;
 };
 
@@ -26,7 +25,7 @@ const NO_CALL: VoiceCallSession = {
 };
 
 const shared = createStore(NO_CALL);
-/** A store of its own, because it changes many times a second. */
+/** A store of its own, because the level changes many times a second. */
 const level = createStore(0);
 
 export const sharedVoiceCall = shared.get;
@@ -34,7 +33,6 @@ export const subscribeVoiceCall = shared.subscribe;
 export const useSharedVoiceCall = shared.use;
 export const useVoiceCallLevel = (): number => level.use();
 
-/** Only for the code that runs the call. */
 export function showCall(changes: Partial<VoiceCallSession>) {
   const before = shared.get();
   const isNews = Object.entries(changes).some(([name, value]) => Reflect.get(before, name) !== value);

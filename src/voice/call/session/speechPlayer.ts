@@ -10,7 +10,7 @@ const GAP_MS = 250;
 /** Plays the assistant's voice, which arrives faster than it is spoken. */
 export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
   const meter = createLevelMeter();
-  /** The level of each piece, and where it ends in the played sound, in milliseconds. */
+  /** `until`: where the piece ends in all sound played so far, in milliseconds. */
   let steps: { until: number; level: number }[] = [];
   let playedMs = 0;
   let heardAt = Number.NEGATIVE_INFINITY;

@@ -1,9 +1,9 @@
 /** Longest text that a call accepts, in UTF-16 units. */
 const MOST_LETTERS = 2000;
-/** How far back from the limit the end of a word is searched. */
+/** Texts are cut between words, unless the last word is longer than this. */
 const LONGEST_WORD = 200;
 
-/** Splits a long text at a word: `said` is sent into the call now, `rest` later. */
+/** `said` is sent into the call now, `rest` later. */
 export function splitForCall(text: string): { said: string; rest: string } {
   const whole = text.trim();
   if (whole.length <= MOST_LETTERS) return { said: whole, rest: '' };

@@ -6,9 +6,9 @@ import { endCall, forgetCallIn } from './voiceCall';
 
 /** A call outlives the screen that started it, but ends when the account changes. */
 export function useCallOfAccount(userId: string | null) {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another account ends the call of the one before
+  // biome-ignore lint/correctness/useExhaustiveDependencies: ends the call when the account changes
   useEffect(() => endCall, [userId]);
   useEffect(() => onChatGone(forgetCallIn), []);
-  // During a call nobody touches the screen. If it turned off, the call would end as if the user had left.
+  // If the screen turned off, the app would go to the background, which ends this call.
   useKeepAwakeWhile(useSharedVoiceCall(({ endsAway }) => endsAway));
 }

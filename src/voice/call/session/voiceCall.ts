@@ -43,9 +43,9 @@ export type VoiceCallHandlers = {
 };
 
 /**
- * The app's only voice call. It continues on every screen, so async code checks that it is still the running
- * one. `callConnection.ts` joins the server with the device's sound; `callState.ts` and `callRows.ts` apply
- * each message. Spoken words are shown in the chat until saved messages replace them.
+ * The app's only voice call. It continues on every screen, so async code checks that its call is still the
+ * running one. `callConnection.ts` joins the server with the device's sound; `callState.ts` and `callRows.ts`
+ * apply each message.
  */
 type Call = {
   options: VoiceCallStartOptions;
@@ -70,7 +70,7 @@ function change(call: Call, changes: Partial<VoiceCallRecord>) {
 
 const isTyped = ({ type, typed }: VoiceCallMessage) => type === 'user_final' && typed;
 
-/** After one of these, it is clear what the server does with a text. */
+/** After one of these messages, the server has decided how to handle the last text. */
 const DECIDED: readonly VoiceCallMessage['type'][] = [
   'assistant_start',
   'chat_turn',
@@ -80,8 +80,8 @@ const DECIDED: readonly VoiceCallMessage['type'][] = [
 ];
 
 /**
- * Waits briefly for confirmation of texts typed just before the end. Texts that the app should have worked on
- * return to the composer, because the call is over. Null if there is nothing to wait for.
+ * Waits briefly until the server confirms texts typed just before the end. Texts that the server hands back
+ * as tasks return to the composer, because the call is over. Null if there is nothing to wait for.
  */
 function lastTypedTaken({ line, typed }: Call): Promise<void> | null {
   if (!line || !typed.length) return null;
@@ -183,7 +183,7 @@ async function microphoneRefusal(): Promise<'mic_denied' | 'mic_blocked' | null>
   return before.askable ? 'mic_denied' : 'mic_blocked';
 }
 
-/** Ends the previous call first. Resolves to false after a failure, which the handlers have been told about. */
+/** Ends the previous call first. Resolves to false after a failure, which `onError` has reported. */
 export async function startCall(
   options: VoiceCallStartOptions,
   handlers: VoiceCallHandlers,
@@ -259,7 +259,7 @@ export function toggleMute() {
   void selectionAsync();
 }
 
-/** Sends a typed text into the call. Returns the part that was too long, or null if nothing could be sent. */
+/** Returns the part of the text that was too long, or null if nothing could be sent. */
 export function sendText(text: string): string | null {
   const call = readyCall();
   const { said, rest } = splitForCall(text);

@@ -55,7 +55,7 @@ internal class CallMicrophone(
     while (isWanted) {
       val length = recorder.read(piece, 0, PIECE_BYTES)
       if (length < 0) break
-      // A buffer of exactly this length, because the scripts see its whole capacity and ignore its limit.
+      // A buffer of exactly this length, because JavaScript sees its whole capacity and ignores its limit.
       if (length > 0) onHeard(ByteBuffer.allocateDirect(length).put(piece, 0, length))
     }
     release()
@@ -69,7 +69,7 @@ internal class CallMicrophone(
 
   fun stop() {
     isWanted = false
-    // Released by the recording thread, which may be reading at this moment.
+    // The recording thread releases the recorder, because it may be reading at this moment.
     runCatching { recorder.stop() }
   }
 }

@@ -3,7 +3,6 @@ package app.duriv.callsound
 import expo.modules.kotlin.records.Field
 import expo.modules.kotlin.records.Record
 
-/** Texts of the notification that is shown during a call. */
 class CallOptions : Record {
   @Field
   val notificationTitle: String = ""

@@ -25,7 +25,7 @@ private val WIRED = setOf(
 /** After a phone call, the headset becomes free only after about this time. */
 private const val HEADSET_FREE_MS = 1000L
 
-/** Chooses the audio device of a call: a headset if there is one, else the loudspeaker. Holds it during phone calls. */
+/** Chooses the audio device of a call: a headset if there is one, else the loudspeaker. Phone calls put it on hold. */
 internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit) {
   private val audio = context.getSystemService(Context.AUDIO_SERVICE) as AudioManager
   private val main = Handler(Looper.getMainLooper())
@@ -40,7 +40,7 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
     when (change) {
       AudioManager.AUDIOFOCUS_GAIN -> hold(false)
       AudioManager.AUDIOFOCUS_LOSS_TRANSIENT -> hold(true)
-      // While our app is in front, only one of its web pages can have taken the audio focus. It would never return it.
+      // While our app is in front, only one of its web pages can have taken the audio focus, and would keep it.
       AudioManager.AUDIOFOCUS_LOSS -> hold(!(isInFront() && takeFocus()))
     }
   }
@@ -81,7 +81,7 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
     if (held) {
       leaveOlderHeadset()
     } else {
-      // A phone call changes both mode and device.
+      // The phone call has changed the mode and the device.
       audio.mode = AudioManager.MODE_IN_COMMUNICATION
       main.postDelayed(::choose, HEADSET_FREE_MS)
     }
@@ -147,7 +147,6 @@ internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit
     audio.stopBluetoothSco()
   }
 
-  /** Restores the audio mode for music. */
   @Synchronized
   @Suppress("DEPRECATION")
   fun leave() {

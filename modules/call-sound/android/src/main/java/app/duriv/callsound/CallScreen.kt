@@ -25,10 +25,10 @@ internal class CallScreen(
   result: Int,
   data: Intent,
   private val onPicture: (String) -> Unit,
-  /** Called when the system or its own stop button ends the sharing. */
+  /** Called when the system ends the sharing, for instance by its stop button. */
   private val onStopped: () -> Unit,
 ) {
-  // First, because it throws if Android refuses after all; nothing else has to be released then.
+  // Created first, because this throws if Android refuses: nothing else has to be released then.
   private val projection: MediaProjection = requireNotNull(
     (context.getSystemService(Context.MEDIA_PROJECTION_SERVICE) as MediaProjectionManager)
       .getMediaProjection(result, data),
@@ -38,7 +38,6 @@ internal class CallScreen(
   private val reader: ImageReader
   private var display: VirtualDisplay? = null
 
-  /** The newest image that hasn't been sent. */
   private var newest: Image? = null
   private var isOver = false
 

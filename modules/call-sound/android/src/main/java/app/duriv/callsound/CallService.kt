@@ -19,8 +19,8 @@ private const val NOTIFICATION = 7302
 private const val END = "app.duriv.callsound.END"
 
 /**
- * A foreground service with a notification, so that a call continues in the background and with the screen off. Its
- * headless task keeps the scripts running there.
+ * A foreground service with a notification, so that a call continues in the background and with the screen off. The
+ * headless task keeps JavaScript running there.
  */
 class CallService : HeadlessJsTaskService() {
   private var notification: Notification? = null
@@ -36,7 +36,7 @@ class CallService : HeadlessJsTaskService() {
     // The call may have ended before Android started the service.
     if (!isShown || CallSound.running == null) finish()
     else super.onStartCommand(intent, flags, startId)
-    // If Android restarted the service, there would be no call.
+    // Not sticky, because there is no call any more when Android restarts the service.
     return START_NOT_STICKY
   }
 
@@ -47,7 +47,7 @@ class CallService : HeadlessJsTaskService() {
     ServiceCompat.startForeground(this, NOTIFICATION, requireNotNull(notification), types)
   }.isSuccess
 
-  /** Declares screen sharing, which Android requires before the screen is captured. */
+  /** Android requires this declaration before the screen is captured. */
   fun showsScreen(): Boolean = show(
     ServiceInfo.FOREGROUND_SERVICE_TYPE_MICROPHONE or ServiceInfo.FOREGROUND_SERVICE_TYPE_MEDIA_PROJECTION,
   )

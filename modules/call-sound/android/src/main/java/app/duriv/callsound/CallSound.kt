@@ -102,7 +102,7 @@ class CallSound(appContext: AppContext) : SharedObject(appContext) {
   private fun tell(event: String, about: Map<String, Any> = emptyMap()) = emit(event, about)
 
   companion object {
-    /** The only call; a new one ends it. */
+    /** A new call ends the running one. */
     @Volatile
     var running: CallSound? = null
       private set

@@ -26,12 +26,11 @@ private val SOCKETS by lazy {
   WebSocketModule::class.java.getDeclaredField("webSocketConnections").apply { isAccessible = true }
 }
 
-/** Microphone and loudspeaker of a voice call, and the screen when the user shows it. */
 class CallSoundModule : Module() {
   /** The call that is waiting for the user's answer in Android's screen sharing dialog. */
   private var asking: Pair<CallSound, Promise>? = null
 
-  /** Identifies our audio focus while recording. Changes of the focus are ignored. */
+  /** Android identifies our audio focus by this listener. */
   private val recording = AudioManager.OnAudioFocusChangeListener { }
 
   private val headphones = object : BroadcastReceiver() {
@@ -44,7 +43,7 @@ class CallSoundModule : Module() {
     Events(HEADPHONES_GONE)
 
     OnCreate {
-      // A dead connection is noticed by its missing answer to a ping.
+      // With pings, a dead connection is noticed within half a minute.
       WebSocketModule.setCustomClientBuilder(CustomClientBuilder { it.pingInterval(PING_SECONDS, TimeUnit.SECONDS) })
       application?.registerReceiver(headphones, IntentFilter(AudioManager.ACTION_AUDIO_BECOMING_NOISY))
     }

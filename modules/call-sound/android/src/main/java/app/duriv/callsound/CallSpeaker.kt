@@ -8,7 +8,7 @@ import android.os.Build
 import java.util.concurrent.LinkedBlockingQueue
 import kotlin.concurrent.thread
 
-/** Size of the pieces given to the system. Small, because a piece can't be taken back. */
+/** Small, because sound that was given to the system can't be taken back. */
 private const val STEP_BYTES = 40 * BYTES_PER_MS
 private const val BYTES_PER_FRAME = 2
 private const val PAUSE_MS = 20L

@@ -10,7 +10,7 @@ import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** Prepares a view for a screenshot: copies images from graphics memory, from where they can't be drawn into a file. */
+/** Prepares a view for a screenshot, which can't contain images that exist only in graphics memory. */
 class HardwareBitmapsModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("HardwareBitmaps")

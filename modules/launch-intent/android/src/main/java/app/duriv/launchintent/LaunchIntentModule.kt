@@ -10,16 +10,15 @@ import expo.modules.kotlin.modules.ModuleDefinition
 /** Set by our activity when Android restarts the app after ending it in the background. */
 private const val IS_RETURN = "isReturn"
 
-/** Holds the result of a file picker whose caller ended with the app. */
+/** Holds the result of a file picker that was open when Android ended the app. */
 private const val LATE_ANSWER = "lateAnswer"
 
 /**
- * Parts of the launch intent that no library hands to the scripts: whether Android had ended the app, and what was
- * chosen in a file picker meanwhile. Of shared content, the sharing library leaves out a single plain text file, text
- * that comes with files, and formatted text.
+ * Reads what our libraries leave out of the launch intent: whether Android had ended the app, what was chosen in a file
+ * picker meanwhile, and some shared content (a single plain text file, text that comes with files, formatted text).
  */
 class LaunchIntentModule : Module() {
-  /** The newest intent since the start. The launch intent itself stays with the activity. */
+  /** The newest intent since the start. The activity keeps returning the first one. */
   private var arrived: Intent? = null
 
   override fun definition() = ModuleDefinition {
@@ -27,7 +26,7 @@ class LaunchIntentModule : Module() {
 
     OnNewIntent { arrived = it }
 
-    // Answered once: if only the scripts restart later, Android hasn't ended the app again.
+    // True only once: if JavaScript restarts later, Android hasn't ended the app again.
     Function("takeReturn") {
       val isReturn = opened?.getBooleanExtra(IS_RETURN, false) == true
       opened?.removeExtra(IS_RETURN)
@@ -39,7 +38,7 @@ class LaunchIntentModule : Module() {
       val stream = intent?.let(::streamOf)
       val words = intent?.let(::wordsOf)
       arrived = null
-      // Removed, so that restarted scripts don't read the same content again.
+      // Removed, so that JavaScript doesn't read the same content again after a restart.
       for (taken in listOf(intent, opened)) {
         taken?.removeExtra(Intent.EXTRA_STREAM)
         taken?.removeExtra(Intent.EXTRA_TEXT)
@@ -53,7 +52,7 @@ class LaunchIntentModule : Module() {
       chosen.map { mapOf("uri" to it.toString()) + about(it) }
     }
 
-    // For a content:// URI of another app, which often contains a number instead of the file's name.
+    // Needed because a content:// URI often contains a number instead of the file's name.
     AsyncFunction("describeFile") { uri: String -> about(Uri.parse(uri)) }
   }
 
@@ -62,7 +61,7 @@ class LaunchIntentModule : Module() {
   @Suppress("DEPRECATION")
   private fun lateAnswerOf(intent: Intent): Intent? = intent.getParcelableExtra<Parcelable>(LATE_ANSWER) as? Intent
 
-  /** Several files come as a list. Some pickers also return a single file as a list. */
+  /** Pickers return several files as a list. Some also return a single file as a list. */
   private fun chosenIn(answer: Intent): List<Uri> {
     val listed = answer.clipData?.let { clip -> (0 until clip.itemCount).mapNotNull { clip.getItemAt(it).uri } }
     return (listOfNotNull(answer.data) + listed.orEmpty()).distinct()
@@ -73,7 +72,7 @@ class LaunchIntentModule : Module() {
   private fun streamOf(intent: Intent): Uri? =
     intent.getParcelableExtra<Parcelable>(Intent.EXTRA_STREAM) as? Uri
 
-  /** Links on web pages can carry a text, too, but the user hasn't shared it. */
+  /** Links on web pages can also contain a text, which the user hasn't shared. */
   private fun wordsOf(intent: Intent): String? =
     if (intent.hasCategory(Intent.CATEGORY_BROWSABLE)) null
     else intent.getCharSequenceExtra(Intent.EXTRA_TEXT)?.toString()

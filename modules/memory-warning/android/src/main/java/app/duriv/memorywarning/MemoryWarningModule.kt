@@ -7,7 +7,7 @@ import expo.modules.kotlin.modules.ModuleDefinition
 
 private const val SHORT = "short"
 
-/** Tells the scripts when the system runs low on memory, which React Native on Android doesn't. */
+/** Tells JavaScript when the system runs low on memory, which React Native on Android doesn't. */
 class MemoryWarningModule : Module() {
   private val callbacks = object : ComponentCallbacks2 {
     @Suppress("DEPRECATION")
@@ -20,7 +20,7 @@ class MemoryWarningModule : Module() {
       if (isShort) sendEvent(SHORT)
     }
 
-    // The only warning in newer Android versions.
+    // Newer Android versions give only this warning.
     @Deprecated("Deprecated in Java")
     override fun onLowMemory() = sendEvent(SHORT)
 
