@@ -12,19 +12,18 @@ const hasId =
   (item: unknown): boolean =>
     isRecord(item) && item.id !== undefined && item.id !== null && String(item.id) === id;
 
-/** The record with `count` subtracted from its total `field`; {} if the server sent no such total. */
 function lowered(data: object, field: string, count: number) {
   const total: unknown = Reflect.get(data, field);
   return Number.isFinite(total) ? { [field]: Math.max(0, Number(total) - count) } : {};
 }
 
-/** Returns the same list if no item passes the test, so that its readers don't render again. */
+/** Returns the same list if no item passes the test, so that nothing renders again. */
 function patched<T>(items: readonly T[], test: (item: T) => boolean, patch: object): readonly T[] {
   if (!items.some(test)) return items;
   return items.map((item) => (test(item) ? { ...item, ...patch } : item));
 }
 
-/** Changes the list `field` of a record. Returns the same record if the list hasn't changed. */
+/** Returns the same record if the list hasn't changed. */
 function withList(data: unknown, field: string, change: (items: readonly unknown[]) => readonly unknown[]) {
   if (!isRecord(data)) return data;
   const items = data[field];
@@ -64,10 +63,7 @@ export const dropProject = (id: string): CacheEdit => ({
   update: (data) => withList(data, 'projects', (projects) => projects.filter((one) => !hasId(id)(one))),
 });
 
-/**
- * Changes a project in all lists and on its own page. When it is archived, it leaves the list without
- * archived projects.
- */
+/** The list with the key ['projects'] has no archived projects, so an archived one leaves it. */
 export function editProject(id: string, patch: Fields): CacheEdit[] {
   return [
     {
@@ -85,7 +81,7 @@ export function editProject(id: string, patch: Fields): CacheEdit[] {
   ];
 }
 
-/** Removes a chat or file from a project's page. The total is also reduced if the item wasn't loaded yet. */
+/** The total is also reduced if the page hasn't loaded the item yet. */
 export function dropFromProject(projectId: string, field: 'chats' | 'files', itemId: string): CacheEdit {
   const count = field === 'chats' ? 'chat_count' : 'file_count';
   return {

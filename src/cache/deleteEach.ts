@@ -13,7 +13,7 @@ type Deletion<Item> = {
   limit?: number;
 };
 
-/** Deletes the items and returns those that couldn't be deleted. They appear in the lists again. */
+/** Returns the items that couldn't be deleted. They appear in the lists again. */
 export async function deleteEach<Item>(
   client: QueryClient,
   items: readonly Item[],

@@ -4,7 +4,6 @@ const incognito = new Set<string>();
 
 const idOf = (conversationId: string | number | null | undefined) => String(conversationId ?? '');
 
-/** While a chat is marked as incognito, nothing of it is stored on the device. */
 export function markIncognitoChat(conversationId: string | number | null | undefined) {
   const id = idOf(conversationId);
   if (id && id !== NOT_CREATED) incognito.add(id);
@@ -14,7 +13,6 @@ export function forgetIncognitoChat(conversationId: string | number | null | und
   incognito.delete(idOf(conversationId));
 }
 
-/** The addresses of a chat's files contain the chat's id. */
 export function isIncognitoFile(address: string): boolean {
   if (!incognito.size) return false;
   return [...incognito].some((id) => address.includes(`/sandbox/${encodeURIComponent(id)}/`));

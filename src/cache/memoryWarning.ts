@@ -6,10 +6,9 @@ import { isKind } from './queryKinds';
 const memoryIsShort = createEvent();
 let installed = false;
 
-/** For caches outside of the query cache, such as the rows of recent chats. */
 export const onMemoryShort = memoryIsShort.subscribe;
 
-/** When Android runs short of memory, drops cached answers that no screen shows. */
+/** Drops cached answers that no screen shows. */
 export function installMemoryWarningHandler() {
   if (installed) return;
   installed = true;

@@ -1,13 +1,12 @@
 import { matchQuery, type Query, type QueryClient, type QueryKey } from '@tanstack/react-query';
 import { session } from '@/api/session/session';
 
-/** Changes cached data: of all queries whose key begins with `key`, or with `exact` only of that one. */
+/** Changes the cached data of all queries whose key begins with `key`, or only of `key` itself if `exact`. */
 export type CacheEdit = {
   key: QueryKey;
   exact?: boolean;
-  /** Returns the new data and must not change the old. */
   update(data: unknown, queryKey: QueryKey): unknown;
-  /** Removes this change from the current data. Without `undo`, the data from before the change are restored. */
+  /** Removes this change from the current data. If undefined, the data from before the change are restored. */
   undo?(data: unknown, queryKey: QueryKey): unknown;
 };
 
@@ -82,8 +81,8 @@ const readsUnderWay = (client: QueryClient): Reads =>
   );
 
 /**
- * An answer that was requested before the change reached the server doesn't contain it. Applies the change to
- * such answers again.
+ * Data that was requested before the change reached the server doesn't contain the change, so it is applied
+ * again.
  */
 const repeatAfterReads = (change: Change, reads?: Reads) =>
   change.client.getQueryCache().subscribe((event) => {
@@ -109,7 +108,7 @@ export async function optimistic<T>(
 ): Promise<T> {
   const overtaken = client.getQueryCache().findAll({
     fetchStatus: 'fetching',
-    // A first load isn't cancelled: the page would stay empty.
+    // A first load isn't cancelled, because the page would stay empty.
     predicate: (query) =>
       query.state.data !== undefined &&
       edits.some(({ key, exact }) => matchQuery({ queryKey: key, exact }, query)),
@@ -127,7 +126,7 @@ export async function optimistic<T>(
   }
 }
 
-/** Like `optimistic`, for small changes of long lists: the lists aren't loaded again. */
+/** Like `optimistic`, but doesn't load the changed lists again: for small changes of long lists. */
 export const optimisticWithoutReload = <T>(
   client: QueryClient,
   edits: readonly CacheEdit[],

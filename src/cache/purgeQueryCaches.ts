@@ -2,7 +2,6 @@ import { queryClient } from './queryClient';
 import { persister } from './snapshot/persister';
 import { forgetVisitedConversations } from './snapshot/visitedConversations';
 
-/** Deletes all cached answers in memory and on the device when the account changes. Never fails. */
 export async function purgeQueryCaches(): Promise<void> {
   await queryClient.cancelQueries().catch(() => {});
   queryClient.clear();
@@ -10,6 +9,6 @@ export async function purgeQueryCaches(): Promise<void> {
   try {
     await persister.removeClient();
   } catch {
-    // The next snapshot overwrites it.
+    // The next snapshot overwrites the old one.
   }
 }

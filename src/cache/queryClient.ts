@@ -26,7 +26,7 @@ for (const kind of new Set([...kindsThatAre('heavy'), ...kindsThatAre('calm')]))
 retryOnReconnect(queryClient);
 
 // Loads amounts again, because the cached ones are in the old unit. Running requests already return the new
-// one.
+// unit.
 onCreditUnitChange(() => {
   queryClient
     .invalidateQueries(

@@ -4,7 +4,6 @@ type Traits = {
   /** Expensive for the server and rarely changed: not loaded again when the user returns to the app. */
   calm?: true;
   credits?: true;
-  /** Stored on the device and restored at the next start. */
   stored?: true;
   /** Small and needed by many screens: stays in memory even when Android runs short of it. */
   core?: true;
@@ -107,7 +106,6 @@ export type QueryKind = keyof typeof KINDS;
 
 declare module '@tanstack/react-query' {
   interface Register {
-    /** The kind, followed by what distinguishes answers of the same kind. */
     queryKey: readonly [QueryKind, ...unknown[]];
   }
 }

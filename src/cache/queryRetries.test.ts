@@ -3,7 +3,7 @@ import { noteReconnect } from '@/api/connection/reconnects';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from './queryClient';
 
-// Without a window, the query library believes that it runs on a server, where it never retries.
+// If `window` is missing, React Query believes that it runs on a server, where it never retries.
 beforeAll(() => environmentManager.setIsServer(() => false));
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
@@ -11,7 +11,6 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-/** An observed query that fails with `status` until the server recovers. */
 function show(status: number) {
   let well = false;
   const read = jest.fn(async () => {

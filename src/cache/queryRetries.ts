@@ -14,8 +14,8 @@ type Reading = Pick<Query, 'state'>;
 const mayWorkNow = ({ state: { status, error } }: Reading) => status === 'error' && isTemporaryFailure(error);
 
 /**
- * The query library only counts all failures since the start. These are the numbers at the first failure
- * after the last success.
+ * React Query only counts all failures since the start. These are the counts at the first failure after the
+ * last success.
  */
 const earlierFailures = new WeakMap<Reading, { successes: number; failures: number }>();
 
@@ -29,17 +29,16 @@ function failuresInARow(query: Reading): number {
   return failures - earlier.failures;
 }
 
-/** `refetchInterval` for queries on screen: retries those that failed, after growing delays. */
+/** For `refetchInterval`: retries failed queries after growing delays. */
 export const retryInterval = (query: Reading) => mayWorkNow(query) && waitAfter(failuresInARow(query));
 
-/** For data that others or other devices change and that has no live events: polls while it is on screen. */
+/** For data that others or other devices change and that has no live events. */
 export const pollEvery = (ms: number) =>
   ({
     refetchOnWindowFocus: 'always',
     refetchInterval: (query: Reading) => retryInterval(query) || ms,
   }) as const;
 
-/** Retries failed queries at once when the network comes back or the app changes to another server. */
 export function retryOnReconnect(client: QueryClient) {
   const readAgain = () => {
     client
@@ -50,10 +49,7 @@ export function retryOnReconnect(client: QueryClient) {
   subscribeApiRoute(readAgain);
 }
 
-/**
- * Resolves when it is time for the next try: after a delay that grows with `failures`, or when the network
- * comes back.
- */
+/** Resolves after a delay that grows with `failures`, or as soon as the network comes back. */
 export const waitForRetry = (failures: number): Promise<void> =>
   new Promise((resolve) => {
     const begin = () => {
@@ -65,7 +61,7 @@ export const waitForRetry = (failures: number): Promise<void> =>
     const stops = [subscribeNetworkReconnect(begin), subscribeApiRoute(begin)];
   });
 
-/** Like `retryInterval`, for requests outside of the query cache: retries until the server answers. */
+/** Like `retryInterval`, for requests outside of the query cache. */
 export async function retryUntilAnswered<Answer>(
   read: () => Promise<Answer>,
   isWanted: () => boolean,

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 
-/** A page that fails to load is tried so many times, and then not until the user scrolls again. */
+/** How often a page is tried before the user has to scroll again. */
 const TRIES = 3;
 
 type Pages = {

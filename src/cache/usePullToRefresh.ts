@@ -1,7 +1,7 @@
 import { onlineManager } from '@tanstack/react-query';
 import { useState } from 'react';
 
-/** For pull-to-refresh. The spinner only shows for a pull, not for other loading. */
+/** The spinner only shows for a pull, not for other loading. */
 export function usePullToRefresh(readAgain: () => Promise<unknown>) {
   const [refreshing, setRefreshing] = useState(false);
   const onRefresh = () => {

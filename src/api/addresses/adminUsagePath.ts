@@ -53,7 +53,7 @@ function parsePath(path: string): { page: string; query: URLSearchParams } {
   if (path.length > LONGEST_PATH || !path.startsWith(BASE) || path.includes('#')) throw refused('request');
   const [plain = ''] = path.split('?', 1);
   const target = parseUrl(path, apiBaseUrl());
-  // The URL parser resolves dot segments and escapes, so that a changed path would lead elsewhere.
+  // The URL parser resolves dot segments and escapes. If that changes the path, the request is refused.
   if (target?.origin !== new URL(apiBaseUrl()).origin || target.pathname !== plain) throw refused('request');
   return { page: plain.slice(BASE.length), query: target.searchParams };
 }

@@ -77,7 +77,6 @@ export function isOwnApiUrl(address: string): boolean {
  */
 const ENCODED_PARENT_PATH = /(?:\.|%2e){2}%(?:2f|5c)|%(?:2f|5c)(?:\.|%2e){2}/i;
 
-/** "" for addresses on other servers. */
 export function ownPath(address: string): string {
   const target = parsed(address);
   const isOurs = target && isApiOrigin(target.origin) && !ENCODED_PARENT_PATH.test(target.pathname);
@@ -101,7 +100,6 @@ export function mediaImageSource(value: unknown): MediaSource {
   return { uri: withoutToken(uri), ...(token && { headers: { Authorization: `Bearer ${token}` } }) };
 }
 
-/** Null for our own servers and for local files. */
 function outsideAddress(address: string): string | null {
   const full = address.startsWith('//') ? `https:${address}` : address;
   // Image views and players also accept "https:site" and "\\site" as addresses of other sites.
@@ -122,7 +120,6 @@ export function chatImageUrl(value: unknown): string {
   return outside === null ? mediaUrl(address) : `${apiRoot()}/img?url=${encodeUriPart(outside)}`;
 }
 
-/** `version` makes caches fetch a changed picture again. */
 export function videoAvatarImageUrl(id: string, size: 'thumb' | 'full' = 'thumb', version?: string | number) {
   const token = id.startsWith('photo:') ? `&token=${encodeURIComponent(session.getAccessToken() ?? '')}` : '';
   const change = version ? `&v=${encodeURIComponent(version)}` : '';

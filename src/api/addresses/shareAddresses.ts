@@ -4,7 +4,6 @@ import { type RequestOptions, request } from '@/api/request/request';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 
-/** Carries the value that unlocking a password-protected share returned. */
 export const SHARE_UNLOCK_HEADER = 'X-Share-Unlock';
 
 const unlocking = (unlock: string | null | undefined): Record<string, string> =>

@@ -141,7 +141,6 @@ function noteForeground(active: boolean) {
       failedChecks = 0;
       checkAfter(800);
     }
-    // The network may have been lost while the app was in the background.
     if (disconnected) confirmOffline();
   }
   foreground = active;

@@ -2,6 +2,5 @@ import { API_ORIGINS, API_PREFIX, apiRoot, CN_APP_ROOT } from './apiOrigins';
 
 const knownRoots = [...API_ORIGINS.map((origin) => origin + API_PREFIX), CN_APP_ROOT];
 
-/** Full addresses of our API stay unchanged. */
 export const url = (path: string): string =>
   knownRoots.some((root) => path.startsWith(`${root}/`)) ? path : apiRoot() + path;

@@ -19,7 +19,6 @@ const membershipGift = record(
   { tier: text, days: number, months: number, ends_at: text, ended_at: text, user_id: id },
 );
 
-/** A shared app, file or chat, or an invitation to join a chat. */
 const roomShare = record(
   {},
   {

@@ -30,7 +30,6 @@ export const isNotFound = (error: unknown): boolean => error instanceof ApiError
 
 export const isGone = (status: unknown): status is 404 | 410 => status === 404 || status === 410;
 
-/** Whether another try may succeed. */
 export const isTemporaryStatus = (status: number) =>
   status === 0 || status === 408 || status === 429 || status >= 500;
 
@@ -70,7 +69,6 @@ function detailOf(body: unknown): Record<string, unknown> {
   return isRecord(body) && isRecord(body.detail) ? body.detail : {};
 }
 
-/** Returns "" if the field is missing or isn't text. */
 export function failureDetail(failure: unknown, name: string): string {
   const value = detailOf(isRecord(failure) ? failure.responseBody : null)[name];
   return typeof value === 'string' ? value.trim() : '';

@@ -1,7 +1,6 @@
 import { encodeUriPart } from '@/lib/uriPart';
 
 type Value = string | number | boolean;
-/** Null and undefined values are left out. */
 type Query = Readonly<Record<string, Value | null | undefined>>;
 
 /** Escapes "." and ".." twice, because they would lead to another path. */

@@ -11,7 +11,6 @@ import {
 let active = true;
 let started: { session: TransferSession; signal: AbortSignal; onProgress: Progress }[] = [];
 
-/** The transfer never ends by itself. */
 function send(session: TransferSession) {
   started = [];
   const outcome = sendWithSessionFallback<string>(

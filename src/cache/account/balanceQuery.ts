@@ -1,7 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 
-/** All screens share this query, so that they show the same credits. */
 export const balanceQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['balance', ownerId],

@@ -10,7 +10,7 @@ import {
 } from './mediaCache';
 
 const CHAT_IMAGE = 'chat-image.png';
-/** If the storage is slower than this, downloading the picture is faster. */
+/** Downloading the picture is faster than waiting longer for a slow storage. */
 const LOOKUP_MS = 1200;
 const REMOVAL_MS = 1500;
 
@@ -27,7 +27,7 @@ const within = <T>(ms: number, work: Promise<T>, otherwise: T): Promise<T> =>
 
 export const cachedChatImageUri = (url: string) => resolvedCachedMediaUri(url, CHAT_IMAGE);
 
-/** Like the functions above, but they don't mark the picture as used. The second one also looks on disk. */
+/** Don't mark the picture as used. `peekStoredChatImage` also looks on disk. */
 export const peekChatImage = (url: string) => peekCachedMediaUri(url, CHAT_IMAGE);
 export const peekStoredChatImage = (url: string) => peekStoredMediaUri(url, CHAT_IMAGE);
 

@@ -10,7 +10,7 @@ import { clearedError, sizeOf } from './mediaFolder';
 const SMALLEST_RANGE = 1_048_576;
 const LARGEST_RANGE = 8_388_608;
 /**
- * The time that one range should take. Shorter ranges need more requests; longer ones lose more when the
+ * How long one range should take: shorter ranges need more requests, longer ones lose more when the
  * connection breaks.
  */
 const RANGE_MS = 6000;
@@ -32,7 +32,7 @@ type RangedDownload = {
 };
 
 let rangesWork = true;
-/** False after this device has failed to append a part. Files are then downloaded in one request. */
+/** False after this device has failed to append to a file. Files are then downloaded in one request. */
 export const canDownloadInRanges = () => rangesWork;
 
 export function contentRange(value: string): ByteRange | null {
@@ -61,12 +61,11 @@ async function storedPart({ partUri, infoUri }: RangedDownload): Promise<Part> {
 function rangeHeaders({ have, info }: Part, length: number): Record<string, string> {
   const end = Math.min(info?.total ?? Number.POSITIVE_INFINITY, have + length) - 1;
   const etag = info?.etag ?? '';
-  // A weak ETag says that two files are similar, not that their bytes are the same.
+  // A weak ETag doesn't guarantee that the bytes are the same.
   const sameFile = have > 0 && etag && !etag.startsWith('W/');
   return { Range: `bytes=${have}-${end}`, ...(sameFile && { 'If-Range': etag }) };
 }
 
-/** The range of the answer if it continues our part of the same file; otherwise null. */
 function fittingRange(answer: MediaAnswer, size: number, { have, info }: Part): ByteRange | null {
   const range = contentRange(header(answer, 'Content-Range'));
   if (!range || range.start !== have || range.end - range.start + 1 !== size) return null;
@@ -75,10 +74,10 @@ function fittingRange(answer: MediaAnswer, size: number, { have, info }: Part): 
   return isOther ? null : range;
 }
 
-/** Downloads a large file in ranges. After an interruption, the next call continues where this one stopped. */
+/** After an interruption, the next call continues where this one stopped. */
 export async function downloadInRanges(download: RangedDownload): Promise<void> {
   const { partUri, infoUri, onProgress, signal } = download;
-  // A new name, because a download from before the cache was cleared may still be writing to the old one.
+  // A new name each time, because an aborted download may still be writing to the old file.
   const pieceUri = `${partUri}.${Date.now()}.piece.tmp`;
   const discardPiece = () => removeFile(pieceUri).catch(() => {});
 

@@ -17,7 +17,6 @@ class MediaStatusError extends Error {
 
 export const statusError = (status: number): Error => new MediaStatusError(status);
 
-/** The HTTP status with which a download failed; 0 if there was none. */
 export const mediaErrorStatus = (error: unknown): number =>
   error instanceof MediaStatusError ? error.status : 0;
 
@@ -30,7 +29,7 @@ type MediaDownload = {
   onBytes?: (written: number, expected: number) => void;
 };
 
-/** Writes the answer into a file, whatever its status. Fails if no new data arrives for a while. */
+/** Writes the answer into a file, even if its status is an error. Fails if no new data arrives for a while. */
 export async function downloadAnswer(
   url: string,
   toUri: string,

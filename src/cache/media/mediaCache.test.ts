@@ -7,7 +7,7 @@ const digest = (bytes: Uint8Array) => createHash('sha1').update(bytes).digest('h
 const video = Buffer.alloc(5 * MEGABYTE + 7).map((_, index) => index % 251);
 
 type Ask = { range: string | undefined; ifRange: string | undefined };
-/** What goes wrong with the next requests. */
+/** An error status, a connection that breaks, the whole file instead of a range, or a delay. */
 type Mishap = number | 'cut' | 'whole' | Promise<void>;
 
 let asked: Ask[] = [];

@@ -22,8 +22,8 @@ export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'b
 };
 
 /**
- * Returns the local copy of a file and downloads it first if necessary. Addresses that can't be cached are
- * returned unchanged.
+ * Returns the URI of the local copy and downloads the file first if necessary. Addresses that can't be cached
+ * are returned unchanged.
  */
 export async function cacheRemoteMedia(
   url: string,
@@ -45,7 +45,7 @@ export async function cacheRemoteMedia(
   }
 }
 
-/** The local copy if memory knows of one, without looking on disk. Marks the file as used. */
+/** Only finds files that memory knows of, without looking on disk. Marks the file as used. */
 export function resolvedCachedMediaUri(url: string, hint = ANY_FILE): string | null {
   const found = entry(url, hint);
   if (!found || !isKnownFile(found.id)) return null;
@@ -66,7 +66,7 @@ export async function peekStoredMediaUri(url: string, hint = ANY_FILE): Promise<
   return isKnownFile(found.id) || (await findFile(found.id)) ? found.uri : null;
 }
 
-/** The local copy if there is one in memory or on disk. Never downloads. */
+/** Looks in memory and on disk, but never downloads. */
 export async function resolveCachedMediaUri(url: string, hint = ANY_FILE): Promise<string | null> {
   const found = entry(url, hint);
   if (!found) return null;
@@ -94,7 +94,6 @@ export async function invalidateCachedMedia(url: string, hint = ANY_FILE): Promi
   });
 }
 
-/** Call this when the account changes. */
 export function clearDeviceMediaCache(): Promise<void> {
   forgetAllUse();
   forgetMissingMedia();
@@ -118,8 +117,7 @@ export async function readCachedRemoteText(url: string, hint: string, longest: n
   const isHuge = size > enough;
   const text = isHuge ? new TextDecoder().decode(await readStart(uri, enough)) : await readText(uri);
   const kept = text.slice(0, longest);
-  // The replacement character shows that the text isn't UTF-8. Only then its encoding is detected, which is
-  // slow.
+  // Detecting the encoding is slow. The replacement character shows that the text isn't UTF-8.
   return kept.includes('\ufffd')
     ? decodeText(await readStart(uri, Math.min(size, enough))).slice(0, longest)
     : kept;

@@ -6,10 +6,10 @@ import { INCOGNITO_MEDIA, MEDIA_FOLDER } from './mediaFolder';
 export type MediaEntry = { id: string; uri: string };
 
 const [PRIMARY_ORIGIN = '', ...OTHER_ORIGINS] = API_ORIGINS;
-/** Query parameters that change while the picture stays the same. */
+/** Query parameters that may change while the file stays the same. */
 const PASSING_MEMBERS = ['token', '_r'];
 
-/** Removes query parameters and leaves the rest of the address exactly as it was. */
+/** Leaves the rest of the address exactly as it was, which `URL` wouldn't. */
 export function withoutMembers(address: string, names: readonly string[]): string {
   const [, target = '', query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(.*)$/s.exec(address) ?? [];
   if (query === undefined) return address;
@@ -17,7 +17,7 @@ export function withoutMembers(address: string, names: readonly string[]): strin
   return `${target}${kept.length ? `?${kept.join('&')}` : ''}${fragment}`;
 }
 
-/** The same address for all of our origins. */
+/** Returns the same address for all of our origins. */
 export function canonicalUrl(url: string): string {
   const address = canonicalApiUrl(url);
   const other = OTHER_ORIGINS.find((origin) => address.startsWith(`${origin}/`));
@@ -29,7 +29,7 @@ export const stableUrl = (url: string) => withoutMembers(canonicalUrl(url), PASS
 /** Players treat files with these extensions as playlists and would open the addresses inside. */
 const LISTS = /^(m3u8?|mpd|isml?)$/i;
 
-/** Includes the dot. ".bin" if there is none or if it is one of `LISTS`. */
+/** Includes the dot. Returns ".bin" for playlists and for names without an extension. */
 export function extension(hint: string): string {
   const [, ending = ''] = /\.([0-9a-z]{1,12})$/i.exec(hint.replace(/[?#].*/s, '')) ?? [];
   return ending && !LISTS.test(ending) ? `.${ending.toLowerCase()}` : '.bin';
@@ -43,10 +43,7 @@ function entryOf(address: string, hint: string, folder = ''): MediaEntry {
 const recent = new Map<string, MediaEntry>();
 const REMEMBERED = 1000;
 
-/**
- * The cache file of an address; null for addresses that aren't http(s). `hint` is a file name that provides
- * the extension.
- */
+/** Null for addresses that aren't http(s). `hint` is a file name that provides the extension. */
 export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
   if (!/^https?:\/\//.test(url)) return null;
   const folder = isIncognitoFile(url) ? INCOGNITO_MEDIA : '';
@@ -60,7 +57,7 @@ export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
   return made;
 }
 
-/** Names under which the same file may have been stored when another of our origins was the primary one. */
+/** Files may have been stored under these names when another of our origins was the primary one. */
 export function legacyEntries(url: string, hint = 'media.bin'): MediaEntry[] {
   const address = stableUrl(url);
   if (!address.startsWith(`${PRIMARY_ORIGIN}/`)) return [];

@@ -4,10 +4,9 @@ import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSyste
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
 export const INCOGNITO_MEDIA = 'incognito/';
 
-/** All changes of the folder run through this queue, one after another. */
 export const mutateFiles = createQueue();
 
-/** Files that certainly exist: views get their URI without looking on disk. */
+/** Files that certainly exist, so that views get their URI without looking on disk. */
 const known = new Set<string>();
 let clearing = new AbortController();
 
@@ -15,7 +14,7 @@ function forgetBelow(folder: string) {
   for (const id of known) if (id.startsWith(folder)) known.delete(id);
 }
 
-/** Aborted when the folder is cleared. Work that began before must then store nothing. */
+/** Aborted when the folder is cleared: work that began earlier must store nothing. */
 export const untilCleared = () => clearing.signal;
 
 /** Returns a function that says whether the folder has been cleared since this call. */
@@ -35,7 +34,7 @@ export async function sizeOf(uri: string): Promise<number> {
   return info.exists && !info.folder ? info.size : 0;
 }
 
-/** Looks on disk after all running changes. */
+/** Waits for running changes before it looks on disk. */
 export async function findFile(id: string): Promise<boolean> {
   const wasCleared = watchClearing();
   await mutateFiles(async () => {});

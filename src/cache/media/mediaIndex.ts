@@ -4,10 +4,7 @@ import { MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFolder';
 
 const WRITE_DELAY_MS = 1000;
 
-/**
- * A small JSON file next to the media. It is loaded when first needed and saved a second after a change.
- * Never fails.
- */
+/** A small JSON file next to the media. It is loaded when first needed and saved a second after a change. */
 export function createMediaIndex(
   name: string,
   take: (stored: Readonly<Record<string, unknown>>) => void,
@@ -25,7 +22,7 @@ export function createMediaIndex(
 
   async function write() {
     const wasCleared = watchClearing();
-    // Loads the stored entries first: writing without them would lose them.
+    // Loads the stored entries first, because the new file would lose them.
     await load();
     await mutateFiles(async () => {
       if (!wasCleared()) await writeSafely(MEDIA_FOLDER + name, JSON.stringify(give()));
@@ -45,7 +42,7 @@ export function createMediaIndex(
         write().catch(() => {});
       }, WRITE_DELAY_MS);
     },
-    /** Call this when the folder is cleared, because that deletes this file, too. */
+    /** Clearing the folder also deletes this file. */
     forget() {
       loaded = null;
       if (timer) clearTimeout(timer);

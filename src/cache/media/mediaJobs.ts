@@ -21,10 +21,10 @@ export type MediaRequest = {
   hint: string;
   /** The file on this device that was just uploaded: it is copied instead of downloaded. */
   localSource?: string | null;
-  /** For large files: after an interruption, the next download continues where this one stopped. */
+  /** After an interruption, the next download continues where this one stopped. */
   resumable?: boolean;
   freshUrl?: () => string | Promise<string>;
-  /** The user isn't waiting for the file. If it was missing lately, the server isn't asked again. */
+  /** The user isn't waiting for the file, so the server isn't asked again for a file that was missing lately. */
   background?: boolean;
 };
 
@@ -45,7 +45,7 @@ export function onMediaProgress(id: string, listener: MediaProgress): () => void
   };
 }
 
-/** Downloads a file into the cache. Concurrent callers share one download. */
+/** Concurrent callers share one download. */
 export function startCacheJob(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const running = jobs.get(entry.id);
   if (running) return running;

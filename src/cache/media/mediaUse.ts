@@ -8,7 +8,7 @@ const MOST = { files: 900, bytes: 1024 * MEBIBYTE };
 const LEFT = { files: 700, bytes: 768 * MEBIBYTE };
 const UNFINISHED = /\.tmp(\.download)?$/;
 const UNFINISHED_MS = 3 * 86_400_000;
-/** Pictures are loaded in groups: one trim is enough for all of them. */
+/** Pictures arrive in groups: the delay lets one trim serve all of them. */
 const TRIM_DELAY_MS = 5000;
 
 const lastUse = new Map<string, number>();
@@ -37,7 +37,7 @@ export function forgetUse(id: string) {
 
 let planned: ReturnType<typeof setTimeout> | null = null;
 
-/** If the folder is too large, deletes the files that weren't shown for the longest time. */
+/** Deletes the files that weren't shown for the longest time if the folder is too large. */
 export function scheduleTrim() {
   planned ??= setTimeout(() => {
     trim()

@@ -9,15 +9,12 @@ const DAY_MS = 86_400_000;
 const FIRST_WAIT_MS = 120_000;
 const MOST_ENTRIES = 300;
 const HIGHEST_COUNT = 8;
-/** Without a limit, phones wait forever on a dead connection. */
+/** Phones can wait forever on a dead connection. */
 const ANSWER_MS = 10_000;
 
 /** Query parameters that select another view of the same file. */
 const VIEW_MEMBERS = ['token', '_r', 'as', 'page', 'w', 'h', 'lang', 'manifest'];
-/**
- * If one of these previews is missing, the file itself is missing, too. Other previews can fail for other
- * reasons.
- */
+/** If one of these previews is missing, so is the file itself. Other previews can fail for other reasons. */
 const TRUE_PREVIEWS = ['', 'meta', 'poster'];
 
 export type GoneEntry = {
@@ -47,7 +44,6 @@ const index = createMediaIndex(
   () => Object.fromEntries([...gone].filter(([, entry]) => stillCounts(entry))),
 );
 
-/** One key for all views of a file, on all of our origins. */
 function goneKey(url: string): string {
   const address = withoutMembers(canonicalUrl(url), VIEW_MEMBERS).replace(/#.*/s, '');
   return address.replace(/(\/knowledge-base\/(?:shared\/[^/?]+\/)?)download(?=\?|$)/, '$1preview');
@@ -82,7 +78,7 @@ export function mediaGoneStatus(url: string): number {
   return entry && left > 0 && left <= DAY_MS ? entry.status : 0;
 }
 
-/** Like `mediaGoneStatus`, but first loads what earlier runs of the app found out. */
+/** Like `mediaGoneStatus`, but also knows what earlier runs of the app found out. */
 export async function checkMediaGone(url: string): Promise<number> {
   await index.load();
   return mediaGoneStatus(url);
@@ -108,7 +104,7 @@ export async function probeMediaGone(url: string): Promise<number> {
   } catch {
     return 0;
   } finally {
-    // Stops the download: a server without ranges would send the whole file.
+    // A server that ignores ranges would send the whole file.
     scope.abort();
     scope.cleanup();
   }

@@ -1,10 +1,6 @@
-/**
- * Pictures that image views are downloading at the moment. Others wait for that download instead of starting
- * a second one.
- */
+/** Downloads that image views have started. Other code waits for them instead of downloading the picture again. */
 const fetches = new Map<string, Promise<void>>();
 
-/** Call the returned function when the download has ended or failed. */
 export function notePictureDownload(url: string): () => void {
   let end = () => {};
   const ended = new Promise<void>((resolve) => {

@@ -6,7 +6,7 @@ import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem
 const SHARED_VIEWS = `${cacheFolder}shared-view/`;
 const KEPT_MS = 86_400_000;
 
-/** A new path for a file. It contains the time, by which `pruneShareCache` finds old files. */
+/** The name begins with the time, by which `pruneShareCache` finds old files. */
 export function sharedDownloadPath(name: string): string {
   const chance = Math.random().toString(36).slice(2, 6);
   return addressIn(SHARED_VIEWS, `${Date.now().toString(36)}-${chance}-${safeFileName(name)}`);
@@ -14,7 +14,6 @@ export function sharedDownloadPath(name: string): string {
 
 let isPruned = false;
 
-/** Deletes files older than a day, once per run of the app. */
 export async function pruneShareCache(): Promise<void> {
   if (isPruned) return;
   isPruned = true;
@@ -23,9 +22,7 @@ export async function pruneShareCache(): Promise<void> {
     const now = Date.now();
     const old = names.filter((name) => !(now - dateOfName(name) < KEPT_MS));
     await Promise.all(old.map((name) => removeFile(addressIn(SHARED_VIEWS, name))));
-  } catch {
-    // The next start of the app tries again.
-  }
+  } catch {}
 }
 
 export const deleteSharedDownloads = (): Promise<void> => removeFile(SHARED_VIEWS);

@@ -33,12 +33,12 @@ const queue = createFileQueue();
 /** The object from which each file was last written: the same object needn't be written again. */
 const writtenFrom = new Map<string, { source: WeakRef<object>; variant: unknown; done: Promise<void> }>();
 
-/** Resolves when leftovers, or the files of the previous account, are deleted. All operations wait for it. */
+/** All operations wait until leftovers and the files of the previous account are deleted. */
 let ready: Promise<void> | null = null;
-/** Increases when the folder is cleared: operations that started before then have no effect. */
+/** Increases when the folder is cleared: operations that started earlier have no effect. */
 let generation = 0;
 
-// Timers stop when Android suspends the app, so pending writes start before.
+// Android suspends timers in the background, so pending writes start now.
 appState.subscribe((phase) => {
   if (phase !== 'active') queue.flush();
 });
@@ -48,7 +48,7 @@ function folderReady(): Promise<void> {
   return ready;
 }
 
-/** The stored record; null if it belongs to another id or account. */
+/** Null if the record belongs to another id or account. */
 export async function readRecord(uri: string, id: string): Promise<Record<string, unknown> | null> {
   const startedIn = generation;
   await folderReady();
@@ -58,8 +58,8 @@ export async function readRecord(uri: string, id: string): Promise<Record<string
 }
 
 /**
- * Stores what `make` returns once it is this file's turn. Does nothing if `source` and `variant` are the same
- * as in the last call.
+ * `make` runs when the write begins. Nothing is written if `source` and `variant` are the same as in the last
+ * call.
  */
 export function writeRecord(
   uri: string,
@@ -75,8 +75,8 @@ export function writeRecord(
   const ownerId = session.getUserId();
   const done = folderReady().then(async () => {
     if (generation !== startedIn) return;
-    // This may still run when the folder is being cleared: `clearFolder` waits for it and then saves the
-    // unsent messages.
+    // This may still run while the folder is being cleared: `clearFolder` waits for this write and then saves
+    // the unsent messages.
     await queue.write(uri, async () => storedJson({ version: VERSION, id, ownerId, ...(await make()) }));
   });
   const entry = { source: new WeakRef(source), variant, done };
@@ -95,7 +95,6 @@ export async function readRoomRecord(id: string, ownerId: string): Promise<Recor
   return readRecord(uri, id);
 }
 
-/** Runs the file's pending write at once. */
 export async function writeOutRecord(uri: string): Promise<void> {
   await folderReady();
   await queue.read(uri, async () => {});
@@ -114,12 +113,11 @@ async function removeRoomFile(name: string) {
 
 const isRoomFile = (name: string) => /^room-.*\.json$/.test(name);
 
-/** Ids of the rooms with messages of this user that the server doesn't have yet. */
 export async function unsentRooms(ownerId: string): Promise<readonly string[]> {
   queue.flush();
   await queue.settled();
   const names = (await listFolder(FOLDER).catch(() => [])).filter(isRoomFile);
-  // Messages set aside at sign-out are only moved back when their author opens the room.
+  // Messages set aside at sign-out return to their room's file only when their author opens the room.
   const rooms = [...names.map((name) => FOLDER + name), ...(await unsentFiles())];
   const records = await Promise.all(rooms.map(readJson));
   const unsent = records.filter((record) => unsentOf(record)?.ownerId === ownerId);
@@ -130,12 +128,12 @@ async function removeFiles() {
   const names = await listFolder(FOLDER).catch(() => []);
   const rooms = names.filter(isRoomFile);
   const rest = names.filter((name) => !rooms.includes(name));
-  // Deleted first, so that even on a full device there is room to save the unsent messages.
+  // Deleted first, to make room on a full device for saving the unsent messages.
   await Promise.all(rest.map((name) => removeFile(FOLDER + name)));
   await Promise.all(rooms.map(removeRoomFile));
 }
 
-/** Deletes everything except messages that the server doesn't have yet. */
+/** Keeps messages that the server doesn't have yet. */
 export function clearFolder(): Promise<void> {
   generation += 1;
   writtenFrom.clear();

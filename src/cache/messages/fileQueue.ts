@@ -3,12 +3,11 @@ import { removeFile } from '@/platform/files/fileSystem';
 import { writeSafely } from '@/platform/files/safeFiles';
 import { appState } from '@/platform/system/appState';
 
-/** A transcript can change many times a second. It is written at most once a second. */
 const WRITE_GAP_MS = 1000;
 /** Serialising a long transcript blocks the app for a moment, so the change is drawn first. */
 const DRAWN_AFTER_MS = 50;
 
-/** Called when the write begins. Null: there is nothing to write any more. */
+/** Called when the write begins. Null means that there is nothing to write any more. */
 type TextMaker = () => string | null | Promise<string | null>;
 
 type Lane = {
@@ -40,7 +39,7 @@ export function createFileQueue() {
     return lane;
   }
 
-  /** Runs `operation` after the pending operations on this file, and skips the pause before a pending write. */
+  /** A write that is waiting for its pause to end begins at once. */
   function next<T>(uri: string, operation: () => Promise<T>): Promise<T> {
     const lane = laneOf(uri);
     lane.waiting?.begin();
@@ -59,8 +58,7 @@ export function createFileQueue() {
       const gap = lane.wroteAt + WRITE_GAP_MS - Date.now();
       // Limited, because the clock may have been set back.
       const wait = Math.min(WRITE_GAP_MS, Math.max(DRAWN_AFTER_MS, gap));
-      // In the background there is nothing to draw, and Android may stop timers or end the app before the
-      // write.
+      // In the background, Android may stop timers or end the app before the write, so there is no delay.
       const pause = skippablePause(appState.current() === 'active' ? wait : 0);
       const waiting = { text, begin: pause.skip, done: Promise.resolve() };
       lane.waiting = waiting;

@@ -13,7 +13,7 @@ export const LARGEST_PAGE = 100;
 
 export type HistoryMessage = {
   id: string | number;
-  /** The id of the database row. It identifies a message better than `id`. */
+  /** Identifies a message more reliably than `id`. */
   db_id?: string | number | null;
   is_user: boolean;
   /** Text, content blocks, or a record with `text` or `content`. */
@@ -48,7 +48,7 @@ const isPrompt = (message: HistoryMessage) => message.is_user;
 const promptFirst = (a: HistoryMessage, b: HistoryMessage) => a.is_user && !b.is_user;
 
 /**
- * A long reply is saved after messages from a call that was made meanwhile. It still belongs below its own
+ * A long reply is saved after messages from a call that was made meanwhile, but belongs below its own
  * question.
  */
 const turns: TurnAccessors<HistoryMessage> = {
@@ -66,7 +66,7 @@ export const withPromptInTime = (messages: History, message: HistoryMessage): Hi
 
 const historyOf = (cached: unknown): History => (Array.isArray(cached) ? cached : []);
 
-/** Removes known messages and duplicates. Messages without an id are always kept. */
+/** Also removes duplicates. Messages without an id are always kept. */
 function withoutKnown(messages: History, known: ReadonlySet<string>): History {
   const seen = new Set(known);
   return messages.filter((message) => {
@@ -80,7 +80,7 @@ function withoutKnown(messages: History, known: ReadonlySet<string>): History {
 
 const wholeNumber = (value: number, otherwise: number) => Math.max(1, Math.floor(value) || otherwise);
 
-/** Valid numbers for a request. Page 1 holds the newest messages. */
+/** Replaces invalid numbers. Page 1 holds the newest messages. */
 export const historyPage = (page = 1, limit = HISTORY_PAGE_SIZE): { page: number; limit: number } => ({
   page: wholeNumber(page, 1),
   limit: Math.min(LARGEST_PAGE, wholeNumber(limit, HISTORY_PAGE_SIZE)),
@@ -97,10 +97,7 @@ export function sliceChronologicalPage<T>(
   return { values: messages.slice(start, end), hasMore: start > 0 };
 }
 
-/**
- * Adds an older page in front of the cached messages. If both contain a message, the cached copy stays: it
- * may be newer.
- */
+/** If both lists contain a message, the cached copy stays, because it may be newer. */
 export function mergeOlderMessagePage(cached: unknown, olderPage: History): History {
   const held = historyOf(cached);
   const added = withoutKnown(olderPage, new Set(held.map(identityOf)));
@@ -108,8 +105,8 @@ export function mergeOlderMessagePage(cached: unknown, olderPage: History): Hist
 }
 
 /**
- * Adds the newest page to the cached messages. The page's copies replace the cached ones, and messages that
- * are missing in it are removed. Returns the cached list itself if nothing has changed.
+ * The page's copies replace the cached ones, and messages that are missing in the page are removed. Returns
+ * the cached list itself if nothing has changed.
  */
 export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: boolean): History {
   const held = historyOf(cached);
@@ -125,7 +122,7 @@ export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: 
   return inHistoryOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
 }
 
-/** Whether so many new messages came that some are missing between the cached ones and the newest page. */
+/** Whether messages are missing between the cached ones and the newest page. */
 export function leavesGap(held: History, newestPage: History, hasMore: boolean): boolean {
   const [oldest] = newestPage;
   if (!hasMore || !oldest || held.some((message) => identityOf(message) === identityOf(oldest))) return false;
@@ -161,7 +158,6 @@ function endsWith(held: History, page: History): boolean {
   return start >= 0 && page.every(isHeld);
 }
 
-/** The cached messages that are older than the page starting with `first`. */
 function heldBefore(held: History, first: HistoryMessage): History {
   const identity = identityOf(first);
   const place = identity ? held.findIndex((message) => identityOf(message) === identity) : -1;

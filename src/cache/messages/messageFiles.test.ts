@@ -27,7 +27,6 @@ const idsOf = (messages: readonly HistoryMessage[]) => messages.map(({ id }) => 
 const storedNames = () => Object.keys(filesOnDisk()).map((path) => path.slice(FOLDER.length + 1));
 
 let now = 1_700_000_000_000;
-/** Moves the clock so far that the next write starts at once. */
 const secondsLater = () => {
   now += 5000;
 };
@@ -94,7 +93,6 @@ test('a message to a friend is on the device when the app is left at once: its t
   setAppPhase('background');
   await stored;
   expect(storedNames()).toHaveLength(1);
-  // The app sends the message in the background: that change is stored at once, too.
   await writeCachedRoom('r', { room: { cacheOwnerId: 'anna', messages: [] }, updatedAt: 6 });
   expect(JSON.parse(Object.values(filesOnDisk())[0] ?? '').room.messages).toEqual([]);
   setAppPhase('active');

@@ -19,11 +19,14 @@ type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number }
 
 type History = readonly HistoryMessage[];
 
-/** Reads in progress. If a read is no longer listed when it ends, the file was deleted meanwhile. */
+/**
+ * Reads in progress. A read that is no longer listed when it ends returns nothing, because the chat was
+ * deleted meanwhile.
+ */
 const reading = new Map<string, Promise<History>>();
 const readingKey = (id: string, latestOnly: boolean) => `${latestOnly ? 'latest' : 'all'}:${id}`;
 
-/** Cleaned copies by message. Messages are immutable, and a growing history is written again and again. */
+/** Cleaned copies by message. A growing history is written again and again, but its messages are immutable. */
 let cleaned = new WeakMap<object, HistoryMessage>();
 
 function clean(messages: readonly unknown[]): HistoryMessage[] {
@@ -67,8 +70,8 @@ async function readMessages(id: string, latestOnly: boolean): Promise<History> {
 }
 
 /**
- * Stores the newest page, and also the whole history if `complete` is true. Quick successive changes are
- * written together. Resolves when this change is stored.
+ * Stores the newest page, and also the whole history if `complete` is true. Resolves when this change is
+ * stored.
  */
 export async function writeCachedAiMessages(
   id: string,
@@ -110,10 +113,9 @@ export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoo
   await writeRecord(roomPath(id), id, room, updatedAt, () => ({ updatedAt, room }));
 }
 
-/** Writes pending changes at once. Resolves when they are stored. */
 export const writeOutCachedRoom = (id: string): Promise<void> => writeOutRecord(roomPath(id));
 
-/** Deletes all cached chats and rooms when the account changes. Unsent messages are kept for their author. */
+/** Unsent messages are kept for their author. */
 export async function clearLocalChatStore(): Promise<void> {
   reading.clear();
   cleaned = new WeakMap();

@@ -12,7 +12,7 @@ export const PERSISTED_THINKING_SUMMARY_LIMIT = 50_000;
 const STEERS = 32;
 const PLAN_STEPS = 50;
 const INTERRUPTION_LENGTH = 40;
-/** Errors of attachments that the model couldn't read. The transcript shows them, also offline. */
+/** The transcript shows these errors of attachments, also offline. */
 const ATTACHMENT_ERRORS: readonly unknown[] = ['ATTACHMENT_UNSUPPORTED', 'ATTACHMENT_UNREADABLE'];
 
 function plainText(content: unknown): string {
@@ -28,7 +28,6 @@ const positive = (value: unknown) =>
 const firstOf = (value: unknown, count: number) =>
   Array.isArray(value) && value.length ? persistedValue(value.slice(0, count)) : undefined;
 
-/** Removes undefined fields. Returns undefined if nothing is left. */
 function present(fields: Fields): Fields | undefined {
   const entries = Object.entries(fields).filter(([, value]) => value !== undefined);
   return entries.length ? Object.fromEntries(entries) : undefined;
@@ -75,7 +74,7 @@ function identity(message: Fields) {
     ...present({
       type: message.type,
       timestamp: message.timestamp,
-      // Older messages are only read from the device: without this field, their ratings would disappear.
+      // Offline copies need this field, or the user's ratings would disappear.
       feedback: message.feedback ?? undefined,
       tool_results: sanitizePersistedTools(message.tool_results),
     }),
@@ -107,7 +106,6 @@ export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessa
     });
 }
 
-/** All messages with their content blocks, each limited in size. */
 export function sanitizeCompleteMessageHistory(messages: unknown): HistoryMessage[] {
   if (!Array.isArray(messages)) return [];
   return messages.filter(isRecord).map((message) => {

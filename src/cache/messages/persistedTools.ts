@@ -2,20 +2,19 @@ import { type Fields, isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import { persistedValue } from './persistedValue';
 
-/** The maximum length of a tool call's input or output as JSON. */
+/** The maximum length of a tool call's input and output together, as JSON. */
 const DETAIL_LENGTH = 4096;
 /** The maximum length of all inputs and outputs of one message. */
 const MESSAGE_BUDGET = 65_536;
 const STATUS_LENGTH = 80;
 
 type StoredForms = {
-  /** The row with input and output; null if they are too long to be stored. */
+  /** With input and output; null if they are too long to be stored. */
   complete: { row: Fields; cost: number } | null;
-  /** The row without input and output. */
   omitted(): Fields;
 };
 
-/** Cached by row: rows are immutable, and a growing transcript is stored many times. */
+/** Cached by tool call, because a growing transcript is stored many times. */
 const formsByRow = new WeakMap<Fields, StoredForms>();
 
 const tooLong = (value: unknown) => typeof value === 'string' && value.length > DETAIL_LENGTH;
@@ -84,7 +83,7 @@ function storedForms(row: Fields): StoredForms {
   return forms;
 }
 
-/** The tool calls of one message as they are stored: with inputs and outputs until `MESSAGE_BUDGET` is used up. */
+/** Keeps inputs and outputs until `MESSAGE_BUDGET` is used up. */
 export function sanitizePersistedTools(tools: unknown): Fields[] | undefined {
   if (!Array.isArray(tools)) return undefined;
   let budget = MESSAGE_BUDGET;

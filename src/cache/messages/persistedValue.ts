@@ -1,6 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
 
-/** In characters. */
 export const PERSISTED_MESSAGE_TEXT_LIMIT = 48_000;
 
 const DEPTH = 8;
@@ -8,12 +7,11 @@ const LIST_ITEMS = 64;
 const RECORD_MEMBERS = 40;
 const NEVER_STORED: readonly string[] = ['headers', 'authorization', 'Authorization'];
 
-/** Ends at the first space, bracket or quote. */
 const INLINE_MEDIA = /data:(?:image\/|audio\/|video\/|application\/octet-stream)[^ \n\r\t)"']*/g;
 
 export const stripInlineMediaData = (text: string) => text.replace(INLINE_MEDIA, '[media]');
 
-/** A copy for storage: limited in size, without data: URIs and without signatures of requests. */
+/** A copy for storage: limited in size, without data: URIs and without headers, which may contain tokens. */
 export function persistedValue(value: unknown, depth = 0): unknown {
   if (value === null || value === undefined) return value;
   if (depth > DEPTH) return null;

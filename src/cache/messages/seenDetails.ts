@@ -1,10 +1,7 @@
 import { type Fields, isRecord } from '@/lib/isRecord';
 import type { HistoryMessage } from './historyPages';
 
-/**
- * The details of a reply that this device has seen, because the server sent them or because it watched the
- * reply being written.
- */
+/** What this device has already shown of a reply. The server leaves some of it out later. */
 export type SeenReply = { readonly steps?: unknown; readonly thoughts?: string | null };
 
 type CutMarks = {
@@ -21,7 +18,7 @@ export function withoutCutMarks<Step extends CutMarks>(step: Step) {
   return kept;
 }
 
-/** Adds the details that the server left out of a step, if this device has seen them. */
+/** Adds the input and output that the server left out of a step, if this device has seen them. */
 export function withDetailsOf<Step extends Details>(step: Step, seen: Details | undefined) {
   if (!isCut(step) || !seen || isCut(seen) || seen.status === 'running') return step;
   const { detailsTruncated: _, ...kept } = withoutCutMarks(step);
@@ -52,8 +49,8 @@ function withThoughts(message: HistoryMessage, thoughts: string | null | undefin
 }
 
 /**
- * The server leaves long and old details out of its messages. Adds those that this device has seen, so that a
- * reply doesn't lose its details a few messages later.
+ * The server leaves long and old details out. Adds those that this device has seen, so that a reply doesn't
+ * lose them a few messages later.
  */
 export function withSeenDetails(message: HistoryMessage, find: () => SeenReply | undefined): HistoryMessage {
   const steps = listOf(message.tool_results);

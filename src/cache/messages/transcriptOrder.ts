@@ -1,6 +1,6 @@
 import { timestampMillis } from '@/lib/timestamps';
 
-/** Reads from a row to which turn it belongs. */
+/** A turn is a prompt and its reply. `startOf` returns the id of the prompt that a reply belongs to. */
 export type TurnAccessors<Row> = {
   idOf(row: Row): string | null;
   startOf(row: Row): string | null;
@@ -10,8 +10,8 @@ export type TurnAccessors<Row> = {
 type GoesFirst<A, B = A> = (a: A, b: B) => boolean;
 
 /**
- * Sorts rows by server time, but never puts a reply before its prompt. Rows without a valid time keep their
- * places. Returns the same list if nothing moved.
+ * Sorts messages by server time, but never puts a reply before its prompt. Messages without a valid time keep
+ * their places. Returns the same list if nothing moved.
  */
 export function reconcileAuthoritativeTimestampOrder<Row>(
   rows: readonly Row[],
@@ -43,7 +43,7 @@ export function reconcileAuthoritativeTimestampOrder<Row>(
   return ordered;
 }
 
-/** The times to sort by. The time of a reply is at least that of its prompt. */
+/** The times to sort by: a reply counts as sent no earlier than its prompt. */
 function answerTimes<Row>(
   rows: readonly Row[],
   times: readonly number[],
@@ -72,7 +72,7 @@ function answerTimes<Row>(
     const own = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
       const id = turns?.idOf(row) ?? null;
-      // Prompts in a row share one reply, unless one of them has a reply of its own.
+      // Successive prompts share one reply, unless one of them has a reply of its own.
       if (!lastWasPrompt || answered.has(id)) run = new Set();
       lastWasPrompt = true;
       run.add(id);
@@ -91,7 +91,7 @@ function answerTimes<Row>(
   });
 }
 
-/** Returns a new list with the row at its place by time, or at the end if it has no valid time. */
+/** A message without a valid time goes to the end. */
 export function insertByAuthoritativeTimestamp<Row>(
   rows: readonly Row[],
   row: Row,
@@ -106,7 +106,6 @@ export function insertByAuthoritativeTimestamp<Row>(
   return place < 0 ? [...rows, row] : [...rows.slice(0, place), row, ...rows.slice(place)];
 }
 
-/** `at`, or `floor` if `at` is earlier or invalid. */
 export function notBeforeTimestamp<T>(at: T, floor: T): T {
   const least = timestampMillis(floor);
   return Number.isNaN(least) || timestampMillis(at) >= least ? at : floor;

@@ -5,7 +5,7 @@ import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
 import { readJson, writeSafely } from '@/platform/files/safeFiles';
 
-/** Unsent messages to friends, kept here while their author is signed out. */
+/** Unsent messages to friends are kept here while their author is signed out. */
 const FOLDER = `${documentFolder}duriv-room-unsent/`;
 
 const fileOf = (ownerId: string, roomId: string) =>
@@ -34,7 +34,6 @@ function withMissing(room: Room, messages: readonly unknown[]): Room {
   return missing.length ? { ...room, messages: [...there, ...missing] } : room;
 }
 
-/** Call this before a room's file is deleted. */
 export async function saveUnsentMessages(record: unknown): Promise<void> {
   const unsent = unsentOf(record);
   if (!unsent || !isRecord(record)) return;
@@ -70,7 +69,7 @@ export async function deleteUnsentRecordings(): Promise<void> {
   await deleteUnusedRecordings(JSON.stringify(records));
 }
 
-/** Call this when users sign out themselves, which also gives up their unsent messages. */
+/** For users who sign out themselves, which also gives up their unsent messages. */
 export async function forgetUnsent(ownerId: string): Promise<void> {
   for (const uri of await unsentFiles()) {
     if (unsentOf(await readJson(uri))?.ownerId === ownerId) await removeFile(uri);

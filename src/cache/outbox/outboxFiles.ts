@@ -10,7 +10,10 @@ import {
   removeFile,
 } from '@/platform/files/fileSystem';
 
-/** Copies of files in unsent messages. Android may take back the access to picked files before they are sent. */
+/**
+ * Copies of files in unsent messages, because Android may withdraw the access to picked files before they are
+ * sent.
+ */
 const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;
 
 /**
@@ -19,7 +22,7 @@ const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;
  */
 const YOUNG_MS = 86_400_000;
 
-/** File names are limited to 255 bytes. In some scripts a character takes 4 bytes. */
+/** In characters. File names are limited to 255 bytes, and a character can take 4. */
 const LONGEST_NAME = 50;
 
 type LocalFile = { readonly uri: string; readonly name: string };
@@ -29,8 +32,8 @@ const folderOfRow = (rowId: string) => `${addressIn(OUTBOX_FOLDER, rowId)}/`;
 const copyName = (name: string) => [...safeFileName(name)].slice(-LONGEST_NAME).join('');
 
 /**
- * Copies the files that `concerns` selects into a folder. Each gets its own name, because two photos can have
- * the same one. If a copy fails, the file keeps its old URI.
+ * Copies the files that `concerns` selects. Each gets its own name, because two photos can have the same one.
+ * If a copy fails, the file keeps its old URI.
  */
 async function copyEach<F extends LocalFile>(
   files: readonly F[],
@@ -58,7 +61,6 @@ async function copyEach<F extends LocalFile>(
   );
 }
 
-/** Copies the files of a message to a folder where they stay until the message is sent. */
 export async function persistOutboxFiles<F extends LocalFile>(
   rowId: string,
   files: readonly F[],

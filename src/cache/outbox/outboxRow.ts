@@ -23,18 +23,17 @@ export type OutboxRow = MessageParts & {
   /** Generated on the device. A retry uses the same id, so that the server stores the message once. */
   readonly id: string;
   readonly status: OutboxStatus;
-  /** The uploaded files, if the message was sent before. */
   readonly blocks?: readonly AttachmentBlock[];
   readonly localDevice: LocalDevice | null;
   readonly selection: { readonly model: string; readonly effort: string };
   readonly afterTurn?: boolean;
-  /** The earlier reply to this question. The server has deleted it, and it is shown until the new reply begins. */
+  /** The server has deleted the earlier reply to this question. It stays visible until the new reply begins. */
   readonly oldReply?: OldReply;
-  /** The id of the message that this one replaces. It isn't known whether the server has the old one. */
+  /** The id of the message that this one replaces. The server may or may not have the old one. */
   readonly replaces?: string;
   /**
-   * The chat went on while it wasn't known whether this message had arrived. Now it is only sent if the user
-   * taps.
+   * The chat went on while it wasn't known whether this message had arrived, so it is only sent again if the
+   * user taps.
    */
   readonly overtaken?: boolean;
   /** The user has to edit the message before it can be sent. */

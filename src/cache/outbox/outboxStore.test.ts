@@ -111,7 +111,6 @@ describe('files of waiting messages', () => {
     ]);
     expect(kept.map(({ uri }) => uri.split('/q1/').at(-1))).toEqual(['0-a%20b.png', '1-file', 'data:,x']);
 
-    // The user edits the message: the first photo is removed and another one with the same name is added.
     const edited = await persistOutboxFiles('q1', [photo('content://photos/2'), ...kept.slice(0, 1)]);
     const texts = edited.map(({ uri }) => filesOnDisk()[decodeURIComponent(uri.slice('file://'.length))]);
     expect(texts).toEqual(['second', 'first']);

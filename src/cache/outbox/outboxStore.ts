@@ -14,7 +14,7 @@ export type { OutboxRow } from './outboxRow';
 const KEY_PREFIX = 'duriv:message-outbox:';
 
 type Rows = readonly OutboxRow[];
-/** One shared empty list, so that empty outboxes don't cause renders. */
+/** A shared empty list, so that empty outboxes don't cause renders. */
 const NONE: Rows = [];
 type OutboxState = {
   items: Rows;
@@ -63,7 +63,7 @@ async function load(key: string): Promise<Rows> {
   return settled;
 }
 
-/** Without a key, messages are only kept in memory. */
+/** If `key` is null, messages are only kept in memory. */
 export function createOutbox(key: string | null): Outbox {
   const state = createStore<OutboxState>({ items: NONE, ready: key === null, error: null });
   const inTurn = createQueue();
@@ -92,7 +92,6 @@ export function createOutbox(key: string | null): Outbox {
     state,
     update: (change) =>
       inTurn(async () => {
-        // If loading failed before, it is tried again.
         await start();
         const { items, ready, error } = state.get();
         if (closed || !ready) throw error ?? new Error('The outbox is closed');
@@ -114,7 +113,7 @@ const outboxTexts = async () => Promise.all((await storedKeys()).map(readLongTex
 
 const storedTexts = async () => (await outboxTexts()).join();
 
-/** Ids of all waiting messages in all chats, except those that are being edited. */
+/** Excludes messages that are being edited. */
 export async function storedMessageIds(): Promise<ReadonlySet<string>> {
   const rows = (await outboxTexts()).flatMap((text) => (text ? parseRows(text).items : []));
   return new Set(rows.flatMap(({ id, status }) => (status === 'editing' ? [] : id)));
@@ -133,7 +132,7 @@ export async function waitingConversations(ownerId: string): Promise<readonly st
 
 let swept = false;
 
-/** The waiting messages of one user in one chat. Callers share the same object. */
+/** Callers with the same user and chat share one outbox. */
 export function openOutbox(ownerId: string, conversationId: string): Outbox {
   if (!swept) void sweepRowFiles(storedTexts);
   swept = true;
@@ -149,7 +148,6 @@ export function openOutbox(ownerId: string, conversationId: string): Outbox {
   return outbox;
 }
 
-/** Returns a function that says whether a chat contains unsent messages. */
 export function useUnsent(ownerId: string): (conversationId: string) => boolean {
   const keys = unsent.use();
   useEffect(() => {
@@ -161,7 +159,7 @@ export function useUnsent(ownerId: string): (conversationId: string) => boolean 
   return useCallback((id) => keys.has(prefixOf(ownerId) + encodeURIComponent(id)), [keys, ownerId]);
 }
 
-/** Deletes a user's waiting messages when they sign out. Messages of other users stay. Never fails. */
+/** Messages of other users stay. Never fails. */
 export function clearMessageOutboxes(ownerId: string): Promise<void> {
   const isTheirs = (key: string) => key.startsWith(prefixOf(ownerId));
   const theirs = [...outboxes].filter(([key]) => isTheirs(key));

@@ -13,9 +13,8 @@ const BUSTER = 'paged-message-history-v2';
 
 const snapshot = { queryClient, persister, buster: BUSTER };
 
-/** Restores the answers of the last run. If there is no valid snapshot, the cache stays empty. */
 export async function restoreSnapshot(): Promise<void> {
-  // The snapshot is chosen by account.
+  // Each account has its own snapshot.
   await session.load();
   const ownerId = session.getUserId();
   await persistQueryClientRestore({ ...snapshot, maxAge: MAX_AGE_MS }).catch(() => {});
@@ -25,7 +24,6 @@ export async function restoreSnapshot(): Promise<void> {
   await queryClient.invalidateQueries({ refetchType: 'none' });
 }
 
-/** Writes the snapshot now instead of after the usual delay. */
 export const writeSnapshot = () =>
   persistQueryClientSave({
     ...snapshot,
@@ -45,7 +43,7 @@ function changesSnapshot(event: QueryCacheNotifyEvent): boolean {
 
 /**
  * Writes the snapshot some seconds after a change, and when the app goes to the background, where Android may
- * end it. The library's own subscription would copy the whole cache at every event.
+ * end it. React Query's own subscription would copy the whole cache at every event.
  */
 export function keepSnapshot(): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;

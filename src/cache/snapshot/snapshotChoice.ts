@@ -3,11 +3,11 @@ import { isIncognitoChat } from '@/cache/incognitoChats';
 import { isKind } from '@/cache/queryKinds';
 import { visitedConversations } from './visitedConversations';
 
-/** The snapshot contains the messages of this many chats. Others are read from their own files. */
+/** The snapshot contains the messages of this many chats. Other chats are read from their own files. */
 export const PERSISTED_CONVERSATION_LIMIT = 3;
 
 export function shouldPersistQuerySnapshot([kind, id]: QueryKey, data: unknown): boolean {
-  // The chat's record contains its title, which must not be stored.
+  // Even the record of an incognito chat must not be stored, because it contains the title.
   if (isIncognitoChat(String(id ?? ''))) return false;
   return data !== undefined && isKind(kind, 'stored');
 }
@@ -25,7 +25,6 @@ export function persistedConversationIds(
   return new Set([...wanted].slice(0, PERSISTED_CONVERSATION_LIMIT));
 }
 
-/** A restored query must not start as failed or loading. */
 export function normalizePersistedQueryState(state: QueryState): QueryState {
   if (state.data === undefined) return state;
   return {

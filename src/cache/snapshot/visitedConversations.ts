@@ -14,5 +14,5 @@ export function forgetVisitedConversations() {
 
 export const lastVisitedConversation = (): string | null => visited[0] ?? null;
 
-/** Chats opened since the app started, newest first. */
+/** Newest first. */
 export const visitedConversations = () => visited;

@@ -10,7 +10,6 @@ const preferences = record(
   {},
   {
     language: text,
-    /** False until the account has chosen a language. */
     language_chosen: flag,
     global_site: flag,
     preferred_model: text,

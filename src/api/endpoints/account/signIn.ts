@@ -18,9 +18,11 @@ const region = record(
   {},
   {
     country: text,
-    /** Empty if the server doesn't know it. */
     network_country: text,
-    /** Calling codes (without "+"). The first ones can't receive text messages, the second ones can't sign up. */
+    /**
+     * Calling codes (without "+") that can't receive text messages (`sms_unavailable_dials`) or can't sign up
+     * (`closed_dials`).
+     */
     sms_unavailable_dials: list(text),
     closed_dials: list(text),
   },

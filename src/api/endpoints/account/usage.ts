@@ -4,7 +4,6 @@ import { type CallOptions, get, put, remove } from '@/api/request/calls';
 import { anything, either, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
 
 const CLEANUP_MS = 120_000;
-/** Some servers send sizes and amounts as text. */
 const amount = either(number, text);
 /** How many units of an amount make one credit. Servers send one of the two names. */
 const unit = { credit_unit: amount, unit: amount };
@@ -52,7 +51,6 @@ const autoCleanup = record(
     choices: list(number),
     freed: record({}, freed),
     cleaned: record({}, freed),
-    /** What the server would delete with the requested number of days. */
     preview: record({}, { days: number, ...freed }),
   },
 );
@@ -93,7 +91,6 @@ const balance = record(
     month_grant: amount,
     month_used: amount,
     ...unit,
-    /** Missing if the account has no allowance. */
     allowance_grant: amount,
     allowance_used: amount,
     allowance_period: text,

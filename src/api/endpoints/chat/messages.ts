@@ -41,7 +41,6 @@ export const messageCalls = {
       timeoutMs: PAGE_MS,
     });
   },
-  /** Details that the history leaves out, such as long tool outputs. */
   getMessageDetails: (conversationId: string, messageId: string) =>
     get(path`/conversations/${conversationId}/messages/${messageId}/details`, messageDetails, {
       timeoutMs: PAGE_MS,

@@ -44,7 +44,6 @@ const release = record(
     play: build,
     cnstore: build,
     ios: build,
-    /** Updates of the JavaScript code, which need no installation. */
     ota: record({}, { inProcessSwitch: flag, urgentAfter: text, notes: either(list(fields), fields) }),
   },
 );

@@ -35,7 +35,6 @@ export const browserState = record(
   {},
   {
     active: flag,
-    /** Increases with every change. */
     seq: number,
     error: anything,
     url: text,
@@ -50,7 +49,6 @@ export const browserState = record(
     handoff_pending: flag,
     reason: nameText,
     teach: browserTeach,
-    /** False if the browser refused the input. */
     accepted: flag,
   },
 );
@@ -151,7 +149,6 @@ export const cloudBrowserCalls = {
   browserTab: (op: 'new' | 'activate' | 'close', id = '', url = '', app = '', chat = '') =>
     post(`/browser/tab${browserAppQuery(app, chat)}`, { op, id, url }, orNull(browserState)),
 
-  /** Defaults to the running session. */
   browserTeachState: (sessionId?: string | null) =>
     get(
       withQuery('/browser/teach', { session_id: sessionId || undefined }),

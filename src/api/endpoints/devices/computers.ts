@@ -28,7 +28,6 @@ const localDevice = record(
   {
     name: text,
     online: flag,
-    /** A computer without a screen, such as a server. */
     headless: flag,
     platform: text,
     /** Seconds since 1970. */
@@ -183,7 +182,6 @@ export const computerCalls = {
       screenReply,
       { signal },
     ).catch(refusedAction),
-  /** For a step on a linked computer that waits for the user's approval. */
   answerLocalConfirm: (confirmId: string, decision: 'once' | 'always' | 'deny') =>
     post('/session/local-tools/confirm/answer', { confirm_id: confirmId, decision }, anything),
 

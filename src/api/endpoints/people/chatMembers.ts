@@ -24,9 +24,7 @@ const members = record(
   {
     my_role: oneOf('owner', 'viewer', 'member'),
     owner: person,
-    /** The owner isn't in this list. */
     members: list(member),
-    /** Members added by this request. */
     added: list(anything),
   },
 );

@@ -86,7 +86,6 @@ const feedPage = record(
   {},
   {
     posts: list(communityPost),
-    /** Missing or empty on the last page. */
     next_cursor: text,
     user: communityUser,
   },
@@ -132,7 +131,6 @@ export const communityCalls = {
   communityPost: (postId: string, opts?: CallOptions) =>
     get(withQuery(path`/community/posts/${postId}`, { v }), postPage, opts),
 
-  /** `updated`: the app or file already had a post, which was changed. */
   communityPublish: (body: CommunityPublishBody) =>
     post('/community/posts', body, record({}, { updated: flag })),
   communityPublished: ({ fileId, appId }: { fileId?: string; appId?: string }, opts?: CallOptions) =>

@@ -95,7 +95,6 @@ export const sharingCalls = {
   putShareAccess: (kind: SharedKind, resourceId: string, body: ShareAccessPatch, opts?: CallOptions) =>
     retryOnce(() => put(path`/share-access/${kind}/${resourceId}`, body, shareAccess, opts)),
 
-  /** Null if there is no link yet. */
   getConversationShare: (
     conversationId: string,
     messageId: string | null | undefined,

@@ -125,7 +125,6 @@ export const libraryCalls = {
     if (!file_id && !filePath) throw new ApiError(400, 'Nothing to delete');
     return remove(withQuery('/knowledge-base/delete', file_id ? { file_id } : { path: filePath }), anything);
   },
-  /** Empty if the chat was deleted. */
   locateLibraryFile: (fileId: string) =>
     get(path`/files/locate/${fileId}`, record({}, { conversation_id: id, message_id: id }), short),
   saveComputerFileToLibrary: (filePath: string) =>

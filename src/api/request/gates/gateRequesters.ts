@@ -9,11 +9,9 @@ type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
 
 export type PhoneAsker = {
   owed(): boolean;
-  /** Resolves to true if the user may go on. */
   request(force: boolean): Promise<boolean>;
 };
 
-/** Holds one function at a time: the one installed last. */
 function requesterSlot<T>() {
   let held: T | null = null;
   return {
@@ -33,7 +31,6 @@ const phoneAsker = requesterSlot<PhoneAsker>();
 export const installAiDataConsentRequester = consentRequester.install;
 export const installPhoneAsker = phoneAsker.install;
 
-/** False if no screen can ask the user. */
 export async function requestAiDataConsent(force = false): Promise<boolean> {
   try {
     return (await consentRequester.get()?.(force)) ?? false;
