@@ -20,7 +20,7 @@ export function useNextPage({ count, mayRead, read }: Pages): () => void {
     wish.current.tries -= 1;
     read();
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: nothing else makes a refused wish possible
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a change of mayRead lets a waiting page load
   useEffect(readOn, [mayRead]);
   return () => {
     wish.current = { count, tries: TRIES };
