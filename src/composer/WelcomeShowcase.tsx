@@ -28,18 +28,20 @@ const COPY = {
   },
 };
 
-/** From this width on, all cards are in one row. */
+/** From this width on, all cards are side by side. */
 const WIDE = 700;
 
 type WelcomeShowcaseProps = {
   onPick: (choice: { scenario: Scenario }) => void;
-  /** Without this or `onMoreConnectors`, the card isn't shown. */
+  /** Without `onMoreSkills` or `onMoreConnectors`, the card for it isn't shown. */
   onMoreSkills?: () => void;
   onMoreConnectors?: () => void;
   activeScenario?: Scenario | null;
-  /** Cards with a single line of text, for small screens. */
   tight?: boolean;
-  /** Receive the height of the normal and of the tight layout, so that the chat can choose the one that fits. */
+  /**
+   * `onMeasure` and `onMeasureTight` receive the heights of the normal and the tight layout, so that the chat
+   * can choose the one that fits.
+   */
   onMeasure?: (height: number) => void;
   onMeasureTight?: (height: number) => void;
   /** Called when measured heights are no longer valid, for instance after a change of the font size. */
@@ -174,7 +176,7 @@ const BORDER = 1.5;
 const styles = StyleSheet.create({
   grid: { width: '100%', marginTop: space.xs, gap: space.sm },
   row: { flexDirection: 'row', gap: space.sm },
-  // The border is always there, so that selecting a card doesn't move anything.
+  // Cards always have a border, so that selecting one doesn't move anything.
   card: { flex: 1, borderRadius: radius.xl, borderWidth: BORDER, overflow: 'hidden' },
   full: { paddingHorizontal: 12 - BORDER, paddingTop: 12 - BORDER, paddingBottom: 11 - BORDER },
   tight: {

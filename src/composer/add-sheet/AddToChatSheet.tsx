@@ -24,11 +24,14 @@ type AddToChatSheetProps = Omit<LibraryChoice, 'maxSelected'> & {
   onClose: () => void;
   maxSelected?: number;
   includeVideos?: boolean;
-  /** These return false if the user chose nothing: the sheet then appears again. */
+  /**
+   * `onCamera`, `onAllPhotos` and `onFiles` return false if the user chose nothing: the sheet then appears
+   * again.
+   */
   onCamera: PickerAction;
   onAllPhotos: PickerAction;
   onFiles: PickerAction;
-  /** Without these functions, the sheet has no such rows. */
+  /** The sheet only offers actions whose function is given. */
   onVoiceCall?: () => void;
   onVideoCall?: () => void;
   onSkills?: () => void;
@@ -37,7 +40,7 @@ type AddToChatSheetProps = Omit<LibraryChoice, 'maxSelected'> & {
   connectorsCount?: number;
   onGift?: { label: string; onPress: () => void };
   /**
-   * Starts recording what the user demonstrates. The sheet first asks for the goal, and closes once the
+   * Starts recording what the user demonstrates. The sheet asks for the goal first, and closes once the
    * recording has started.
    */
   onTeach?: (goal: string) => Promise<void>;
@@ -226,7 +229,7 @@ function WayRow({ icon, label, hint, value, onPress }: WayRowProps) {
 }
 
 const styles = StyleSheet.create({
-  // No padding at the sides: the row of photos reaches the edges of the sheet.
+  // No padding at the sides, so that the row of photos reaches the edges of the sheet.
   card: { paddingTop: 18, paddingHorizontal: 0, paddingBottom: 0, overflow: 'hidden' },
   title: { paddingBottom: 14, fontSize: 17, lineHeight: 23, fontWeight: '600', textAlign: 'center' },
   teachHead: {

@@ -13,9 +13,9 @@ const AT_ONCE = 8;
 const PLACEHOLDERS = 6;
 
 export type LibraryChoice = {
-  /** Library ids of the selected photos, in the order of the message. */
+  /** Library ids of the selected photos, in the order in which they are attached. */
   selectedIds: readonly string[];
-  /** The number of all attachments, including those from other sources. */
+  /** Counts all attachments, including those from other sources. */
   selectedCount: number;
   maxSelected: number;
   onAdd: (file: PickedFile) => void;
@@ -98,10 +98,7 @@ function useTiles(items: readonly LibraryItem[], size: number, choice: LibraryCh
   };
 }
 
-/**
- * A tap adds or removes a photo. Photos are copied one at a time, because they may have to be downloaded from
- * a cloud first.
- */
+/** Photos are copied one at a time, because they may have to be downloaded from a cloud first. */
 function useLibraryChoice(choice: LibraryChoice) {
   const { running: fetching, run } = useOneAtATime<string>();
 

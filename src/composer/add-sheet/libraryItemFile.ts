@@ -12,7 +12,7 @@ const VIDEO_MIMES: ReadonlyMap<string, string> = new Map([
 const videoMime = (name: string) =>
   VIDEO_MIMES.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) ?? 'video/mp4';
 
-/** Returns the photo or video as an attachment. Null if the video is too large; the user is told. */
+/** Null if the video is too large; the user is told. */
 export async function pickedFile(item: LibraryItem): Promise<PickedFile | null> {
   const { uri, name } = item;
   const size = uri.startsWith('file://') ? await sizeOnDisk(uri) : undefined;

@@ -20,7 +20,7 @@ const KINDS: Readonly<Record<StripKind, readonly LibraryKind[]>> = {
   photo: ['photo'],
 };
 
-/** Kept after the sheet is closed, so that it shows its photos at once when it opens again. */
+/** Kept after the sheet is closed, so that its photos appear at once when it opens again. */
 const strips = {
   all: createStore(EMPTY),
   photo: createStore(EMPTY),
@@ -31,13 +31,13 @@ export const useStrip = (kind: StripKind): Strip => strips[kind].use();
 /** Null until Android has answered. */
 export const useStripAccess = (): LibraryAccess | null => access.use();
 
-/** Loads the newest photos if the app may read them. With `ask`, asks the user for access first. */
+/** Loads the newest photos if the app may read them. `ask` asks the user for access first. */
 export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promise<void> {
   const kinds = KINDS[kind];
   try {
     const known = await readLibraryAccess(kinds);
-    // Asks even if Android says that it can't ask any more: it also says so after the user has merely closed
-    // the dialog.
+    // Android also says that it can't ask any more after the user has merely closed the dialog, so this asks
+    // anyway.
     const next = ask && !known.granted ? await askForLibrary(kinds) : known;
     access.set(next);
     if (next.granted) await load(kind);

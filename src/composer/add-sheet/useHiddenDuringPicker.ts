@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
-/** Returns false if the user chose nothing. */
 export type PickerAction = () => Promise<unknown> | unknown;
 
 type Sheet = { visible: boolean; onClose: () => void; onError: () => void };

@@ -23,7 +23,7 @@ type ComposerAtMenuProps = {
   maxHeight?: number;
   onSelect: (item: AtMenuItem) => void;
   onOpenPicker: (kind: PickerKind) => void;
-  /** The item that Enter selects, if there is a keyboard. */
+  /** The item that Enter selects; null on phones. */
   activeKey?: string | null;
 };
 
@@ -152,7 +152,7 @@ function Link({ label, spoken = label, chevron = false, onPress }: LinkProps) {
 
 const styles = StyleSheet.create({
   card: {
-    // On small phones there is little room above the keyboard: the menu shrinks, not the message.
+    // On small phones there is little room above the keyboard, so the menu shrinks instead of the message.
     flexShrink: 1000,
     marginBottom: space.xs,
     borderWidth: StyleSheet.hairlineWidth,
@@ -174,7 +174,7 @@ const styles = StyleSheet.create({
   linkText: { fontSize: 12, fontWeight: '500' },
   pressed: { opacity: 0.6 },
   loading: { paddingHorizontal: 8, paddingVertical: 6, fontSize: 12.5 },
-  // The menu grows upwards. A fixed minimum height keeps rows from moving away under the finger.
+  // The menu grows upwards. A fixed minimum height keeps its items from moving away under the finger.
   keptFree: { minHeight: BROWSED * ROW_HEIGHT },
   footer: {
     flexDirection: 'row',

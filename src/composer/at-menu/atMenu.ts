@@ -60,7 +60,6 @@ const WORDS: Readonly<Record<Scenario | PickerKind, readonly string[]>> = {
   skills: ['技能', '技巧', 'skill', 'skills'],
 };
 
-/** Suggested to users who haven't chosen a connector yet. */
 const DEFAULT_CONNECTORS = {
   mainland: ['xiaohongshu', 'douyin', 'bilibili', 'weibo', 'weixin', 'jd'],
   global: ['youtube', 'tiktok', 'instagram', 'xiaohongshu', 'reddit', 'amazon'],

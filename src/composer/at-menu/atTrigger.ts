@@ -15,7 +15,7 @@ export function parseAtTrigger(text: string, caret: number | null): AtTrigger | 
   return query === undefined ? null : { start: end - query.length - 1, end, query };
 }
 
-/** Removes the "@" and the query. Returns the text and the new index of the caret. */
+/** Returns the text without the "@" and the query, and the new index of the caret. */
 export function stripAtTrigger(text: string, trigger: AtTrigger | null): { text: string; caret: number } {
   // The text may have changed since the "@" was found.
   if (!trigger || trigger.start < 0 || trigger.start > trigger.end || trigger.end > text.length)

@@ -10,7 +10,6 @@ const MOST = 12;
 const recentSkill = record({ id }, { slug: text, name_zh: text, name_en: text, icon: text });
 type RecentSkill = Read<typeof recentSkill>;
 
-/** The connectors and skills that a user chose last, newest first. */
 export type RecentPicks = { readonly connectors: readonly string[]; readonly skills: readonly RecentSkill[] };
 
 const stored = record({}, { connectors: list(id), skills: list(recentSkill) });
@@ -19,8 +18,8 @@ const NONE: RecentPicks = { connectors: [], skills: [] };
 
 const known = createStore<ReadonlyMap<string, RecentPicks>>(new Map());
 /**
- * Users whose stored choices are loaded. For others nothing is written yet, because that would overwrite the
- * stored ones.
+ * Users whose stored choices are loaded. For other users nothing is written yet, because that would overwrite
+ * their stored choices.
  */
 const complete = new Set<string>();
 const reading = new Map<string, Promise<void>>();
@@ -53,17 +52,15 @@ async function read(userId: string) {
     complete.add(userId);
     if (newer !== NONE) write(userId);
   } catch {
-    // The next choice tries again.
   } finally {
     reading.delete(userId);
   }
 }
 
-/** Returns what is in memory. */
+/** Returns only what is already loaded. */
 export const peekRecentPicks = (userId: string | null | undefined): RecentPicks =>
   known.get().get(userId ?? '') ?? NONE;
 
-/** Loads the stored choices first. Never fails. */
 export async function loadRecentPicks(userId: string | null | undefined): Promise<RecentPicks> {
   if (userId && !complete.has(userId)) {
     const run = reading.get(userId) ?? read(userId);

@@ -2,7 +2,6 @@ import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import type { IconName } from '@/ui/icons/Ionicons';
 
-/** What a message asks for: pictures or short videos. */
 export const SCENARIO_MODES = ['image', 'video'] as const;
 export type Scenario = (typeof SCENARIO_MODES)[number];
 

@@ -16,9 +16,8 @@ type Selected = Pick<AtMenuOptions, 'selectedScenario' | 'selectedConnectorIds' 
 
 type AtMenuInput = Selected & {
   text: string;
-  /** The index of the caret; null: at the end of the text. */
+  /** Null means the end of the text. */
   caret: number | null;
-  /** False if the user can't choose anything, for instance as a guest. */
   enabled?: boolean;
 };
 
@@ -28,7 +27,7 @@ export type OpenAtMenu = {
   dismiss: () => void;
 };
 
-/** The menu for the "@" before the caret; null if there is none. */
+/** Null if there is no "@" before the caret. */
 export function useAtMenu({ text, caret, enabled = true, ...selected }: AtMenuInput): OpenAtMenu | null {
   const [dismissed, setDismissed] = useState<number | null>(null);
   const found = enabled ? parseAtTrigger(text, caret) : null;

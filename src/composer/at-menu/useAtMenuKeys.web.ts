@@ -6,7 +6,7 @@ import type { AtMenuKeys } from './useAtMenuKeys';
 
 export type { AtMenuKeys } from './useAtMenuKeys';
 
-/** Arrow keys, Enter and Escape control the menu while the focus stays in the text field. */
+/** The focus stays in the text field while arrow keys, Enter and Escape control the menu. */
 export function useAtMenuKeys(open: OpenAtMenu | null, onSelect: (item: AtMenuItem) => void): AtMenuKeys {
   const query = open?.trigger.query;
   const [moved, setMoved] = useState({ query, key: '' });

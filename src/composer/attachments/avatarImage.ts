@@ -16,7 +16,7 @@ export class AvatarError extends Error {
   }
 }
 
-/** The photo as a small JPEG in a data: URI, which is part of the request that saves the profile. */
+/** The profile is saved in one request that contains the picture as a data: URI. */
 export async function imageToAvatarDataUrl({ uri, size = 0 }: PickedFile): Promise<string> {
   const source = await fileInfo(uri);
   if (!source.exists) throw new AvatarError('AVATAR_INVALID_IMAGE');

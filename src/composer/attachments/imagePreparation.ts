@@ -24,7 +24,6 @@ class ImageTooLargeError extends Error {
   }
 }
 
-/** "IMG_1.HEIC" becomes "IMG_1.jpg". */
 const renamed = (name: string, extension: string) =>
   `${name.replace(/\.[^.]*$/, '') || `image-${Date.now()}`}.${extension}`;
 
@@ -39,7 +38,7 @@ async function prepare(
   return { ...file, uri, name: renamed(file.name, extension), mime, size, isImage: true };
 }
 
-/** The unchanged file if the server can read it and it is small enough; otherwise null. */
+/** Null if the server can't read the file or it is too large. */
 async function asItIs(file: PickedFile, maxBytes: number): Promise<PickedFile | null> {
   if (!READABLE_BY_SERVER.test(file.mime)) return null;
   const found = await sizeOnDisk(file.uri);
@@ -48,7 +47,7 @@ async function asItIs(file: PickedFile, maxBytes: number): Promise<PickedFile | 
 }
 
 /**
- * Null if the picture has no transparency. Transparent pictures mustn't become JPEGs: a black logo would be a
+ * Null if the picture has no transparency. Transparent pictures can't become JPEGs: a black logo would be a
  * black square.
  */
 function clearPicture(start: Uint8Array): { isSmallPng: boolean } | null {
@@ -58,8 +57,8 @@ function clearPicture(start: Uint8Array): { isSmallPng: boolean } | null {
 }
 
 /**
- * Shrinks a picture before it is sent, as a JPEG or, if it is transparent, as a WebP. Animated pictures stay
- * unchanged. If the result is still too large, fails with a message for the user.
+ * Shrinks a picture and converts it to JPEG or, if it is transparent, to WebP. Animated pictures stay
+ * unchanged. Fails with a message for the user if the result is too large.
  */
 export async function normalizeImageForUpload(file: PickedFile): Promise<PickedFile> {
   const start = /^image\/(png|webp)$/i.test(file.mime)
@@ -86,7 +85,7 @@ export async function normalizeImageForUpload(file: PickedFile): Promise<PickedF
 
 const encodedAnew = (file: PickedFile) => prepare(file, ORIGINAL);
 
-/** The picture in full size. Only formats that few apps can read are converted to JPEG. */
+/** Only formats that few apps can read are converted to JPEG. */
 export async function originalImageForUpload(file: PickedFile): Promise<PickedFile> {
   if (SENT_AS_ORIGINAL.test(file.mime)) {
     return { ...file, size: (await sizeOnDisk(file.uri)) || file.size };
@@ -100,7 +99,7 @@ export async function originalImageForUpload(file: PickedFile): Promise<PickedFi
   }
 }
 
-/** For pictures that other people receive. Encoding a photo again removes the place and time from its metadata. */
+/** Encoding a photo again removes the place and time from its metadata. */
 export const imageForOthers = (file: PickedFile): Promise<PickedFile> =>
   /^image\/jpe?g$/i.test(file.mime) ? encodedAnew(file) : originalImageForUpload(file);
 

@@ -25,7 +25,7 @@ export async function pickFor<T>(place: string, pick: () => Promise<T>): Promise
   }
 }
 
-/** Returns the files that were chosen for `place` while the app was ended, but only once. Never fails. */
+/** Returns the files that were chosen for `place` after Android had ended the app, but only once. Never fails. */
 export async function takeLostPick(place: string): Promise<readonly PickedFile[]> {
   try {
     const asked = openPicker(parseJson((await keyValueStorage.getItem(KEY)) ?? ''));
@@ -37,7 +37,6 @@ export async function takeLostPick(place: string): Promise<readonly PickedFile[]
   }
 }
 
-/** Calls `take` with the files that were chosen while the app was ended. */
 export function useLostPick(place: string, take: (files: readonly PickedFile[]) => unknown) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only who comes back has lost something
   useEffect(() => {

@@ -12,14 +12,15 @@ export type PickedFile = {
   readonly isAudio?: boolean;
   readonly durationSec?: number;
   readonly mediaLibraryId?: string;
-  /** Send the picture in full size. */
   readonly original?: boolean;
-  /** The recognised text of a voice recording, and the server's id of the recognition. */
+  /**
+   * `transcript` is the recognised text of a voice recording, `transcriptId` the server's id of the
+   * recognition.
+   */
   readonly transcript?: string;
   readonly transcriptId?: string;
 };
 
-/** Per message. */
 export const CHAT_MAX_PHOTOS = 50;
 /** Videos, voice recordings and documents together. */
 export const CHAT_MAX_OTHER_FILES = 10;
@@ -37,10 +38,7 @@ const IMAGE_MIMES: ReadonlyMap<string, string> = new Map([
   ['heif', 'image/heif'],
 ]);
 
-/**
- * Whether a file is sent as a picture. SVGs, scans and raw photos can't be shrunk or displayed, so they are
- * sent as documents.
- */
+/** SVGs, scans and raw photos can't be shrunk or displayed, so they are sent as documents. */
 export const isPictureType = (mime: string): boolean =>
   /^image\/(jpe?g|png|gif|webp|hei[cf]|avif|(x-ms-)?bmp|\*)$/i.test(mime);
 

@@ -17,12 +17,11 @@ let libraryAnswered = false;
 let open = 0;
 let closedAt = 0;
 
-/** Whether a picker is open or was closed a moment ago. The app must not be reloaded then. */
+/** The app must not be reloaded while a picker is open or was closed a moment ago. */
 export const pickerBusy = (): boolean => open > 0 || Date.now() - closedAt < BUSY_AFTER_MS;
 
 let swept = false;
 
-/** Deletes old copies of picked files, once per run of the app. */
 function sweepPicked() {
   if (swept) return;
   swept = true;
@@ -40,10 +39,6 @@ export async function picking<T>(pick: () => Promise<T>): Promise<T> {
   }
 }
 
-/**
- * Asks for access if it is missing. If Android doesn't ask any more, explains how to change it in the
- * settings.
- */
 export async function ensurePermission(source: PickerSource): Promise<boolean> {
   if (granted.has(source)) return true;
   const access = await readAccess(source).catch(() => ({ granted: false, canAsk: true }));
@@ -51,7 +46,7 @@ export async function ensurePermission(source: PickerSource): Promise<boolean> {
     granted.add(source);
     return true;
   }
-  // Awaited, because otherwise the "+" sheet would open again above this explanation.
+  // Awaited, because the "+" sheet would open again above this explanation.
   if (!access.canAsk) await explainDenied(source);
   return false;
 }
@@ -69,12 +64,12 @@ async function explainDenied(source: PickerSource) {
 }
 
 /**
- * The system's photo picker needs no access, but the row of recent photos in our sheet does. Asks for it
- * before the picker opens, and only waits while the system's dialog is open.
+ * The system's photo picker needs no access, but the row of recent photos in our sheet does. Only waits while
+ * the system's dialog is open.
  */
 export async function askLibraryForStrip(): Promise<void> {
   if (libraryAnswered || granted.has('library')) return;
-  // `askForAccess` would ask for nothing since Android 13, and the row of photos would stay empty.
+  // Since Android 13, `askForAccess` asks for nothing, and the row of photos would stay empty.
   const answered = askForLibrary(['photo', 'video']).then(
     (access) => {
       libraryAnswered = true;

@@ -83,7 +83,7 @@ export async function pickImageFromCamera(): Promise<PickedFile | null> {
 
 type SeveralPictures = { includeVideos?: boolean; limit?: number };
 
-/** Returns the photos and videos that aren't too large. The user is told about the others. */
+/** The user is told about videos that are too large. */
 export async function pickImagesFromLibrary({
   includeVideos = false,
   limit = DEFAULT_LIMIT,
@@ -94,7 +94,7 @@ export async function pickImagesFromLibrary({
   const allowed = picked.filter((media) => !isTooLarge(media));
   if (allowed.length < picked.length) {
     const read = tellVideoTooLarge();
-    // With no file left, the "+" sheet opens again and would cover the message.
+    // If no file is left, the "+" sheet opens again and would cover the message.
     if (!allowed.length) await read;
   }
   return allowed.map(fromLibrary);
@@ -116,8 +116,8 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
 }
 
 /**
- * Files that were chosen while the app was ended. Videos that are too large are left out without a message,
- * because it would come too late to be understood.
+ * For files that were chosen after Android had ended the app. Videos that are too large are left out without
+ * a message, which would come too late to be understood.
  */
 export const pickedLate = (media: readonly PickedMedia[]): PickedFile[] =>
   media.filter((one) => !isTooLarge(one)).map(fromLibrary);

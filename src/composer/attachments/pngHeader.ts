@@ -18,7 +18,6 @@ function listsClearColours(view: DataView): boolean {
   return false;
 }
 
-/** `bytes` is the start of a file. Null if it isn't a PNG. */
 export function readPngHeader(bytes: Uint8Array): PngHeader | null {
   if (bytes.length < HEADER_BYTES || SIGNATURE.some((byte, index) => bytes[index] !== byte)) return null;
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);

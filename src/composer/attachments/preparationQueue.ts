@@ -9,10 +9,7 @@ const HUNG_MS = 60_000;
 const SWEEP_AFTER_MS = 20_000;
 const OUTPUT_KEPT_MS = 6 * 60 * 60_000;
 
-/**
- * `isBounded` shrinks large pictures. `keepsClear` saves a WebP instead of a JPEG, so that transparency is
- * kept.
- */
+/** `isBounded` shrinks large pictures. `keepsClear` saves a WebP instead of a JPEG, which keeps transparency. */
 export type JpegEncoding = { isBounded?: boolean; quality: number; keepsClear?: boolean };
 
 export async function uploadJpeg(
@@ -53,7 +50,7 @@ function startNext() {
   }
 }
 
-/** Converts few pictures at a time, because each needs much memory. `timeoutMs` includes the time in the queue. */
+/** Each conversion needs much memory, so only few run at a time. `timeoutMs` includes the time in the queue. */
 export function preparedJpeg(uri: string, encoding: JpegEncoding, timeoutMs: number): Promise<string> {
   return new Promise<string>((resolve, reject) => {
     let givenUp = false;
@@ -80,7 +77,7 @@ export function preparedJpeg(uri: string, encoding: JpegEncoding, timeoutMs: num
 
 let sweeping = false;
 
-/** Converted pictures are deleted by a later run of the app, some time after its start. */
+/** Deletes converted pictures of earlier runs some time after the start, when the app is less busy. */
 export function pruneManipulatorOutputs(): void {
   if (sweeping || !cacheFolder) return;
   sweeping = true;

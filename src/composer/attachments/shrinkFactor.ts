@@ -4,7 +4,7 @@ const READABLE_SHORT_SIDE = 800;
 /** Models refuse longer pictures, and a WebP can't be longer than 16,383 pixels. */
 const LONGEST_SIDE = 8000;
 
-/** The factor by which a picture is shrunk before it is sent; 1 if it stays as it is. Sizes are in pixels. */
+/** 1 if the picture stays as it is. Sizes are in pixels. */
 export function shrinkFactor({ width, height }: { width: number; height: number }): number {
   const long = Math.max(width, height);
   const readable = Math.max(LONG_SIDE / long, READABLE_SHORT_SIDE / Math.min(width, height));

@@ -1,10 +1,7 @@
 const ALPHA = 0x10;
 const ANIMATION = 0x02;
 
-/**
- * The flags in the first chunk; 0 if it is of another kind. `kinds` maps the chunk's name to the position of
- * its flags.
- */
+/** `kinds` maps the name of a chunk to the position of its flags. 0 if the first chunk is of another kind. */
 function flagsOf(bytes: Uint8Array, kinds: Readonly<Record<string, number>>): number {
   const textAt = (from: number) => String.fromCharCode(...bytes.subarray(from, from + 4));
   if (textAt(0) !== 'RIFF' || textAt(8) !== 'WEBP') return 0;

@@ -8,7 +8,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type ComposerButtonProps = {
   accessibilityLabel: string;
   onPress: () => void;
-  /** Called when the finger touches the button, before the tap is complete, so that work can start early. */
+  /** Lets work start before the tap is complete. */
   onPressIn?: () => void;
   disabled?: boolean;
 };

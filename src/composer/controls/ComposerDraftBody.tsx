@@ -8,7 +8,7 @@ const FOLDED = COMPOSER_MIN_HEIGHT;
 
 type ComposerDraftBodyProps = { hidden: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };
 
-/** The text field and the toolbar. They collapse during dictation. */
+/** Collapses the text field and the toolbar during dictation. */
 export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBodyProps) {
   const reducedMotion = useReducedMotion();
   const [height] = useState(() => new Animated.Value(FOLDED));
@@ -27,14 +27,13 @@ export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBody
       clips.current = on;
       setClipping(on);
     };
-    // If the direction changes during the animation, it continues from the current height.
+    // If the direction changes during the animation, the animation continues from the current height.
     if (hidden && !clips.current) height.setValue(full);
     clip(true);
     Animated.timing(height, {
       toValue: hidden ? FOLDED : full,
       duration: calm.current ? 0 : FOLD_MS,
       easing: Easing.out(Easing.cubic),
-      // The native driver can't animate heights.
       useNativeDriver: false,
     }).start(({ finished }) => {
       if (finished && !hidden) clip(false);
@@ -57,7 +56,7 @@ export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBody
   );
 }
 
-// In browsers, the Tab key would otherwise reach the hidden controls.
+// Keeps the Tab key from reaching the hidden controls in browsers.
 const outOfReach = Platform.OS === 'web' && { visibility: 'hidden' };
 
 const styles = StyleSheet.create({

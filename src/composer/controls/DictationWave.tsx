@@ -12,7 +12,7 @@ import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BAR_STEP, BAR_WIDTH, startWave, waveBars, withLevels } from './waveHistory';
 
-/** Shows the volume of the voice. Pass a new array for each new level, newest last. */
+/** Pass a new array for each new level, newest last. */
 export function DictationWave({ levels }: { levels: readonly number[] }) {
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
@@ -23,7 +23,7 @@ export function DictationWave({ levels }: { levels: readonly number[] }) {
 
   const { count, step } = history;
   const shift = useSharedValue(0);
-  // A new level moves the whole strip instead of each bar.
+  // Each new level moves the whole strip, which is cheaper than moving each bar.
   useEffect(() => {
     const target = -count * BAR_STEP;
     shift.set(

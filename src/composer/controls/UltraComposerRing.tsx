@@ -27,20 +27,14 @@ const crestOf = (rgb: string) =>
 const CREST = { light: crestOf('124,58,217'), dark: crestOf('255,255,255') };
 
 type UltraComposerRingProps = {
-  /**
-   * The time at which the highest effort was chosen; 0: never. A light runs around the card once after each
-   * change.
-   */
+  /** When the highest effort was chosen; 0: never. Each new value makes a light run around the card once. */
   ignite: number;
   background?: string;
   outset?: number;
   radius?: number;
 };
 
-/**
- * The coloured border of the composer in the highest effort. Must be the card's first child, so that it is
- * below the content.
- */
+/** Must be the card's first child, so that the content is above it. */
 export function UltraComposerRing({ ignite, background, outset = 0, radius = 20 }: UltraComposerRingProps) {
   const { colors, scheme } = useTheme();
   const [width, setWidth] = useState(0);
@@ -125,7 +119,6 @@ function useSweep(ignite: number) {
   return { runs, travel };
 }
 
-/** The card's style while the ring replaces its border. */
 export const ultraCardStyle = (_scheme: Scheme) => styles.card;
 
 const styles = StyleSheet.create({

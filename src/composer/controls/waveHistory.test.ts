@@ -1,6 +1,5 @@
 import { startWave, waveBars, withLevels } from './waveHistory';
 
-/** A wave that received the levels at intervals of `apartMs`. */
 const waveOf = (levels: readonly number[], apartMs = 100) =>
   levels.reduce(
     (history, level, index) => withLevels(history, [level], 1000 + index * apartMs),

@@ -8,12 +8,11 @@ const LOUD_FROM = 0.2;
 const STEP_MS = { first: 100, least: 40, most: 250 };
 
 type WaveHistory = {
-  /** The last array that was added. The same array again brings no new level. */
+  /** The array that was added last. Adding the same array again has no effect. */
   readonly seen: readonly number[];
   /** Newest last. */
   readonly kept: readonly number[];
   readonly count: number;
-  /** The time of the last level; 0 before the first. */
   readonly at: number;
   /** The average time between levels, in ms. */
   readonly step: number;
@@ -41,7 +40,7 @@ export function withLevels(history: WaveHistory, levels: readonly number[], now:
 }
 
 type WaveBar = {
-  /** The number of the level, which stays the same while the bar moves. */
+  /** Stays the same while the bar moves, so that it can be a key. */
   sample: number;
   left: number;
   top: number;
@@ -53,7 +52,6 @@ type WaveBar = {
 const heightOf = (level: number) =>
   level < LOUD_FROM ? 2 : 4 + 2 * Math.round(((Math.min(1, level) - LOUD_FROM) / (1 - LOUD_FROM)) * 10);
 
-/** New bars fade in, old ones fade out. */
 function opacityOf(age: number, bars: number): number {
   if (age < 2) return age ? 0.75 : 0.5;
   return Math.min(1, (bars - age) / 5);

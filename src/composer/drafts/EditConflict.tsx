@@ -5,7 +5,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useEditConflictCopy } from './editConflictCopy';
 import type { Replacement } from './useReplacement';
 
-/** Warns while the user's text would replace a change that another device has saved. */
 export function EditConflictNote({ written, style }: { written: Replacement; style: TextProps['style'] }) {
   const { changed } = useEditConflictCopy();
   const { colors } = useTheme();
@@ -14,14 +13,13 @@ export function EditConflictNote({ written, style }: { written: Replacement; sty
 
 type OvertakenSheetProps = {
   visible: boolean;
-  /** Default: the title for project instructions. */
+  /** Defaults to the title for project instructions. */
   title?: string;
   written: Pick<Replacement, 'join'>;
   onReplace: () => void;
   onClose: () => void;
 };
 
-/** Asks before the user's text replaces a change that another device has saved. */
 export function EditConflictSheet({ visible, title, written, onReplace, onClose }: OvertakenSheetProps) {
   const { t } = useTranslation();
   const copy = useEditConflictCopy();

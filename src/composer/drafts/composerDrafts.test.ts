@@ -8,7 +8,7 @@ import type * as FileSystem from '@/platform/files/fileSystem';
 import type * as Drafts from './composerDrafts';
 import { emptyDraft } from './draft';
 
-/** What a browser page stores in the moment in which it is closed. */
+/** What a browser page stores at the moment when it is closed. */
 const mockPage = { left: null as string | null, end: (): string | null => null };
 jest.mock('@/platform/storage/pageClose', () => ({
   saveOnPageClose(lastWords: () => string | null) {
@@ -41,7 +41,7 @@ const draft = (text: string, rest: Partial<Drafts.KeptDraft> = {}): Drafts.KeptD
   ...rest,
 });
 
-/** Puts the app into the background, which writes everything that is pending. */
+/** The app writes everything that is pending when it goes to the background. */
 async function leave() {
   const { setAppPhase }: typeof AppState = require('@test/platform/system/appState');
   setAppPhase('background');

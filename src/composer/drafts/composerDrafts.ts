@@ -20,26 +20,24 @@ import { keptBehind, recordingsOf, removeRecordings } from './keptTakes';
 
 export { draftsWritten, keepDraftFilesUntil } from './draftStorage';
 
-/** Resolves to the files as the server stored them, or to null. */
+/** Null if the upload failed. */
 export type UploadJob = Promise<readonly FileBlock[] | null>;
 export type FileUpload =
   { readonly status: 'running' | 'done'; readonly job: UploadJob } | { readonly status: 'failed' };
-/** By local URI. */
 export type FileUploads = ReadonlyMap<string, FileUpload>;
 
-/** The user's unfinished answers to the questions of a reply. */
 export type HalfAnswers = { readonly key: string; readonly state: AskFormState };
 
 /** A voice recording whose text hasn't been recognised yet. */
 export type KeptTake = {
   readonly uri: string;
-  /** URIs of older recordings that wait, too. */
+  /** URIs of older recordings whose text is missing, too. */
   readonly earlier?: readonly string[] | null;
   readonly base: string;
   readonly release: TakeRelease;
   /** The server has answered, so the connection isn't the problem. */
   readonly isRefused?: boolean | null;
-  /** The length of a recording that was interrupted, in seconds. Its text hasn't been requested yet. */
+  /** The length in seconds of a recording that was interrupted before its text was requested. */
   readonly untriedSec?: number | null;
 };
 
@@ -47,35 +45,35 @@ export type KeptDraft = Draft & {
   /** `answers`, `take` and `editedQuestion` aren't part of the message: they stay when it is sent. */
   readonly answers?: HalfAnswers | null;
   readonly take?: KeptTake | null;
-  /** The changed text of a question that was being edited. If the question is gone, the composer gets it. */
+  /** The changed text of an earlier question. If that question is gone, the text moves to the composer. */
   readonly editedQuestion?: string | null;
   readonly editedId?: string | null;
-  /** Only kept in memory. */
+  /** Not stored on the device. */
   readonly uploads?: FileUploads;
   /** The conversation that was created for a new chat in which nothing was sent. */
   readonly writtenIn?: string | null;
   /**
-   * The message was sent from a new chat whose conversation isn't created yet. `project` is where to create
-   * it; "": in none.
+   * Set if the message was sent from a new chat whose conversation isn't created yet. `project` is where to
+   * create it; "" means in no project.
    */
   readonly asked?: { readonly project: string } | null;
 };
 
-/** The name of the draft in a new chat, which has no conversation id yet. */
+/** A new chat has no conversation id yet, so its draft has this name. */
 export const NEW_CHAT_DRAFT = 'new';
 
 const SHARED_DRAFT = 'shared-';
-/** Names of drafts with what other apps shared. `key` begins with the time, so that they stay in order. */
+/** For content that other apps shared. `key` begins with the time, so that these drafts stay in order. */
 export const sharedDraft = (key: string) => `${SHARED_DRAFT}${key}`;
 export const isSharedDraft = (name: string) => name.startsWith(SHARED_DRAFT);
 
 const ASKED_DRAFT = 'asked-';
-/** Names of drafts with messages that were sent from new chats, by the chat's key. */
+/** For a message that was sent from a new chat whose conversation isn't created yet. */
 export const firstMessageDraft = (chatKey: string) => `${ASKED_DRAFT}${chatKey}`;
 export const isFirstMessageDraft = (name: string) => name.startsWith(ASKED_DRAFT);
 /**
- * If files of such a message are lost, it isn't sent automatically. It becomes a shared draft, which the user
- * sees in a new chat.
+ * If files of a first message are lost, it isn't sent automatically. It becomes a shared draft, which the
+ * user sees in a new chat.
  */
 const seenFirst = (name: string) =>
   isFirstMessageDraft(name) ? sharedDraft(name.slice(ASKED_DRAFT.length)) : name;
@@ -102,7 +100,6 @@ const questionsOf = (userId: string, all: ReadonlyMap<string, KeptDraft>): reado
   );
 };
 
-/** Messages that the user sent from new chats whose conversation isn't created yet. */
 export const firstMessages = (userId: string) => questionsOf(userId, asked.get());
 export const subscribeFirstMessages = asked.subscribe;
 export function useFirstMessages(userId: string) {
@@ -110,11 +107,11 @@ export function useFirstMessages(userId: string) {
   return useMemo(() => questionsOf(userId, all), [userId, all]);
 }
 
-/** The draft exactly as it was stored. */
+/** The draft as it was stored. Composers use `readComposerDraft`. */
 export const readKeptDraft = (userId: string | null | undefined, conversation: string): KeptDraft | null =>
   drafts.get(keyOf(userId, conversation)) ?? null;
 
-/** The draft as a single message, which includes the text of an edited question. */
+/** Adds the text of an edited question to the message. */
 export function readComposerDraft(userId: string | null | undefined, conversation: string): KeptDraft | null {
   const kept = readKeptDraft(userId, conversation);
   if (!kept?.editedQuestion) return kept;
@@ -124,20 +121,15 @@ export function readComposerDraft(userId: string | null | undefined, conversatio
 
 export const holdsSomething = (draft: KeptDraft): boolean => hasExtras(draft) || !isEmpty(draft);
 
-/** Names of all conversations in which the user has a draft. */
 export const draftedConversations = (userId: string): readonly string[] =>
   [...drafts.keys()].flatMap((key) =>
     key.startsWith(keyOf(userId, '')) ? key.slice(userId.length + 1) : [],
   );
 
-/** Whether `draft` is the latest one of the conversation. */
 export const isLatestDraft = (userId: string, conversation: string, draft: KeptDraft): boolean =>
   drafts.get(keyOf(userId, conversation)) === draft;
 
-/**
- * Stores a draft on the device. Called at every change, so that nothing is lost when Android ends the app.
- * Empty drafts are deleted.
- */
+/** Call this at every change, because Android may end the app at any time. Empty drafts are deleted. */
 export function keepComposerDraft(
   userId: string | null | undefined,
   conversation: string,
@@ -156,10 +148,7 @@ export function forgetComposerDraft(userId: string | null | undefined, conversat
 
 const SPOKEN = 'spoken:';
 
-/**
- * Remembers a running voice recording, so that it isn't lost when the app ends. Returns a function that
- * forgets it.
- */
+/** Remembers a running voice recording in case the app ends. Returns a function that forgets it. */
 export function noteRecording(
   userId: string,
   conversation: string,
@@ -189,7 +178,7 @@ async function takeUpRecording({ userId, conversation, take, writtenIn }: Stored
   forgetComposerDraft(userId, conversation);
 }
 
-/** Loads the drafts that were stored on the device, once. Never fails. */
+/** Loads the drafts from the device once. Never fails. */
 export function restoreComposerDrafts(): Promise<void> {
   restoring ??= draftsOnDevice().then(async (found) => {
     for (const { userId, conversation, ...draft } of found) {
@@ -213,14 +202,13 @@ export async function filesInDrafts(): Promise<readonly string[]> {
   return [...open, ...(await filesOnDevice())];
 }
 
-/** False until the stored drafts are loaded at the start of the app. */
 export function useComposerDraftsReady(): boolean {
   void restoreComposerDrafts();
   return restored.use();
 }
 
 /**
- * When users sign out themselves, their drafts are deleted from the device. In memory they stay, without
+ * For users who sign out themselves. Their drafts are deleted from the device, but stay in memory without
  * their files.
  */
 export async function forgetStoredDrafts(userId: string): Promise<void> {

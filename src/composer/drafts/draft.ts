@@ -16,7 +16,10 @@ import {
 type Part<T> = {
   empty: T;
   read: Reader<T>;
-  /** Combines what is in the composer with a message that comes back to it. `gap` separates the two texts. */
+  /**
+   * Combines what is in the composer with a message that returns to it, for instance because it couldn't be
+   * sent. `gap` separates the two texts.
+   */
   join(written: T, returned: T, gap: string): T;
 };
 
@@ -80,8 +83,8 @@ const named = { id: text, name: text };
 const idOf = ({ id }: { id: string }) => id;
 
 /**
- * Everything that a message can consist of. Parts that are listed here are stored, sent, cleared and restored. A
- * new part also needs an action that calls `changeDraft`, and a view.
+ * Everything that a message can consist of. Parts listed here are stored, sent, cleared and restored. A new
+ * part also needs an action that calls `changeDraft`, and a view.
  */
 const PARTS = {
   /** As typed, without trimming. */
@@ -104,7 +107,7 @@ type PartName = keyof MessageParts;
 
 export type Draft = MessageParts & {
   readonly id: string;
-  /** The id of the waiting message that is being edited. When sent again, it keeps its place and id. */
+  /** The id of the unsent message that is being edited. When sent again, it keeps its place and id. */
   readonly edits: string | null;
 };
 
@@ -120,7 +123,7 @@ function makeParts(make: MakePart): MessageParts {
     parts[name] = make(name, tableOfParts[name]);
   };
   for (const name of PART_NAMES) add(name);
-  // `makeParts` has set every part in the loop above.
+  // The loop above has set every part.
   return parts as MessageParts;
 }
 
@@ -138,7 +141,6 @@ export function readParts(value: unknown): MessageParts {
   return makeParts((name, part) => part.read(stored?.[name]) ?? part.empty);
 }
 
-/** `gap` separates the two texts. */
 export const joinParts = (written: MessageParts, returned: MessageParts, gap = '\n\n'): MessageParts =>
   makeParts((name, part) => part.join(written[name], returned[name], gap));
 

@@ -59,7 +59,7 @@ let copying: Promise<unknown> | null = null;
 const leaving = new Map<string, string>();
 
 /**
- * Call this when the content of drafts moves elsewhere. Their files stay until `copied` resolves, so that
+ * Call this when the content of drafts moves elsewhere. Their files stay until `copied` settles, so that
  * nothing is lost when the app ends in between.
  */
 export function keepDraftFilesUntil(copied: Promise<unknown>) {
@@ -72,7 +72,7 @@ export function keepDraftFilesUntil(copied: Promise<unknown>) {
   copying = all;
 }
 
-/** Writes the draft that `current` returns at that time. After a failure, the next change tries again. */
+/** `current` is called when the write begins. After a failure, the next change tries again. */
 export function storeDraft(userId: string, conversation: string, current: () => KeptDraft | null): void {
   if (copying) {
     void copying.then(() => storeDraft(userId, conversation, current));
@@ -90,7 +90,7 @@ export function storeDraft(userId: string, conversation: string, current: () => 
   writeReliably(uri, write, !current());
 }
 
-/** Resolves when all drafts are stored; to false if some can't be stored. Never fails. */
+/** Resolves to false if some drafts can't be stored. Never fails. */
 export async function draftsWritten(): Promise<boolean> {
   await copying;
   return allWritten();
@@ -101,7 +101,6 @@ async function isThere({ uri }: { uri: string }): Promise<boolean> {
   return info?.exists === true;
 }
 
-/** Whether the draft contains something that isn't part of the message. */
 export const hasExtras = ({ answers, editedQuestion, take }: KeptDraft): boolean =>
   Boolean(answers || editedQuestion || take);
 
@@ -142,7 +141,7 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
 export async function draftsOnDevice(): Promise<StoredDraft[]> {
   await sweepUnfinished(FOLDER);
   await writeLeftovers();
-  // Includes texts of the last browser page that couldn't be written yet.
+  // Includes texts that the last browser page couldn't write.
   const files = [...unwrittenTexts().keys(), ...(await fileNames()).map((name) => FOLDER + name)];
   const drafts = await Promise.all([...new Set(files)].map(readDraft));
   return withoutSent(drafts.filter((draft) => draft !== null));

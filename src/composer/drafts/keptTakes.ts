@@ -2,11 +2,11 @@ import { removeFile } from '@/platform/files/fileSystem';
 import type { FoundWords } from '@/voice/capture/takeFiles';
 import type { KeptTake } from './composerDrafts';
 
-/** The key of the text that says why a recording still waits. */
+/** The key of the text that explains why a recording has no text yet. */
 export const whyKept = ({ isRefused }: KeptTake) =>
   isRefused ? 'capture.voiceRefusedHint' : 'capture.voiceRetryHint';
 
-/** URIs of all waiting recordings, oldest first. */
+/** Oldest first. */
 export const recordingsOf = ({ earlier, uri }: KeptTake): readonly string[] => [...(earlier ?? []), uri];
 
 export function removeRecordings(take: KeptTake | null | undefined) {
@@ -16,7 +16,7 @@ export function removeRecordings(take: KeptTake | null | undefined) {
 export const keptBehind = (last: KeptTake | null | undefined, take: KeptTake): KeptTake =>
   last ? { ...take, earlier: [...recordingsOf(last), ...(take.earlier ?? [])], untriedSec: null } : take;
 
-/** The recordings that still have no text after another try; null if none. */
+/** Returns the recordings that still have no text; null if there are none. */
 export function stillKept(take: KeptTake, { heard, isRefused }: FoundWords): KeptTake | null {
   const left = recordingsOf(take).filter((uri) => !heard.includes(uri));
   const uri = left.at(-1);

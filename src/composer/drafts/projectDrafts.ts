@@ -5,9 +5,9 @@ export const textTitleDraft = (projectId: string) => `text-title:${projectId}`;
 export const textDraft = (projectId: string) => `text:${projectId}`;
 export const filesDraft = (projectId: string) => `files:${projectId}`;
 
-/** The name under which the last text is stored that was sent without an answer. */
+/** For the last text that was sent without getting an answer. */
 export const sentTextDraft = (projectId: string) => `text-sent:${projectId}`;
 
-/** The project to which a draft belongs; null for drafts of chats. */
+/** Null for drafts of chats. */
 export const projectOfDraft = (name: string): string | null =>
   /^(?:instructions|text-title|text|files):([^:]+)/.exec(name)?.[1] ?? null;

@@ -16,7 +16,7 @@ export function useKeptFile(name: string): [PickedFile | null, (file: PickedFile
   return [readComposerDraft(ownerId, name)?.files[0] ?? null, keep];
 }
 
-/** Calls `take` with a file that was left the last time, as soon as the page opens. */
+/** Calls `take` as soon as the page opens, with the file that was there when the page was last closed. */
 export function useLeftFile(left: PickedFile | null, take: (file: PickedFile) => unknown) {
   const isReady = useComposerDraftsReady();
   // biome-ignore lint/correctness/useExhaustiveDependencies: only what was there when the page opened

@@ -12,7 +12,7 @@ type Saved = {
 
 /**
  * A draft that replaces a saved text. The draft's name contains a hash of the saved text, which shows whether
- * another device has changed it meanwhile.
+ * another device has changed that text meanwhile.
  */
 export function useReplacement({ place, saved, longest }: Saved) {
   const nameFor = (text: string) => `${place}:${stableFileName(text)}`;
@@ -20,12 +20,11 @@ export function useReplacement({ place, saved, longest }: Saved) {
   const drafted = draftedConversations(session.getUserId() ?? '');
   const name = begun ?? drafted.find((one) => one.startsWith(`${place}:`)) ?? nameFor(saved);
   const [draft, keep] = useKeptText(name);
-  /** The last text that was sent. The server may have saved it although its answer was lost. */
+  /** The server may have saved this text although its answer was lost. */
   const sent = useRef<string>(undefined);
   const both = [saved, draft].filter(Boolean).join('\n\n');
 
   return {
-    /** Null if the user hasn't changed anything. */
     draft,
     text: draft ?? saved,
     write(text: string) {
@@ -44,7 +43,7 @@ export function useReplacement({ place, saved, longest }: Saved) {
     /** Whether another device has changed the saved text since the user began. */
     hasConflict: (now = saved) =>
       draft !== null && ![draft.trim(), sent.current].includes(now.trim()) && name !== nameFor(now),
-    /** Puts both texts into the draft, so that the user can combine them; null if they are too long together. */
+    /** Puts both texts into the draft, so that the user can combine them. Null if they are too long together. */
     join:
       both.length > longest
         ? null

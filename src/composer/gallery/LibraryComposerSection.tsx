@@ -70,7 +70,6 @@ function Host({ tapToRecord = false }: { tapToRecord?: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  // The overlay covers this area, and the composer is at its bottom.
   screen: {
     minHeight: 360,
     justifyContent: 'flex-end',

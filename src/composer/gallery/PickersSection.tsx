@@ -202,7 +202,6 @@ const PHOTOS = Array.from({ length: 20 }, (_, index) => ({
   durationSec: index % 5 === 2 ? 59.6 : 0,
 }));
 
-/** Browsers have no photo library, so this shows sample pictures. */
 function PhotoStrip() {
   const strip = { selectedCount: 2, maxSelected: 8, onAdd: nothing, onRemove: nothing, onLimit: nothing };
   return (

@@ -16,18 +16,17 @@ import { usePastedFiles } from './usePastedFiles';
 
 type ComposerFullEditorProps = FileReceiver & {
   visible: boolean;
-  /** The editor has opened by itself: it shows the start of the text and no keyboard. */
+  /** True if the editor opened without a tap: it then shows the start of the text and no keyboard. */
   isToRead?: boolean;
   value: string;
   onChangeText: (text: string) => void;
-  /** The index of the caret; null: at the end. */
+  /** Null means the end of the text. */
   caret?: number | null;
   onCaret?: (place: number) => void;
   onClose: () => void;
   onSend: () => void;
   canSend: boolean;
   editable: boolean;
-  /** Also the field's name for screen readers. */
   placeholder: string;
   children?: ReactNode;
 };
@@ -59,7 +58,7 @@ export function ComposerFullEditor({
   useImperativeHandle(begin, () => ({
     focus() {
       if (!field.current) return;
-      // Before `focus`, because browsers then scroll to the caret.
+      // Called before `focus`, because browsers scroll to the caret when the field gets the focus.
       selectInput(field.current, caret ?? value.length);
       field.current.focus();
     },

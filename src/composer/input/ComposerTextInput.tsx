@@ -6,7 +6,7 @@ type Replaced = 'multiline' | 'onSubmitEditing' | 'submitBehavior' | 'onContentS
 export type ComposerTextInputProps = Omit<TextInputProps, Replaced> &
   FileReceiver & {
     value: string;
-    /** The height of the text with the field's padding. */
+    /** Includes the field's padding. */
     onContentHeight?: (height: number) => void;
     /** Called by Enter on computers (Shift+Enter makes a new line), and on phones if `returnKeyType` is "send". */
     onSubmit?: () => void;

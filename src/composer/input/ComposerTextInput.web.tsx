@@ -33,7 +33,7 @@ export function ComposerTextInput({
   const taker = { onFiles, onFilesComing, onFilesLost };
   usePastedFiles(area, taker);
   const takeDropped = useEffectEvent((files: Iterable<File>) => {
-    // The composer of a screen below this one also receives the event, and ignores it.
+    // Composers of covered screens also receive the event.
     if (onFiles && area.current?.checkVisibility() && !area.current.readOnly) receiveFiles(files, taker);
   });
   useEffect(() => watchDrops((files) => takeDropped(files)), []);

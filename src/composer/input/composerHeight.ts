@@ -1,8 +1,8 @@
 import { clamp } from '@/lib/clamp';
 
-/** The height with one line of text. */
+/** With one line of text. */
 export const COMPOSER_MIN_HEIGHT = 38;
-/** The input grows up to this height, then it scrolls. */
+/** Longer texts scroll. */
 export const COMPOSER_MAX_HEIGHT = 180;
 /** From this height on, a button opens the full-screen editor. */
 export const COMPOSER_EXPAND_AT = 98;

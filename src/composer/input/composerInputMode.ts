@@ -6,15 +6,14 @@ import { secureStorage } from '@/platform/storage/secureStorage';
 const KEY = 'duriv.composer.input-mode';
 
 /**
- * True: the composer shows the button for speaking; false: the text field. Shared by all composers that offer
- * both.
+ * True: the composer shows the button for speaking; false: the text field. All composers that offer both
+ * share this mode.
  */
 const voice = createStore(true);
 
-/** True once the stored mode is loaded or the user has chosen one. A late read then changes nothing. */
+/** True once the stored mode is loaded or the user has chosen one, so that a late read changes nothing. */
 let known = false;
 let reading = false;
-/** Writes run one after another, so that the latest choice is stored last. */
 const inTurn = createQueue();
 
 async function restore() {

@@ -1,6 +1,4 @@
-// Only for browsers.
-
-/** A device without mouse and keyboard. */
+/** For browsers. */
 export const hasTouchOnly = () => matchMedia('(hover: none) and (pointer: coarse)').matches;
 
 /**
@@ -9,6 +7,6 @@ export const hasTouchOnly = () => matchMedia('(hover: none) and (pointer: coarse
  */
 const isOfInputMethod = (event: KeyboardEvent) => event.isComposing || event.keyCode === 229;
 
-/** The name of the key; "" if Shift is pressed or an input method handles it. */
+/** "" if Shift is pressed or an input method handles the key. */
 export const plainKey = (event: unknown): string =>
   event instanceof KeyboardEvent && !event.shiftKey && !isOfInputMethod(event) ? event.key : '';

@@ -5,9 +5,9 @@ import { keepBrowserFiles } from '@/platform/files/browserPicks';
 export type FileReceiver = {
   /** Called with pasted or dropped files. Only in browsers. */
   onFiles?: (files: readonly PickedFile[]) => void;
-  /** Called at once with a promise that resolves when the files are copied. */
+  /** Called at once; the promise resolves when the files are copied. */
   onFilesComing?: (arrival: Promise<void>) => void;
-  /** Some files can't be read, because they are folders or too large for the browser. */
+  /** Called if some files can't be read, because they are folders or too large for the browser. */
   onFilesLost?: () => void;
 };
 

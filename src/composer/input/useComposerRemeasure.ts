@@ -3,7 +3,7 @@ import { composerMaxHeight } from './composerHeight';
 
 /**
  * Android measures the input while the user types, but not when its text is replaced: cleared after sending,
- * dictated or restored. This makes it measure again. Call `noteTyped` before storing typed text.
+ * dictated or restored. This hook makes Android measure it again. Call `noteTyped` before storing typed text.
  */
 export function useComposerRemeasure(text: string) {
   const known = useRef(text);

@@ -4,7 +4,7 @@ import { type FileReceiver, receiveFiles } from './receiveFiles';
 export function usePastedFiles(field: RefObject<unknown>, taker: FileReceiver) {
   const paste = useEffectEvent((event: ClipboardEvent) => {
     const { files, types = [] } = event.clipboardData ?? {};
-    // Office programs add a picture of copied text to the clipboard. Then the text is pasted.
+    // Office programs add a picture of copied text to the clipboard. Pasting then inserts the text.
     const isText = types.includes('text/plain') && types.includes('text/html');
     if (event.target !== field.current || !files?.length || isText || !taker.onFiles) return;
     event.preventDefault();

@@ -12,14 +12,10 @@ export function dropKept(kept: Kept) {
   removeRecordings(take);
 }
 
-/**
- * Tries again to recognise the text of waiting recordings. `problem` is the message for the user; null if
- * there is none.
- */
+/** Tries again to turn recordings into text. `problem` is the message for the user; null if there is none. */
 export async function findKeptWords(kept: Kept, take: KeptTake) {
   const found = await wordsOfTakes(recordingsOf(take), getUiLanguage());
   const now = kept.get();
-  // The user has deleted the recording meanwhile.
   if (!now || !recordingsOf(now).includes(take.uri)) return null;
   const rest = stillKept(now, found);
   kept.set(rest);

@@ -18,13 +18,13 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { withWords } from '@/voice/capture/takeRules';
 import { dropKept, findKeptWords } from './findKeptWords';
 
-/** Emitted after each change, because the same composer may be open again. */
+/** Emitted after each change, because the same composer may be open twice. */
 const changed = createEvent();
 
 /**
- * Keeps what was said into a composer until it is in the text field: recordings whose text couldn't be
- * recognised yet, and text that was recognised after the composer was closed. Both are stored under `place`
- * and survive the end of the app.
+ * Keeps what was said into a composer until it is in the text field: recordings that couldn't be turned into
+ * text yet, and text that arrived after the composer was closed. Both are stored under `place` and survive
+ * the end of the app.
  */
 export function useKeptTake(place: string, onWords: (words: string) => void) {
   const { t } = useTranslation();

@@ -12,7 +12,7 @@ type HoldToTalkPadProps = {
   label: string;
   hint: string;
   onHold: () => void;
-  /** Called when the finger moves into or out of an area where releasing does something else than sending. */
+  /** Called when the finger enters or leaves an area where releasing doesn't send. Null: releasing sends. */
   onZone: (zone: VoiceRelease | null) => void;
   onRelease: (zone: VoiceRelease | null) => void;
 };

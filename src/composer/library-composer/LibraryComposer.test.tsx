@@ -10,7 +10,7 @@ jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
 );
 jest.mock('@/api/request/gates/aiDataGate', () => ({ agreesToAiData: async () => true }));
-// Without animations, nothing runs on after the test.
+// Animations would continue after the test.
 jest.mock('@/platform/screen/reducedMotion', () => ({ useReducedMotion: () => true }));
 jest.mock('@/platform/sound/audioRecorder', () => ({ useFileRecorder: () => null }));
 jest.mock('@/voice/capture/startVoiceCapture', () => ({

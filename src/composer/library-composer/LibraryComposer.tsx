@@ -43,19 +43,17 @@ const NO_FILES: readonly PickedFile[] = [];
 type LibraryComposerProps = FileReceiver & {
   /** The name under which the composer stores its recordings. */
   place: string;
-  /** Texts for the placeholder, the send buttons and the hold-to-talk button. */
   controls: { placeholder: string; sendLabel: string; holdLabel: string; holdHint: string };
   draft: string;
   onChange: (draft: string) => void;
-  /** Without `text`, the current draft is sent. */
+  /** Sends the current draft if `text` is undefined. */
   onSubmit: (text?: string) => void;
   onSubmitVoice?: (audio: VoiceTakeAudio) => void;
-  /** One tap starts the recording and another one ends it. Otherwise a button is held. */
+  /** True: one tap starts the recording and another one ends it. False: the user holds a button. */
   tapToRecord?: boolean;
   /** Recordings are sent as voice messages instead of text. */
   sendOriginalAudio?: boolean;
   busy?: boolean;
-  /** The message can't be sent before the user has changed something. */
   blocked?: boolean;
   active?: boolean;
   onFocus?: () => void;
@@ -68,13 +66,11 @@ type LibraryComposerProps = FileReceiver & {
   ultra?: { ignite: number };
   autoFocus?: boolean;
   inputRef?: RefObject<TextInputHandle | null>;
-  /** Receives what to show over the whole screen while the button is held. */
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
   /** True from the start of a recording until its result has been delivered. */
   onSpeaking?: (isSpeaking: boolean) => void;
 };
 
-/** The composer for rooms and small apps. */
 export function LibraryComposer({
   place,
   controls,
@@ -125,7 +121,7 @@ export function LibraryComposer({
       if (release === 'send') return onSubmit(text);
       onChange(text);
       if (!tapToRecord) setSpeaks(false);
-      // Before the next frame, the text field is still collapsed.
+      // The text field is still collapsed until the next frame.
       if (active) nextFrame(() => input.current?.focus());
     },
   });

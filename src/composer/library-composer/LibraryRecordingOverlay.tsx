@@ -10,7 +10,6 @@ import { RecLevelBars } from '@/voice/RecLevelBars';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 import type { LibraryRecordingVisual } from './recordingVisual';
 
-/** Covers the screen while the button is held. Shows the volume and what happens on release. */
 export function LibraryRecordingOverlay({ visual }: { visual: LibraryRecordingVisual }) {
   return visual.active ? <Overlay visual={visual} /> : null;
 }

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { type FileRecorder, useFileRecorder } from '@/platform/sound/audioRecorder';
 
-/** Records into files on devices without live audio. Renders nothing. `onRecorder` must be stable. */
+/** Records into files on devices without live audio. `onRecorder` must be stable. */
 export function LibraryVoiceRecorderBridge({
   onRecorder,
 }: {

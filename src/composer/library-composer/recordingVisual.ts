@@ -4,7 +4,6 @@ import type { VoiceRelease } from '@/voice/capture/takeRules';
 export type LibraryRecordingVisual = {
   readonly active: boolean;
   readonly levels: readonly number[];
-  /** What a release would do at the finger's position; null: send. */
   readonly zone: VoiceRelease | null;
 };
 

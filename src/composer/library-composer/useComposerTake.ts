@@ -11,7 +11,7 @@ import { createSpokenTake, type TakeHost } from '@/voice/capture/spokenTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 
 type TakeOptions = Pick<TakeHost, 'onWords' | 'onAudio' | 'onUnheard' | 'noteRecording'> & {
-  /** False when the composer isn't visible any more, which ends a recording. */
+  /** False when the composer is no longer visible, which ends a recording. */
   active: boolean;
 };
 
@@ -33,7 +33,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
     onProblem(problem) {
       if (!isThere()) return;
       const text = newest.current.copy[problem];
-      // The microphone is used by a call, which isn't an error.
+      // A call uses the microphone, which isn't an error.
       if (problem === 'micBusy') toast.info(text);
       else toast.error(text);
     },
@@ -53,7 +53,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const isOpen = phase === 'starting' || phase === 'recording';
   // Android stops recordings when the screen turns off.
   useKeepAwakeWhile(isOpen);
-  // The back button would otherwise discard the recording.
+  // Keeps the back button from discarding the recording.
   useBackCloses(isOpen, () => {});
 
   const onRecorder = useCallback((next: FileRecorder | null) => {

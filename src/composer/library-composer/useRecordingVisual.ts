@@ -11,10 +11,9 @@ type VisualSource = {
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
 };
 
-/** Sends each new level to the host without rendering the composer. */
+/** Reports each new level without rendering the composer. */
 export function useRecordingVisual({ take, phase, zone, isHeld, onRecordingVisualChange }: VisualSource) {
   const active = isHeld && (phase === 'starting' || phase === 'recording');
-  // The host may pass a new function with every render.
   const newest = useRef(onRecordingVisualChange);
   useLayoutEffect(() => {
     newest.current = onRecordingVisualChange;

@@ -12,7 +12,7 @@ import { EDGE, stopCentre, TRACK_HEIGHT } from './effortStops';
 
 type EffortSliderProps = EffortChoice<ChatEffort> & {
   labels: Readonly<Record<ChatEffort, string>>;
-  /** For screen readers: the name of the slider and the meaning of the selected stop. */
+  /** `label` and `hint` are for screen readers: the name of the slider and the meaning of the selected stop. */
   label: string;
   hint?: string;
 };

@@ -14,7 +14,7 @@ type ModelButtonProps = {
   current: ChatModelEntry;
   effort: ChatEffort;
   expanded: boolean;
-  /** True in the composer's toolbar. Otherwise the button also shows the name of the app. */
+  /** True in the composer's toolbar. The larger button also shows the name of the app. */
   compact: boolean;
   onPress: () => void;
 };

@@ -15,7 +15,6 @@ const InApp = ({ children }: { children: ReactNode }) => (
 
 afterEach(() => queryClient.clear());
 
-/** A host that accepts each choice, or first asks for confirmation. */
 function show({ model = CLAUDE, effort = 'high', asks = false } = {}) {
   const steps: string[] = [];
   const picker = (chosen: string, level: string) => (

@@ -12,9 +12,8 @@ type ModelPickerProps = {
   model: string;
   reasoningEffort: string;
   onModeChange: (model: string, effort: ChatEffort) => void;
-  /** Whether the host will ask for confirmation. The sheet then closes first. */
+  /** Returns true if the host will ask for confirmation. The picker then closes first. */
   confirmsChange?: (model: string, effort: ChatEffort) => boolean;
-  /** Called when the sheet closes with the highest effort selected. */
   onIgnite?: () => void;
   compact?: boolean;
 };

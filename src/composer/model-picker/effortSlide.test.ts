@@ -1,6 +1,6 @@
 import { createEffortSlide } from './effortSlide';
 
-/** Five stops at intervals of 62, starting at 26. */
+/** A slider of this width has five stops at intervals of 62, starting at 26. */
 const WIDTH = 300;
 const VALUES = ['a', 'b', 'c', 'd', 'e'];
 

@@ -18,7 +18,7 @@ type Choice<Effort> = Pick<EffortChoice<Effort>, 'values' | 'value'>;
 
 export const placeOf = <Effort>({ values, value }: Choice<Effort>) => Math.max(0, values.indexOf(value));
 
-/** Moves the thumb from stop to stop with the finger. The effort is chosen when the finger is lifted. */
+/** The thumb follows the finger from stop to stop. The effort is only chosen when the finger is lifted. */
 export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { show, tick }: SlideView) {
   let previewed = placeOf(choice());
   let committed = previewed;
@@ -71,7 +71,7 @@ export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { 
       preview(index);
       commit(index);
     },
-    /** The effort was changed elsewhere. */
+    /** For changes of the effort that were made elsewhere. */
     follow(changed: Choice<Effort>) {
       committed = placeOf(changed);
       revert();

@@ -10,12 +10,10 @@ import { MODEL_PICKER_COPY } from './modelPickerCopy';
 
 export type ModelRow = {
   value: string;
-  /** A name for `ModelBrand`. */
   brand: string;
   name: string;
   /** An addition to the name; "" for most models. */
   tag: string;
-  /** The price of input and output, as displayed; "" if unknown. */
   price: string;
   spoken: string;
 };

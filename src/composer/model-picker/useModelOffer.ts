@@ -7,10 +7,7 @@ import { useCnSite } from '@/conversations/models/mainlandSite';
 
 const HOUR_MS = 3_600_000;
 
-/**
- * What the sheet needs from the server. Loaded together with the button, so that the sheet is complete when
- * it opens.
- */
+/** Loaded together with the button, so that the sheet is complete when it opens. */
 export function useModelOffer() {
   const mainland = useCnSite();
   const menu = chatModelsKey();

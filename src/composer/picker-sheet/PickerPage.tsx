@@ -101,12 +101,12 @@ export function PickerPage({
   const pillOf = (row: PickerRow): PillState => {
     if (selectedIds.includes(row.id)) return 'chosen';
     if (!row.skill) return 'use';
-    // The user's list already contains skills that were added a moment ago.
+    // Unlike `row.skill`, the user's list already contains skills that were added a moment ago.
     const known = skills.length ? skills.find(({ id }) => id === row.id) : row.skill;
     return known && isMySkill(known) ? 'use' : 'add';
   };
 
-  // Stable functions, so that memoised cards don't render again.
+  // `PickerCard` is memoised: stable functions keep it from rendering again.
   const press = {
     choose: onChoose,
     add(skill: Skill) {

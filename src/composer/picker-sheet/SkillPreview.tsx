@@ -109,7 +109,7 @@ function useSheetSlide(owner: { closing: boolean; onClose: () => void; onGone: (
       useNativeDriver,
     }).start();
     if (!closing) return;
-    // A timer instead of the animation's callback: if that never came, the preview would stay open.
+    // A timer instead of the animation's callback: if the callback never came, the preview would stay open.
     const gone = setTimeout(() => newest.current.onGone(), duration);
     return () => clearTimeout(gone);
   }, [closing, height, reducedMotion, offset]);

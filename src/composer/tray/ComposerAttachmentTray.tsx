@@ -17,7 +17,7 @@ type ComposerAttachmentTrayProps = {
   onOpen: (file: PickedFile) => void;
   onRemove: (index: number) => void;
   onRetry?: (file: PickedFile) => void;
-  /** Without this function, there is no button for sending pictures in full size. */
+  /** If undefined, there is no button for sending pictures in full size. */
   onToggleOriginal?: () => void;
 };
 

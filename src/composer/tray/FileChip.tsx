@@ -12,7 +12,7 @@ import type { TrayItemProps } from './MediaTile';
 import { RemoveFileButton } from './RemoveFileButton';
 import { UploadStatus } from './UploadStatus';
 
-/** Longer extensions such as "vnd.ms-excel" mean nothing to most people. */
+/** Longer types such as "vnd.ms-excel" mean nothing to most people. */
 const LONGEST_TYPE = 5;
 
 function subtitleOf({ isAudio, durationSec, mime, size }: PickedFile, ext: string): string {

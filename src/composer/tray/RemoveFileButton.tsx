@@ -5,8 +5,8 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 
 /**
- * The touch area grows outwards only, because a tap on the middle of the small tile opens the file or uploads
- * it again.
+ * The touch area grows outwards only: a tap on the middle of the small tile opens the file or uploads it
+ * again.
  */
 const SLOP = { top: 10, right: 10, bottom: 3, left: 3 };
 

@@ -51,7 +51,6 @@ function Ring({ size, progress, label }: { size: number; progress: number; label
   return (
     <View
       {...progressBar(label, progress)}
-      // Rotated, so that the ring begins at the top.
       style={{ width: size, height: size, transform: [{ rotate: '-90deg' }] }}
     >
       <Svg width={size} height={size}>
@@ -75,6 +74,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0,0,0,0.45)',
   },
-  // Touches go through to the file below.
   passive: { pointerEvents: 'none' },
 });

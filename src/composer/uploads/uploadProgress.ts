@@ -10,7 +10,6 @@ export const STAGED_UPLOAD_FAILED = -1;
 /** By local URI. */
 const uploads = createStore<ReadonlyMap<string, StagedUpload>>(new Map());
 
-/** Null removes the entry. */
 export function setStagedUpload(uri: string, value: StagedUpload | null): void {
   const isPercent = value !== null && value !== STAGED_UPLOAD_FAILED;
   const stored = isPercent ? clamp(Math.round(value), 0, 100) : value;
@@ -20,5 +19,4 @@ export function setStagedUpload(uri: string, value: StagedUpload | null): void {
 
 export const getStagedUpload = (uri: string): StagedUpload | undefined => uploads.get().get(uri);
 
-/** Only renders for changes of this file. */
 export const useStagedUpload = (uri: string): StagedUpload | undefined => uploads.use((all) => all.get(uri));

@@ -11,7 +11,7 @@ const LAST_WAIT_MS = 30_000;
 const wakers = new Set<() => void>();
 const retried = createEvent();
 
-/** Ends all waits, and makes open chats upload those files again that had failed for good. */
+/** Ends all waits, and makes open chats upload the files again that had used up their tries. */
 export function retryStagedUploadsNow(): void {
   const sleeping = [...wakers];
   wakers.clear();
@@ -21,7 +21,6 @@ export function retryStagedUploadsNow(): void {
 
 let watching = false;
 
-/** Tries again when the user returns to the app or the network comes back. */
 function watch() {
   if (watching) return;
   watching = true;
@@ -55,7 +54,7 @@ type Retries = {
   tries: number;
   keepGoing?: () => boolean;
   onWait?: () => void;
-  /** Ends a wait at once. The job has to listen to the signal itself. */
+  /** Only ends the wait: the job has to listen to the signal itself. */
   signal?: AbortSignal | null;
 };
 

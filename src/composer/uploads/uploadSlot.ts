@@ -21,10 +21,7 @@ function startNextUpload() {
   }
 }
 
-/**
- * Runs an upload when a slot is free. An aborted upload frees its slot at once, so that the next files don't
- * wait for it.
- */
+/** An aborted upload frees its slot at once, so that the next files don't wait for it. */
 export function inUploadSlot<T>(
   job: () => Promise<T>,
   declaredBytes = 0,
