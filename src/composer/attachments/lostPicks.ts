@@ -38,7 +38,7 @@ export async function takeLostPick(place: string): Promise<readonly PickedFile[]
 }
 
 export function useLostPick(place: string, take: (files: readonly PickedFile[]) => unknown) {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only who comes back has lost something
+  // biome-ignore lint/correctness/useExhaustiveDependencies: files can only be lost before the screen opens
   useEffect(() => {
     void takeLostPick(place).then((files) => files.length && take(files));
   }, [place]);
