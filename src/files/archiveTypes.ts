@@ -15,19 +15,15 @@ const TEXT_NAME = /^(?:readme|licen[cs]e|changelog|authors|notice|copying|makefi
 
 const lastPart = (path: string) => path.slice(path.lastIndexOf('/') + 1).toLowerCase();
 
-/** In lower case; "" if there is none, as in ".env". */
 export const archiveExtension = (path: string): string => fileExtOf(lastPart(path));
 
-/**
- * Whether the server can list the content of this file. The MIME type only counts if the name has no
- * extension.
- */
+/** For files whose content the server can list. The MIME type only counts if the name has no extension. */
 export function isArchiveFile(name = '', mime?: string): boolean {
   const ending = archiveExtension(name);
   return ending ? ending === 'zip' || TAR_NAME.test(lastPart(name)) : ARCHIVE_TYPES.has(plainMime(mime));
 }
 
-/** Files inside an archive come without a MIME type, so this derives one from the name. */
+/** Files inside an archive have no MIME type, so it is derived from the name. */
 export function entryMime(name: string): string {
   const ending = archiveExtension(name);
   if (ending) return mimeOfExt(ending);

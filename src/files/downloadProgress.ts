@@ -23,7 +23,6 @@ export function throttled<News>(
 
 export const isWhole = ({ received, total }: ActionProgress): boolean => total > 0 && received >= total;
 
-/** For instance "1.2 / 4.0 MB". */
 export function downloadProgressText({ received, total }: Parameters<MediaProgress>[0]): string {
   const large = Math.max(received, total) >= MB;
   const written = (bytes: number) =>
@@ -32,7 +31,6 @@ export function downloadProgressText({ received, total }: Parameters<MediaProgre
   return `${amounts.map(written).join(' / ')} ${large ? 'MB' : 'KB'}`;
 }
 
-/** "" if there is nothing to show. */
 export function actionProgressText(t: Translate, progress: ActionProgress, isVideo: boolean): string {
   if (progress.label) return progress.label;
   if (progress.received <= 0) return '';

@@ -4,7 +4,7 @@ import { mimeOfExt, UNKNOWN_MIME } from './mimeTypes';
 import { archiveEntryPath, isFileEndpoint } from './previewAddress';
 import type { ViewerItem, ViewerKind } from './viewerItem';
 
-/** Includes tables and HTML, which are shown as text if the server has no preview of them. */
+/** Tables and HTML are shown as text if the server has no preview of them. */
 const READABLE = new RegExp(`\\.(?:${[...TEXT_EXTS, 'csv', 'tsv', 'html', 'htm'].join('|')})$`);
 
 /** Kind, MIME types, extensions. The first match counts. */
@@ -17,17 +17,16 @@ const KINDS: readonly (readonly [ViewerKind, RegExp, RegExp])[] = [
   ['text', /^text\//, READABLE],
 ];
 
-/** Only archives that the server can list, and no archives inside others. */
+/** The server can't list archives inside other archives. */
 const isListedArchive = (name: string, mime: string, address: string) =>
   isFileEndpoint(address) && !archiveEntryPath(address) && isArchiveFile(name, mime);
 
-/** How to display a file for which the server makes no preview. */
+/** For files of which the server makes no preview. */
 export function kindOf(mime = '', name = '', address = ''): ViewerKind {
   if (isListedArchive(name, mime, address)) return 'archive';
   const [type, ending] = [mime.toLowerCase(), name.toLowerCase()];
   return KINDS.find(([, types, endings]) => types.test(type) || endings.test(ending))?.[0] ?? 'other';
 }
 
-/** The MIME type that another app receives. */
 export const mimeOf = ({ mime, name }: Pick<ViewerItem, 'mime' | 'name'>): string =>
   mime && mime !== UNKNOWN_MIME ? mime : mimeOfExt(fileExt(name));

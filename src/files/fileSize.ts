@@ -3,7 +3,6 @@ import { fixedNumber } from '@/i18n/numbers';
 const KB = 1024;
 const MB = KB * KB;
 
-/** "" if the size is unknown. */
 export function humanSize(bytes: number | null | undefined): string {
   if (bytes === null || bytes === undefined) return '';
   if (bytes < KB) return `${bytes} B`;
@@ -20,13 +19,13 @@ function inUnits(bytes: number): { value: number; unit: number } {
   return { value, unit };
 }
 
-/** For the storage overview: never empty, with a decimal only below 10. */
+/** For the storage overview: unlike `humanSize`, never empty. */
 export function formatBytes(bytes: unknown): string {
   const { value, unit } = inUnits(Math.max(0, Number(bytes) || 0));
   return `${fixedNumber(value, unit > 0 && value < 10 ? 1 : 0)} ${UNITS[unit]}`;
 }
 
-/** For large sizes such as those of folders. `partial` adds a "+", because not everything was counted. */
+/** `partial` adds a "+", because not everything was counted. */
 export function storageSize(bytes: number | null | undefined, partial = false): string {
   if (typeof bytes !== 'number' || !Number.isFinite(bytes)) return '';
   const { value, unit } = inUnits(Math.max(0, bytes));

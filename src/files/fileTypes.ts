@@ -5,12 +5,11 @@ export const MODEL_EXTS = set('stl step stp iges igs obj ply off 3mf glb gltf');
 export const SPREADSHEET_EXTS = set('xlsx xls ods csv tsv');
 export const PAGED_EXTS = set('pdf doc docx odt rtf ppt pptx odp ai');
 export const MARKDOWN_EXTS = set('md markdown note');
-/** Other text files. Those without a MIME type of their own count as text/plain. */
+/** Files with these extensions count as text/plain if they have no MIME type of their own. */
 export const TEXT_EXTS = set(
   'txt json jsonl log yaml yml py js mjs cjs jsx ts tsx sh bash zsh sql xml ini toml css scss java kt c cc cpp ' +
     'h hpp cs go rs rb php swift lua r ics conf cfg env properties srt vtt tex vue diff patch rst',
 );
-/** Documents whose pages are slides. */
 export const DECK_EXTS = set('ppt pptx odp key');
 
 const DRAWN_EXTS = set('tif tiff psd tga jp2');
@@ -19,10 +18,9 @@ const DRAWN_TYPES = set('image/tiff image/vnd.adobe.photoshop image/x-photoshop 
 /** In lower case. A name without a dot is returned as a whole, because some callers pass only the extension. */
 export const fileExt = (name = ''): string => name.slice(name.lastIndexOf('.') + 1).toLowerCase();
 
-/** Removes parameters such as "; charset=utf-8". */
 export const plainMime = (mime = ''): string => mime.replace(/;.*/s, '').trim().toLowerCase();
 
-/** A picture in a format that phones can't display. The server converts it. */
+/** Phones can't display these pictures, so the server converts them. */
 export const isDrawnImage = (name?: string, mime?: string): boolean =>
   DRAWN_EXTS.has(fileExt(name)) || DRAWN_TYPES.has(plainMime(mime));
 

@@ -2,10 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 
-/**
- * The versions of a library file, newest first. `chatId` is the shared chat through which the user reads the
- * file.
- */
+/** `chatId` is the shared chat through which the user may read the file. */
 export const fileVersionsQuery = (fileId: string, chatId = '') =>
   queryOptions({
     queryKey: ['file-versions', fileId, chatId],

@@ -4,7 +4,6 @@ import { shownFileName } from './shownFileName';
 export const partsOf = (path: string): string[] =>
   path.split('/').filter((part) => part !== '' && part !== '.');
 
-/** All folders from the root to `path`, which is the last one. */
 export function folderTrail(path: string): { name: string; path: string }[] {
   const parts = partsOf(path);
   return parts.map((name, place) => ({ name, path: parts.slice(0, place + 1).join('/') }));

@@ -3,7 +3,7 @@ import { TEXT_EXTS } from './fileTypes';
 const OFFICE = 'application/vnd.openxmlformats-officedocument';
 const OPEN_DOCUMENT = 'application/vnd.oasis.opendocument';
 
-/** Extensions by MIME type. The first one is used for files without a name. */
+/** The first extension is used for files without a name. */
 const ENDINGS: Readonly<Record<string, string>> = {
   'image/png': 'png',
   'image/jpeg': 'jpg jpeg',

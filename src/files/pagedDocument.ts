@@ -5,11 +5,9 @@ const MOST_PAGES = 100;
 const USUAL_RATIO = 16 / 9;
 const SHARPEST_RATIO = 3;
 
-/** A document whose pages the server converts into images. */
 export type PagedDocument = {
-  /** The number of pages with an image. */
+  /** The number of pages that have an image. */
   count: number;
-  /** The number of all pages. */
   total: number;
   truncated: boolean;
   /** Width and height of each page; 0 if unknown. */
@@ -17,11 +15,10 @@ export type PagedDocument = {
   /** Changes with the content. */
   hash: string;
   deck: boolean;
-  /** The server has images of the pages in several widths. */
+  /** The server has the page images in several widths. */
   v2: boolean;
 };
 
-/** The widths in which the server has page images, in pixels. */
 export type PageTier = 480 | 960 | 1440;
 
 const numberOf = (value: unknown): number => {
@@ -55,13 +52,11 @@ export const pageImageUrl = (
   tier: PageTier,
 ): string => previewModeUrl(address, 'slide', v2 ? { page, w: tier, h: hash } : { page });
 
-/** Width divided by height. */
 export function pageRatio({ sizes }: PagedDocument, page: number): number {
   const [width, height] = sizes[page] ?? sizes[0] ?? [0, 0];
   return width > 0 && height > 0 ? width / height : USUAL_RATIO;
 }
 
-/** The smallest image width that is sharp on this screen. */
 export function pageTier(width: number, pixelRatio: number): PageTier {
   const pixels = width * Math.min(SHARPEST_RATIO, pixelRatio || 1);
   if (pixels <= 480) return 480;

@@ -43,13 +43,10 @@ const FILE_ENDPOINT = new RegExp(
 const LIBRARY_DOWNLOAD = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)download$/;
 const MODE_MEMBERS = ['as', 'page', 'w', 'h', 'lang'];
 
-/**
- * Whether our server can make previews of this file. On other servers, the same parameters could return
- * anything.
- */
+/** Our server can make previews of these files. Other servers may ignore the parameters and return anything. */
 export const isFileEndpoint = (address: string): boolean => FILE_ENDPOINT.test(ownPath(address));
 
-/** The address of a preview. With null: of the original file. */
+/** A `mode` of null means the original file. */
 export function previewModeUrl(
   address: string,
   mode: PreviewMode | null,
@@ -66,7 +63,7 @@ export function previewModeUrl(
   return target.href;
 }
 
-/** The download address of the displayed version. With `revision` null: of the newest version. */
+/** `revision`: undefined means the displayed version, null the newest one. */
 export function originalFileUrl(download: string, viewed: string, revision?: number | null): string {
   const target = new URL(download);
   const { searchParams: shown } = new URL(viewed);
@@ -82,7 +79,7 @@ export function originalFileUrl(download: string, viewed: string, revision?: num
   return target.href;
 }
 
-/** The file's path inside an archive; "" if the address isn't that of a file in an archive. */
+/** "" if the address doesn't lead to a file inside an archive. */
 export const archiveEntryPath = (address: string): string =>
   parseUrl(address)?.searchParams.get('entry') ?? '';
 
@@ -91,7 +88,7 @@ export const archiveEntryUrl = (address: string, entry: string): string =>
 
 export type PreviewPlan = { kind: ViewerKind; uri: string };
 
-/** The preview that the server makes of a file; null if the original file can be displayed. */
+/** Null if the original file can be displayed without a preview. */
 export function ownedPreviewPlan(
   { name, mime, uri }: { name?: string; mime?: string; uri?: string },
   language: UiLanguage,

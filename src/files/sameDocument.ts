@@ -1,6 +1,6 @@
 import { parseUrl } from '@/lib/parseUrl';
 
-/** Whether two addresses differ only in the part of the document to which they lead. */
+/** Ignores the part after "#", which leads to a place within the document. */
 export function isSameAttachmentDocument(one: string, other: string): boolean {
   const [first, second] = [parseUrl(one), parseUrl(other)];
   if (!first || !second) return false;

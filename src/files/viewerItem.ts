@@ -16,9 +16,7 @@ export type ViewerKind =
 
 export type ActionProgress = {
   received: number;
-  /** 0 if unknown. */
   total: number;
-  /** Shown instead of the numbers. */
   label?: string;
 };
 
@@ -29,28 +27,26 @@ export type PreviewAction = {
    */
   id?: 'save' | 'share' | 'open';
   label: string;
-  /** `revision` is the displayed version if the user has chosen one. The action reports failures itself. */
+  /** `revision` is the version that the user has chosen, or null. The action reports failures itself. */
   onPress: (revision: number | null, onProgress: (progress: ActionProgress) => void) => Promise<void>;
 };
 
-/** A file for the viewer. Either `uri` or `text` must be set. */
+/** Either `uri` or `text` must be set. */
 export type ViewerItem = {
   name?: string;
-  /** An address on the server or a local URI. */
   uri?: string;
   /** The address on the server if `uri` is a local copy. */
   sourceUri?: string;
   mime?: string;
-  /** Default: derived from the name and address. */
+  /** Defaults to the kind that follows from the name and address. */
   kind?: ViewerKind;
   fileId?: string;
   /** Shown instead of downloading the file. */
   text?: string;
   pages?: readonly string[];
-  /** Number and sizes of the pages, if already known. */
   pageDocument?: PagedDocument;
   loadPage?: (page: string) => Promise<string>;
-  /** Default: the usual actions for this kind of file. */
+  /** Defaults to the usual actions for this kind of file. */
   actions?: readonly PreviewAction[];
   /** Shows a picture or video on a normal page instead of a black one. */
   library?: boolean;

@@ -9,8 +9,8 @@ import type { ViewerItem, ViewerKind } from './viewerItem';
 const LIBRARY_FILE = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)(?:preview|download)$/;
 
 /**
- * The address for displaying a file, or with `display` false that of the original. They differ for pictures
- * that phones can't display, such as Photoshop files and complex SVGs: the server converts them.
+ * `display` false returns the original file's address. It differs for pictures that phones can't display,
+ * such as Photoshop files and complex SVGs: the server converts them.
  */
 export function renderedFileUri(item: ViewerItem, display = true): string {
   const { name, mime, uri, sourceUri } = item;
@@ -45,7 +45,7 @@ export function viewerTarget(item: ViewerItem, language: UiLanguage): ViewerTarg
   };
 }
 
-/** The version in a library file's address; null for the newest one. */
+/** Null for the newest version. */
 export function revisionOf(address: string): number | null {
   return Number(parseUrl(address)?.searchParams.get('rev')) || null;
 }

@@ -20,9 +20,7 @@ type FileCardRowProps = {
   compact?: boolean;
   shimmer?: boolean;
   icon?: WorkIcon | null;
-  /** Replaces the icon of the file's type. */
   glyph?: IconName | null;
-  /** Replaces the icon completely. */
   leading?: ReactNode;
   onOpen?: () => void;
   onMenu?: (anchor: MenuAnchor) => void;
@@ -97,7 +95,6 @@ export function FileCardRow({
   );
 }
 
-/** A tilted sheet of paper with an icon, cut off at the bottom of the card. */
 export function CardTile({ icon, compact = false }: { icon: IconName; compact?: boolean }) {
   const { colors, scheme } = useTheme();
   const paper = {
@@ -113,7 +110,6 @@ export function CardTile({ icon, compact = false }: { icon: IconName; compact?: 
   );
 }
 
-/** Shared by other cards that appear next to file cards. */
 export const fileCardStyles = StyleSheet.create({
   card: {
     width: '100%',
@@ -144,7 +140,6 @@ export const fileCardStyles = StyleSheet.create({
   title: { fontSize: 16, lineHeight: 21, fontWeight: '500' },
   titleCompact: { fontSize: 14 },
   sub: { fontSize: 13, lineHeight: 18 },
-  // The negative margin removes the card's padding above and below.
   tileSlot: { width: 38, alignSelf: 'stretch', marginVertical: -12 },
   tileSlotCompact: { width: 32, marginVertical: -10 },
   tile: {

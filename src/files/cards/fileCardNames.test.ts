@@ -28,7 +28,7 @@ test.each([
   ['data.tar', 'gz', 'data.tar', 'data.tar.gz'],
   ['notes', '', 'notes', 'notes'],
   ['  ', 'png', '', 'file.png'],
-  // Displayed as "photoexe.jpg", because the hidden character reverses the direction of the text.
+  // The hidden character reverses the direction of the text: this name is displayed as "photoexe.jpg".
   ['photo\u202egpj.exe', 'exe', 'photogpj', 'photogpj.exe'],
   [`photo.jpg${' '.repeat(90)}.exe`, 'exe', 'photo.jpg ', 'photo.jpg .exe'],
 ])('"%s" with %s is titled "%s" and saved as %s', (name, ext, title, saved) => {

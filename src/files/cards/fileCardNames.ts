@@ -37,7 +37,7 @@ const KIND_OF: ReadonlyMap<string, FileCardKind> = new Map(
   ),
 );
 
-/** In lower case and without the dot; "" if there is none. ".env" has no extension. */
+/** In lower case and without the dot; "" if there is none, as in ".env". */
 export function fileExtOf(name: string, ext?: string | null): string {
   const given = (ext ?? '').trim().replace(/^\./, '');
   if (given) return given.toLowerCase();
@@ -49,7 +49,7 @@ export const fileCardKind = (ext: string): FileCardKind => KIND_OF.get(ext.toLow
 
 export const fileKindGlyph = (ext: string): IconName => KINDS[fileCardKind(ext)].glyph;
 
-/** Only removes the extension if it is the given one. */
+/** Only removes the given extension. */
 export function fileTitle(name: string, ext?: string | null): string {
   const whole = shownFileName(name);
   const dot = whole.lastIndexOf('.');
@@ -57,20 +57,17 @@ export function fileTitle(name: string, ext?: string | null): string {
   return endsInIt ? whole.slice(0, dot) : whole;
 }
 
-/** The name that another app receives. */
 export function fileSaveName(name: string, ext?: string | null): string {
   const whole = shownFileName(name) || 'file';
   const ending = fileExtOf(whole, ext);
   return !ending || fileTitle(whole, ending) !== whole ? whole : `${whole}.${ending}`;
 }
 
-/** For instance "Document · PDF · v3". */
 export const fileSubtitle = (t: Translate, ext: string, version?: number | null): string =>
   [t(`fileCard.kind_${fileCardKind(ext)}`), ext.toUpperCase(), Number(version) > 1 && `v${version}`]
     .filter(Boolean)
     .join(' · ');
 
-/** Like `fileSubtitle`, also for apps. */
 export function chatFileSubtitle(
   t: Translate,
   {

@@ -40,7 +40,6 @@ function Sheet() {
     />
   );
 }
-/** Lists and sheets render a moment later. */
 const pass = () => act(async () => void (await jest.advanceTimersByTimeAsync(500)));
 
 async function show(...items: ConversationFile[]) {

@@ -26,7 +26,7 @@ type ChatFilesSheetProps = {
   conversationId: string;
   files: readonly ConversationFile[];
   onClose: () => void;
-  /** The caller opens the file and closes the sheet. */
+  /** The caller has to close the sheet. */
   onOpenFile: (file: ConversationFile) => void;
   onLocate?: (file: ConversationFile) => void;
   onShareAccess?: (file: ConversationFile) => void;

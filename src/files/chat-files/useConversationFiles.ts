@@ -36,7 +36,7 @@ const listOf = (conversationId: string) =>
 export const refreshConversationFiles = (conversationId: string) =>
   void queryClient.invalidateQueries({ queryKey: conversationFilesKey(conversationId) });
 
-/** Loads the list again if it doesn't contain this version of the file. File cards call this at every render. */
+/** File cards call this at every render, so the list is only loaded again if it lacks this version of the file. */
 export function noteWrittenFile(conversationId: string, fileId: string | undefined, version = 0) {
   if (!fileId) return;
   const listed = listOf(conversationId)?.items.find((file) => file.file_id === fileId);

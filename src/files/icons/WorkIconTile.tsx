@@ -8,7 +8,6 @@ type WorkIconTileProps = {
   icon: WorkIcon | null;
   size?: number;
   radius?: number;
-  /** Shown if there is no icon or it can't be loaded. */
   fallback?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };

@@ -10,7 +10,7 @@ type WorkKind = 'app' | 'doc';
 type Finding = { icon: WorkIcon | null; at: number };
 
 export const WORK_ICON_BATCH_MS = 30;
-/** The limit for each kind in one request. */
+/** Per request, for apps and for documents each. */
 export const WORK_ICON_MAX_IDS = 100;
 export const WORK_ICON_RETRY_MS = 60_000;
 
@@ -32,7 +32,7 @@ function note(works: readonly Work[], at: number, icons?: Awaited<ReturnType<typ
 
 async function fetchIcons(works: readonly Work[]): Promise<void> {
   const askedAt = Date.now();
-  // Marked as requested, so that cards which appear meanwhile don't ask again.
+  // Marks the icons as requested, so that cards that appear meanwhile don't ask again.
   note(works, askedAt);
   const isNewest = () => works.some(({ kind, id }) => findings.get().get(keyOf(kind, id))?.at === askedAt);
   const idsOf = (kind: WorkKind) => works.filter((work) => work.kind === kind).map(({ id }) => id);
@@ -62,7 +62,6 @@ function want(kind: WorkKind, id: string) {
   wanted.set(key, { kind, id });
 }
 
-/** The icon that the server made for a file or app; null if there is none. */
 export function useWorkIcon(kind: WorkKind | '', id: string): WorkIcon | null {
   const icon = findings.use((all) => (kind && all.get(keyOf(kind, id))?.icon) || null);
   useEffect(() => {

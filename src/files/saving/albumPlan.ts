@@ -8,10 +8,7 @@ const ANSWER_MS = 20_000;
 
 export type PictureSize = { width: number; height: number };
 
-/**
- * Whether the phone's album can store a video: unchanged, not at all, or as a copy that the server makes for
- * phones.
- */
+/** What the phone's album can store: the original video, nothing, or a copy that the server makes for phones. */
 export type AlbumPlan =
   | { album: 'original' | 'none' }
   | { album: 'copy'; ready: true; size: PictureSize | null; source: PictureSize | null }
@@ -45,13 +42,13 @@ export function albumPlan(answer: unknown): AlbumPlan | null {
     : { album, ready: false, progress: Math.min(1, Math.max(0, progress ?? 0)), source };
 }
 
-/** Null if the server doesn't answer the question. */
+/** Null if the server doesn't know. */
 export async function readAlbumPlan(video: string): Promise<AlbumPlan | null> {
   await ensureValidAccessToken();
   const scope = createAbortScope(null, ANSWER_MS);
   try {
     const answer = await fetch(mediaUrl(previewModeUrl(mediaUrl(video), 'album-info')), {
-      // An older server ignores the question and sends the video. The range keeps that short.
+      // An older server ignores the preview mode and sends the video: the range limits that to 4 KB.
       headers: { Range: 'bytes=0-4095' },
       signal: scope.signal,
     });

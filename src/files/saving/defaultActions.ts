@@ -14,7 +14,6 @@ import type { FetchForShare, VideoShare } from './videoShare';
 
 type OnProgress = (progress: ActionProgress) => void;
 
-/** What differs between the screens that offer these actions. */
 type ActionSurroundings = {
   texts: { saved: string; failed: string };
   notify: { success: (text: string) => void; error: (text: string) => void };
@@ -25,10 +24,7 @@ const fractionOf = ({ received, total }: ActionProgress) => (total > 0 ? receive
 
 type Action = PreviewAction['onPress'];
 
-/**
- * Actions that save a picture or video to the album, or pass a file to another app. They report failures
- * themselves.
- */
+/** These actions report failures themselves. */
 export function saveAndShare(
   item: ViewerItem,
   { texts, notify, videoShare }: ActionSurroundings,
@@ -44,7 +40,6 @@ export function saveAndShare(
       isGone(mediaErrorStatus(error)) ? t(isVideo ? 'chat.videoExpired' : 'chat.fileExpired') : texts.failed,
     );
   };
-  /** Reports the failure of an action once. */
   const told =
     (run: Action): Action =>
     async (revision, onProgress) => {

@@ -6,14 +6,13 @@ import { writeText } from '@/platform/files/fileSystem';
 import { SHARE_COPIES } from '@/platform/files/sharedCopies';
 import { randomUuid } from '@/platform/system/random';
 
-/** Writes a text file for another app and returns its local URI. */
 export async function writeTextFile(text: string, name: string): Promise<string> {
   const uri = addressIn(`${SHARE_COPIES}${randomUuid()}/`, safeFileName(name));
   await writeText(uri, text);
   return uri;
 }
 
-/** Downloads a file and returns its local URI. The cache doesn't store empty files, so those are written here. */
+/** Returns the file's local URI. The cache doesn't store empty files, so those are written here. */
 export const fetchFile = (address: string, name: string, options?: CacheMediaOptions): Promise<string> =>
   cacheRemoteMedia(address, name, null, options).catch((error) => {
     if (isEmptyMedia(error)) return writeTextFile('', name);

@@ -5,7 +5,6 @@ import { fileExt } from '@/files/fileTypes';
 import { mimeOfExt } from '@/files/mimeTypes';
 import { shareChatFile } from './shareStoredFile';
 
-/** A name without a dot is taken for an extension. */
 export const shareMime = (name: string): string => mimeOfExt(fileExt(name));
 
 export async function prepareGeneratedFile(
@@ -17,6 +16,6 @@ export async function prepareGeneratedFile(
   await cacheRemoteMedia(api.sandboxFileUrl(conversationId, path), name);
 }
 
-/** Passes the file itself to another app, never its address, which contains the access token. */
+/** Passes the file itself to the other app, because its address contains the access token. */
 export const shareGeneratedFile = (conversationId: string, path: string, name: string): Promise<void> =>
   shareChatFile(conversationId, path, name, shareMime(name));

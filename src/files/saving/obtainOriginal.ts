@@ -19,7 +19,6 @@ export function libraryOriginal(fileId: string, viewed: string | undefined, revi
   return viewed ? originalFileUrl(download, viewed, revision) : download;
 }
 
-/** The address to download; null if the file is already on this device. */
 async function remoteOf({ fileId, uri, sourceUri }: ViewerItem, revision: number | null) {
   if (fileId) return libraryOriginal(fileId, uri, revision);
   if (uri && !isLocalFile(uri)) return mediaUrl(uri);
@@ -29,7 +28,7 @@ async function remoteOf({ fileId, uri, sourceUri }: ViewerItem, revision: number
   throw new Error('file gone');
 }
 
-/** Returns the original file and downloads it if necessary. Fails if another account has signed in meanwhile. */
+/** Downloads the file if necessary. Fails if another account has signed in meanwhile. */
 export async function obtainOriginal(
   item: ViewerItem,
   revision: number | null,

@@ -14,7 +14,7 @@ import { type AlbumPlan, type PictureSize, readAlbumPlan } from './albumPlan';
 
 const ASK_AGAIN_MS = 2000;
 const MOST_UNANSWERED = 5;
-/** The server may take long to make the copy, but not without any progress. */
+/** Making the copy may take long, but not without any progress. */
 const LONGEST_STANDSTILL_MS = 180_000;
 const LONGEST_MS = 1_200_000;
 
@@ -32,13 +32,13 @@ type CopyPlan = Extract<AlbumPlan, { album: 'copy' }>;
 
 export type AlbumSaveResult =
   | { saved: 'original' }
-  /** Saved a copy that the server has made for phones. */
+  /** The server has made a copy for phones. */
   | { saved: 'copy'; size: PictureSize | null; source: PictureSize | null }
-  /** Not saved, because the server hasn't finished the copy. */
+  /** The server hasn't finished the copy. */
   | { saved: 'none'; source: PictureSize | null };
 
 type AlbumSave = {
-  /** The video's address on the server; null if it is only on this device. */
+  /** Null if the video is only on this device. */
   remote: string | null;
   name: string;
   original: (onProgress: OnProgress) => Promise<string>;
@@ -47,7 +47,7 @@ type AlbumSave = {
 
 class AlbumError extends Error {}
 
-/** Whether the album has refused the video, as opposed to a failed download. */
+/** Tells a video that the album refuses from a failed download. */
 export const albumFailed = (error: unknown): boolean => error instanceof AlbumError;
 
 async function intoAlbum(video: string, name: string) {
@@ -60,7 +60,7 @@ async function intoAlbum(video: string, name: string) {
 
 const phoneName = (name: string) => `${name.replace(/\.[a-z\d]{2,5}$/i, '') || 'video'}.mp4`;
 
-/** Fails if another account has signed in meanwhile: its user must not get the video. */
+/** If another account signs in meanwhile, its user must not get the video. */
 function sameUserCheck() {
   const ownerId = session.getUserId();
   return () => {
@@ -68,7 +68,7 @@ function sameUserCheck() {
   };
 }
 
-/** Waits until the server has made the copy. Returns null if that takes too long. */
+/** Waits until the server has made the copy. Null if that takes too long. */
 async function readyPlan(video: string, first: CopyPlan, onProgress: OnProgress, assertSameUser: () => void) {
   const startedAt = Date.now();
   let plan: AlbumPlan = first;
@@ -111,8 +111,8 @@ async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): P
 }
 
 /**
- * Saves a video to the phone's album. If the album can't store it, saves a copy that the server makes. Fails
- * if the download fails or if the album refuses the video (`albumFailed`).
+ * If the album can't store the video, saves a copy that the server makes. Fails if the download fails or if
+ * the album refuses the video (`albumFailed`).
  */
 export async function saveVideoToAlbum(save: AlbumSave): Promise<AlbumSaveResult> {
   const { remote, name, original, onProgress = () => {} } = save;

@@ -8,7 +8,6 @@ import { fetchFile } from './fetchFile';
 
 export type LibraryFileRef = {
   fileId: string;
-  /** The name that the other app receives. */
   name: string;
   mime?: string | null;
   rev?: number | null;
@@ -21,8 +20,8 @@ export type LibraryFileRef = {
 type Named = { name: string; mime?: string | null };
 
 /**
- * Downloads a file. Returns a function that passes it to another app, or null if another account has signed
- * in meanwhile.
+ * Returns a function that passes the downloaded file to another app. Null if another account has signed in
+ * meanwhile.
  */
 async function fetchForShare(
   addressNow: () => string | Promise<string>,
@@ -56,7 +55,10 @@ const libraryAddress =
 
 export const shareLibraryFile = (file: LibraryFileRef) => shareCachedFile(libraryAddress(file), file);
 
-/** Downloads a file for a sheet that shows the progress and closes before the file is passed on. */
+/**
+ * For a sheet that shows the progress: it closes before it calls the returned function, which passes the file
+ * to another app.
+ */
 export async function prepareLibraryFileExport(
   file: Omit<LibraryFileRef, 'sharedChatId'>,
   onProgress: MediaProgress,

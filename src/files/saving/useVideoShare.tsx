@@ -3,7 +3,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { VideoShareCard } from './VideoShareCard';
 import { createVideoShare } from './videoShare';
 
-/** Shares videos from one screen, which has to render `card`. `notify` replaces the usual toast. */
+/** The screen has to render `card`. `notify` replaces the usual toast. */
 export function useVideoShare(notify?: (text: string) => void) {
   const toast = useToast();
   const [share] = useState(() => createVideoShare((text) => (notify ?? toast.success)(text)));

@@ -14,12 +14,11 @@ const LARGEST = { long: 4096, short: 2304 };
 type Report = (fraction: number) => void;
 
 /**
- * Downloads the original video. Returns a function that passes it to another app, or null after a failure,
- * which it has reported itself.
+ * Downloads the original video. Returns a function that passes it to another app, or null after a failure
+ * that the user has been told about.
  */
 export type FetchForShare = (report: Report) => Promise<(() => Promise<void>) | null>;
 
-/** The sizes of the copy that the server made for the album, and of the original. */
 export type PhoneCopy = { size: PictureSize | null; source: PictureSize | null };
 
 export type VideoShareRequest = {
@@ -47,8 +46,8 @@ export const isTooLarge = ({ width, height }: PictureSize): boolean =>
 const calmReport = (report: Report): Report => throttled(report, (fraction) => fraction >= 1);
 
 /**
- * Shares a video: saves it to the album, where every app finds it. If that isn't possible, passes it on as a
- * file. Closing the card doesn't stop this.
+ * Saves a video to the album, where every app finds it. If that isn't possible, passes it on as a file.
+ * Closing the card doesn't stop this.
  */
 export function createVideoShare(notify: (text: string) => void) {
   const state = createStore<VideoShareState | null>(null);
@@ -56,7 +55,7 @@ export function createVideoShare(notify: (text: string) => void) {
   let isHere = true;
   let isDismissed = false;
   let isSharing = false;
-  /** Stops the running download of a file; null if there is none. */
+  /** Stops the running download; null if there is none. */
   let giveUp: (() => void) | null = null;
 
   const show = (next: VideoShareState) => {
@@ -67,7 +66,7 @@ export function createVideoShare(notify: (text: string) => void) {
     const fetchVideo = pending;
     pending = null;
     if (!fetchVideo) {
-      // A second tap while the first one is still running.
+      // This is a second tap while the first one is still running.
       if (!giveUp) state.set(null);
       return;
     }
@@ -151,10 +150,9 @@ export function createVideoShare(notify: (text: string) => void) {
     state,
     shareVideo,
     handOn,
-    /** Offers to pass the video on as a file, because the album couldn't store it. */
+    /** Call this if the album couldn't store the video. */
     offerFiles: (source: PictureSize | null, converting: boolean, toFiles: FetchForShare) =>
       offer({ card: 'refused', converting, tooLarge: source && isTooLarge(source) ? source : null }, toFiles),
-    /** The album has a converted copy. Offers to share the original. */
     noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => offer({ card: 'copied', copy }, toFiles),
     close() {
       if (state.get()?.card === 'saving') isDismissed = true;

@@ -11,7 +11,6 @@ import { fileBadgeColor, sentFileSubtitle } from './sentFiles';
 
 type SentFileCardProps = {
   name: string;
-  /** In bytes. */
   size?: number | null;
   note?: string;
   busy?: boolean;

@@ -15,7 +15,6 @@ import { radius } from '@/ui/theme/scales';
 import { clockTime, sentVideoPosterSource } from './sentFiles';
 import { TileNote } from './TileNote';
 
-/** The width and height of a picture or video in a message. */
 export const MEDIA_TILE = 96;
 
 type SentVideoTileProps = {
@@ -25,7 +24,6 @@ type SentVideoTileProps = {
   busy?: boolean;
   /** The video on this device. `duration` is in seconds. */
   local?: { uri?: string; duration?: number };
-  /** Replaces the play button, for instance with "+3". */
   overlay?: ReactNode;
   label?: string;
   onPress?: () => void;
@@ -127,7 +125,7 @@ const styles = StyleSheet.create({
     width: 32,
     height: 32,
     borderRadius: 16,
-    // Centres the triangle optically.
+    // A triangle looks centred only if it is a little to the right.
     paddingLeft: 2,
     alignItems: 'center',
     justifyContent: 'center',

@@ -4,7 +4,6 @@ import { Text } from '@/ui/text/Text';
 
 type TileNoteProps = { icon: IconName; text: string; color: string; lines?: number };
 
-/** Shown instead of a picture or video that can't be displayed. */
 export const TileNote = ({ icon, text, color, lines = 2 }: TileNoteProps) => (
   <View style={styles.note}>
     <Ionicons name={icon} size={20} color={color} />

@@ -16,9 +16,9 @@ type VoiceMessageProps = {
   /** The URI of the same recording on this device. */
   copy?: string;
   name?: string;
-  /** In seconds. If missing, it is read from the recording. */
+  /** In seconds. If missing, the length is read from the recording. */
   dur?: number;
-  /** The message is in a bubble of the user, which has the accent colour. */
+  /** True in the user's own bubbles, which have the accent colour. */
   colored?: boolean;
   onLongPress?: () => void;
 };
@@ -30,7 +30,6 @@ const LABELS = {
   failed: 'chat.voiceLoadFailed',
 } as const;
 
-/** Longer messages are wider, up to one minute. */
 const widthOf = (seconds: number) =>
   Math.round(64 + 2.2 * (seconds > 0 ? Math.min(Math.max(seconds, 1), 60) : 8));
 

@@ -28,16 +28,14 @@ export const fileBadgeColor = (ext: string): string =>
 
 export const joined = (...parts: readonly string[]): string => parts.filter(Boolean).join(' · ');
 
-/** For instance "DOCX · 2 KB"; unknown parts are left out. */
 export const sentFileSubtitle = (ext: string, size?: number | null): string =>
   joined(ext.toUpperCase(), size ? humanSize(size) : '');
 
-/** 67 becomes "1:07". */
 export const clockTime = (seconds: number): string =>
   `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
 const DOWNLOAD = /\/(?:app-)?api\/sandbox\/[^/?]+\/files\/download\?/;
 
-/** The address for which the server can make a still image of a video; "" if it can't. */
+/** "" if the server can't make a still image of the video. */
 export const sentVideoPosterSource = (address: string): string =>
   DOWNLOAD.test(address) && !/[?&]as=/.test(address) && !isFromOutside(address) ? address : '';

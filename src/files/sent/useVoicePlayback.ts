@@ -11,12 +11,12 @@ const UPDATE_MS = 250;
 const END_MS = 50;
 
 /**
- * Only one voice message plays at a time. Identified by player, because the same message can be on two
+ * Only one voice message plays at a time. The player identifies it, because the same message can be on two
  * screens.
  */
 let current: { player: object; stop: () => void } | null = null;
 
-/** Call this when a page with voice messages is left: the user couldn't stop the sound any more. */
+/** Call this when a page with voice messages is left, because the user couldn't stop the sound any more. */
 export function silenceVoiceMessage() {
   current?.stop();
   current = null;
@@ -30,8 +30,8 @@ type VoiceSource = {
 };
 
 /**
- * Plays a voice message. `known` is its length if the message contains one; `seconds` is the real length once
- * it has loaded.
+ * `known` is the length that the message contains, if any; `seconds` is the real length once the recording
+ * has loaded.
  */
 export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number) {
   const [state, setState] = useState<VoiceState>('idle');
@@ -47,7 +47,6 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     let sounds = false;
     made.onStatusUpdate(({ failed, isLoaded, durationMillis, didJustFinish, playing }) => {
       if (failed) {
-        // The next tap creates a new player.
         made.release();
         player.current = null;
         setState((last) => (last === 'idle' ? last : 'failed'));
@@ -66,7 +65,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     return made;
   };
 
-  // Without the access token, so that a new token doesn't restart the message.
+  // Removes the access token, because a new token must not restart the message.
   const address = canonicalApiUrl(url);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address has a player of its own
   useEffect(() => {
@@ -92,7 +91,6 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     setState('loading');
     try {
       await playAloud();
-      // The message was removed or another one was started.
       if (current !== mine) return;
       const sound = playerOf();
       const { isLoaded, durationMillis, positionMillis } = sound.status();

@@ -6,10 +6,7 @@ import { parseUrl } from '@/lib/parseUrl';
 const CHAT_FILE = /\/sandbox\/[^/]+\/files\/download$/;
 const LIBRARY_FILE = /\/knowledge-base\/(?:preview|download)$/;
 
-/**
- * Whether the address leads to a video of a chat or of the library; null for all others, such as videos in an
- * archive.
- */
+/** Null for all other addresses, also those of videos in an archive. */
 export function videoEndpoint(address: string): 'chat' | 'library' | null {
   const target = isOwnMediaUrl(address) ? parseUrl(mediaUrl(address)) : null;
   if (!target || archiveEntryPath(target.href)) return null;
@@ -26,7 +23,6 @@ export function isServedVideo(address: string): boolean {
 const rendered = (address: string, mode: 'stream' | 'poster' | 'meta') =>
   mediaUrl(previewModeUrl(mediaUrl(address), mode));
 
-/** A smaller version for slow networks. */
 export const smoothVideoUrl = (address: string): string | null =>
   videoEndpoint(address) && rendered(address, 'stream');
 

@@ -9,13 +9,12 @@ import { number, type Read, record } from '@/lib/readers';
 import { isServedVideo, videoMetaUrl } from './videoAddresses';
 import { videoShareKey } from './videoShareKey';
 
-/** Without a limit, phones wait forever on a dead connection. */
+/** Phones can wait forever on a dead connection. */
 const ANSWER_MS = 20_000;
 
 const videoMeta = record({ width: number, height: number }, { duration: number });
 export type VideoMeta = Read<typeof videoMeta>;
 
-/** `gone`: the server has deleted the video. */
 type VideoFacts = { gone: boolean; meta: VideoMeta | null };
 
 const NOTHING_KNOWN: VideoFacts = { gone: false, meta: null };
@@ -27,7 +26,7 @@ const running = new Map<string, Promise<VideoFacts>>();
 export const knownVideoFacts = (source: string): VideoFacts | null =>
   known.get(videoShareKey(source)) ?? null;
 
-/** 404 and 410 are stored with the other missing files. Other failures aren't remembered. */
+/** 404 and 410 are remembered with other missing files; other failures aren't. */
 async function ask(source: string): Promise<{ status: number; meta?: VideoMeta | null }> {
   const address = videoMetaUrl(source);
   const scope = createAbortScope(null, ANSWER_MS);
@@ -55,7 +54,7 @@ async function findFacts(source: string): Promise<VideoFacts> {
   return facts;
 }
 
-/** Size and duration of a video. Requested once per run of the app. */
+/** Requested once per run of the app. */
 export function videoFacts(source: string): Promise<VideoFacts> {
   const key = videoShareKey(source);
   const facts = known.get(key);
@@ -85,7 +84,7 @@ export function useVideoFacts(source: string): VideoFacts {
   return found?.of === source ? found.facts : (knownVideoFacts(source) ?? NOTHING_KNOWN);
 }
 
-/** Asks the server whether it still has a video. Returns 404 or 410 if not, otherwise 0. */
+/** Returns 404 or 410 if the server no longer has the video, otherwise 0. */
 export async function videoGoneStatus(source: string): Promise<number> {
   if (!isServedVideo(source)) return 0;
   await ensureValidAccessToken();
@@ -93,6 +92,5 @@ export async function videoGoneStatus(source: string): Promise<number> {
   return isGone(status) ? status : 0;
 }
 
-/** In pixels. */
 export const useVideoSize = (source: string): VideoMeta | null =>
   useVideoFacts(isServedVideo(source) ? source : '').meta;
