@@ -25,9 +25,9 @@ type Props = {
 };
 
 /**
- * Provides `useAttachmentViewer`, which opens files over the whole screen. `viewerTarget` decides how a file is
- * displayed, and `ViewerContent` lists the viewers. Viewers get addresses without the access token and add it
- * with `mediaUrl` when they load something.
+ * Provides `useAttachmentViewer`, which opens files over the whole screen. `viewerTarget` decides how a file
+ * is displayed, and `ViewerContent` lists the viewers. Addresses in this folder have no access token:
+ * `mediaUrl` adds it when something is loaded.
  */
 export function AttachmentViewerProvider({ drawFile, children }: Props) {
   const userId = useAuth().user?.id ?? null;
@@ -96,7 +96,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
         ))}
         {top && shareCard}
       </KeyboardModal>
-      {/* Outside of the viewer, because a file may still be saving when the viewer is closed. */}
+      {/* The file may still be saving after its viewer was closed. */}
       {!top && shareCard}
     </AttachmentViewerContext>
   );

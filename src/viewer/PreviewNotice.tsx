@@ -15,9 +15,8 @@ import { VIEWER_COPY } from './viewerCopy';
 type PreviewNoticeProps = {
   name: string;
   message: string;
-  /** Shows the file's name as the heading. Otherwise the message is the heading. */
+  /** True: the file's name is the heading. False: the message is. */
   showName?: boolean;
-  /** Read aloud by screen readers as soon as it appears. */
   alert?: boolean;
   onRetry?: () => void;
   onOpen?: () => void;
@@ -78,14 +77,10 @@ export function PreviewFailure(waysOut: WaysOut) {
   return <PreviewNotice name={name} showName={false} alert message={t('files.previewFailed')} {...waysOut} />;
 }
 
-/**
- * Shown while a file is loading. After a temporary failure (`troubled`) it shows the failure, while loading
- * is tried again.
- */
+/** If loading fails for a moment (`troubled`), shows the failure while loading is tried again. */
 export const PreviewPending = ({ troubled, ...waysOut }: WaysOut & { troubled: boolean }) =>
   troubled ? <PreviewFailure {...waysOut} /> : <LateSpinner after={300} />;
 
-/** Status 404: the file is missing; 410: it has expired. */
 export function PreviewGone({ name, status }: { name: string; status: number }) {
   const { t } = useTranslation();
   const message = status === 410 ? t('chat.fileExpired') : t('files.fileDeleted');

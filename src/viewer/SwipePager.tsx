@@ -19,27 +19,23 @@ type SwipePagerProps = {
   index: number;
   onIndex: (index: number) => void;
   renderPage: (index: number, size: PageSize) => ReactNode;
-  /** Disables swiping, for instance while a picture is enlarged. */
   locked?: boolean;
-  /** Called with true while the pages are moving. */
   onMoving?: (moving: boolean) => void;
 };
 
-/** Full-width pages to swipe through. Only the current page and its neighbours are rendered. */
 export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving }: SwipePagerProps) {
   const list = useRef<FlatList<string>>(null);
   const [size, setSize] = useState<PageSize>({ width: useWindowDimensions().width, height: 0 });
   const { width, height } = size;
   /** The page that covers most of the screen while scrolling. */
   const [nearest, setNearest] = useState(index);
-  /** The page to which the last arrow key leads. Keys can be pressed faster than the list scrolls. */
+  /** The page to which the last arrow key leads, because keys can be pressed faster than the list scrolls. */
   const goal = useRef(index);
   const current = useRef(index);
   current.current = index;
   const arrived = useRef(false);
 
   useEffect(() => {
-    // Keeps the current page when the phone is rotated.
     arrived.current = false;
     list.current?.scrollToOffset({ offset: current.current * width, animated: false });
   }, [width]);

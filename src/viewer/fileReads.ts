@@ -7,7 +7,7 @@ import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/media
 import { useNotifyGone } from './useNotifyGone';
 
 type FileRead = {
-  /** The file name in the cache. Its extension distinguishes copies of the same address. */
+  /** The extension distinguishes copies of the same address. */
   cacheName: string;
   /** The maximum number of characters; the rest is cut off. */
   longest?: number;
@@ -18,7 +18,6 @@ type FileRead = {
 export const dropCopy = (uri: string, cacheName: string): Promise<void> =>
   invalidateCachedMedia(mediaUrl(uri), cacheName).catch(() => {});
 
-/** Reads a file or preview as text. After the first time, it comes from the cache. */
 export async function readFileText(
   uri: string,
   { cacheName, longest = Number.POSITIVE_INFINITY, attempt = 0 }: FileRead,
@@ -28,7 +27,7 @@ export async function readFileText(
   return readCachedRemoteText(mediaUrl(uri), cacheName, longest);
 }
 
-/** Reads a JSON file. Deletes the cached copy if `read` rejects its content. */
+/** Deletes the cached copy if `read` rejects its content. */
 export async function readFileJson<Result>(
   uri: string,
   given: FileRead,
@@ -47,12 +46,12 @@ export type Reading<Content> =
   /** `troubled`: loading has failed and is being tried again. */
   | { status: 'open'; troubled: boolean }
   | { status: 'ready'; content: Content }
-  /** The final failure. `answer` is the HTTP status, or 0 if the server didn't cause it. */
+  /** `answer` is the HTTP status, or 0 if the failure has another cause. */
   | { status: 'failed'; answer: number };
 
 export type FileContent = { uri: string; attempt?: number; onGone?: (status: number) => void };
 
-/** Loads the content of a file for a viewer. `as` distinguishes different readings of the same file. */
+/** `as` distinguishes different forms of the same file, such as its text and its pages. */
 export function useReading<Content>(
   as: string,
   { uri, attempt = 0, onGone }: FileContent,

@@ -9,7 +9,7 @@ type LibraryFileFacts = {
   fileId: string;
   name: string;
   mime?: string | null;
-  /** With or without a dot. Default: the extension of the name. */
+  /** With or without a dot. Defaults to the extension of the name. */
   extension?: string | null;
   modified?: string | null;
   size?: number | null;

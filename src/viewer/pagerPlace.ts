@@ -3,7 +3,7 @@ const SETTLED = 1;
 export const nearestPage = (offset: number, width: number, count: number): number =>
   Math.min(count - 1, Math.max(0, Math.round(offset / Math.max(1, width))));
 
-/** The page on which the pager has stopped; null while it is moving. */
+/** Null while the pager is moving. */
 export function settledPage(offset: number, width: number, count: number): number | null {
   const page = nearestPage(offset, width, count);
   const isBeyond = offset < 0 || offset > (count - 1) * width;

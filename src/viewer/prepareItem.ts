@@ -5,10 +5,7 @@ import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
 import { renderedFileUri, type ViewerTarget, viewerTarget } from '@/files/viewerTarget';
 import { getUiLanguage } from '@/i18n/translation';
 
-/**
- * A file as the viewer displays it. Addresses are without access token: add it with `mediaUrl` to download
- * something.
- */
+/** A file as the viewer displays it. Addresses have no access token: add it with `mediaUrl` to load something. */
 export type PreparedViewerItem = Pick<
   ViewerItem,
   'mime' | 'fileId' | 'text' | 'pageDocument' | 'loadPage' | 'onLocate'

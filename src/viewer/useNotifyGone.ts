@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 
-/** Tells the page that the server no longer has the file, so that it can remove its buttons. */
+/** Lets the page remove its buttons when the server no longer has the file. */
 export function useNotifyGone(status: number, onGone?: (status: number) => void) {
   const tell = useEffectEvent(() => onGone?.(status));
   useEffect(() => {

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 
-/** False while an expired access token is being refreshed. Files can't be loaded before. */
+/** False while an expired access token is being refreshed: files can't be loaded until then. */
 export function useTokenReady(): boolean {
   const [isFresh, setIsFresh] = useState(() => !session.accessExpiringSoon());
   useEffect(() => {

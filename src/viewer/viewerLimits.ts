@@ -9,7 +9,6 @@ export const ARCHIVE_LISTING_MAX_BYTES = 16_777_216;
 export const ARCHIVE_ROW_HEIGHT = 58;
 export const PAGE_GAP = 6;
 
-/** Files with these extensions get line numbers and syntax colours. */
 export const CODE_VIEW_EXTS: ReadonlySet<string> = new Set(
   (
     'json jsonl yaml yml xml py js mjs cjs jsx ts tsx sh bash zsh sql ini toml css scss java kt c cc cpp h hpp cs ' +
@@ -20,11 +19,13 @@ export const CODE_VIEW_EXTS: ReadonlySet<string> = new Set(
 /** If a video hasn't started after this time, its next source is tried. */
 export const VIDEO_WATCH_MS = 4000;
 
-/** The number of files in the queue for downloads in advance. */
 export const PRELOAD_QUEUE_MAX = 4;
 export const PRELOAD_PARALLEL = 2;
 export const PRELOAD_PAGE_COUNT = 3;
-/** The maximum length of videos that are downloaded in advance, in seconds: on metered networks, and on others. */
+/**
+ * Longer videos aren't downloaded in advance. The first limit is for metered networks, the second one for
+ * others. In seconds.
+ */
 export const METERED_CLIP_MAX_S = 20;
 export const STREAM_CLIP_MAX_S = 60;
 export const STREAM_RETRY_AFTER_MS = 180_000;

@@ -10,13 +10,12 @@ export type ViewerGallery = {
 
 export type ViewerStackEntry = {
   id: number;
-  /** The viewer closes when another user signs in. */
   userId: string | null;
   item: PreparedViewerItem;
   gallery: ViewerGallery | null;
 };
 
-/** The files of a gallery, without duplicates. Null if the tapped one can't be displayed. */
+/** Without duplicates. Null if the tapped file can't be displayed. */
 export function galleryOf(items: readonly ViewerItem[], tapped: number): ViewerGallery | null {
   const keyOf = ({ key, uri }: ViewerItem) => key ?? uri ?? '';
   const chosen = items[tapped];

@@ -40,7 +40,7 @@ type ArchiveBrowserProps = Pick<ViewerPage, 'uri' | 'name' | 'attempt' | 'onRetr
 
 const UNREADABLE = 422;
 
-/** Browses an archive on the server. Only opened files are downloaded. */
+/** Lists the archive's content from the server. Only opened files are downloaded. */
 export function ArchiveBrowser(props: ArchiveBrowserProps) {
   const { uri, name, attempt, onRetry, onOpen } = props;
   const { t } = useTranslation();
@@ -162,7 +162,6 @@ function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: Archiv
   );
 }
 
-/** The back button leaves one folder after the other. */
 function OpenFolder({ onBack }: { onBack: () => void }) {
   useBackCloses(true, onBack);
   return null;

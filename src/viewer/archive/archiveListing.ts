@@ -3,7 +3,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { compareCodes, compareNames } from '@/lib/compareNames';
 import { isRecord } from '@/lib/isRecord';
 
-/** Anybody can choose the names in an archive, so they are never used as keys of plain objects. */
+/** Names in an archive can be anything, also "__proto__", so they are never used as keys of plain objects. */
 export type ArchiveEntry = {
   /** Exactly as the server sent it, because files are requested by this path. */
   path: string;
@@ -28,7 +28,7 @@ type Content = {
   files: ReadonlyMap<string, ArchiveFile>;
 };
 
-/** An entry inside a folder, and the index at which the rest of its path begins. */
+/** An entry inside a folder; `from` is the index at which the rest of its path begins. */
 type Below = { entry: ArchiveEntry; from: number };
 
 export const ARCHIVE_ENTRY_MAX_BYTES = 67_108_864;
@@ -80,14 +80,14 @@ export function archiveListing(answer: unknown): ArchiveListing {
   };
 }
 
-/** Computes its content when it is opened: archives can have tens of thousands of folders. */
+/** An archive can have tens of thousands of folders, so each computes its content only when it is opened. */
 export class ArchiveFolder {
   readonly kind = 'folder';
   modified: string | null = null;
   private content: Content | undefined;
 
   constructor(
-    /** Without empty segments; "" for the root. */
+    /** "" for the root. */
     readonly path: string,
     readonly name: string,
     private readonly below: readonly Below[],
@@ -148,7 +148,6 @@ export function archiveFolderAt(root: ArchiveFolder, path: string): ArchiveFolde
 const byName = (one: { name: string }, other: { name: string }) =>
   compareNames(one.name, other.name, getUiLanguage()) || compareCodes(one.name, other.name);
 
-/** Folders first. */
 export const archiveChildren = ({ folders, files }: ArchiveFolder): (ArchiveFolder | ArchiveFile)[] => [
   ...[...folders.values()].sort(byName),
   ...[...files.values()].sort(byName),

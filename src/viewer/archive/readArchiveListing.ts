@@ -3,7 +3,6 @@ import { readFileJson } from '../fileReads';
 import { ARCHIVE_LISTING_MAX_BYTES } from '../viewerLimits';
 import { type ArchiveListing, archiveListing } from './archiveListing';
 
-/** The list of files, made by the server. Fails if it is too long. */
 export const readArchiveListing = (uri: string, attempt = 0): Promise<ArchiveListing> =>
   readFileJson(
     previewModeUrl(uri, 'archive'),

@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react';
 import type { FlatList, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { isArchiveAncestor } from './archiveListing';
 
-/** The open folder. Remembers the scroll position of each folder. */
 export function useFolderScroll() {
   const list = useRef<FlatList>(null);
   const offsets = useRef(new Map<string, number>());

@@ -60,7 +60,7 @@ test('pictures go into the page when it is there, each once, and again when it w
   posts({ page: 3 });
   posts({ page: 4 });
   posts({ page: 1.5 });
-  // After each load, the page is at its top.
+  // A page that was loaded again is at its top.
   expect(onPage.mock.calls).toEqual([[1], [1], [3]]);
   posts({ failed: true });
   expect(onFailure).toHaveBeenCalledTimes(1);

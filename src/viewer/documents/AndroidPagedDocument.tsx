@@ -18,7 +18,7 @@ export type PagedDocumentProps = {
   onFailure: () => void;
 };
 
-/** A web view, because it scrolls and zooms long documents better than a list. */
+/** A web view scrolls and zooms long documents better than a list. */
 export function AndroidPagedDocument(props: PagedDocumentProps) {
   const look = [props.backgroundColor, ...props.ratios.map((ratio) => ratio.toFixed(4))].join(' ');
   return <WrittenPage key={look} {...props} />;

@@ -15,7 +15,7 @@ export type { PagedDocumentProps } from './AndroidPagedDocument';
 
 const WIDEST_PAGE = 900;
 
-/** A plain list: browsers can zoom by themselves. */
+/** A plain list is enough: browsers can zoom by themselves. */
 export function AndroidPagedDocument({ pages, ratios, backgroundColor, onPage }: PagedDocumentProps) {
   const column = useColumn(WIDEST_PAGE);
   const ends = useRef<number[]>([]);

@@ -32,7 +32,7 @@ export function AttachmentDeck({ doc, local, backgroundColor, onFocus }: Omit<Pa
 }
 
 type DeckSlideProps = {
-  /** The image of the slide. Null while loading, "" if it can't be loaded. */
+  /** Null while the image is loading, "" if it can't be loaded. */
   uri: string | null;
   ratio: number;
   width: number;

@@ -6,7 +6,7 @@ import { PageCounter } from './PageCounter';
 
 export type PagesProps = {
   doc: PagedDocument;
-  /** Local URIs of the page images. Null while loading, "" if an image can't be loaded. */
+  /** Local URIs of the page images: null while loading, "" if an image can't be loaded. */
   local: readonly (string | null)[];
   backgroundColor: string;
   onFocus: (page: number) => void;

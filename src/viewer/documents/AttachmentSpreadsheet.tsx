@@ -15,10 +15,9 @@ type AttachmentSpreadsheetProps = Pick<
 >;
 
 const CACHE_NAME = 'spreadsheet-preview.html';
-/** On phones, the app recognises the pinch gesture. In browsers, the page does it. */
+/** On phones, the app recognises the pinch gesture. In browsers, the spreadsheet's page does. */
 const PINCHES = Platform.OS !== 'web';
 
-/** A spreadsheet, shown as the HTML page that the server makes of it. */
 export function AttachmentSpreadsheet(props: AttachmentSpreadsheetProps) {
   const { uri, attempt, onRetry, onOpen } = props;
   const reading = useReading('table', { uri, attempt }, () =>
@@ -71,7 +70,7 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
   }, [askSoon]);
 
   const receive = (text: string, origin: string) => {
-    // The page is loaded from a string, so messages from it have the origin "null".
+    // The page is loaded from a string, so its messages have the origin "null".
     const message = origin === 'null' ? sheetMessage(text) : null;
     if (message?.type === 'zoom') state.current = { ...state.current, ...message.change };
     else if (message) onDownload?.();

@@ -17,13 +17,12 @@ import { usePageFiles } from './usePageFiles';
 
 const UNREADABLE = 422;
 
-/** A document that the server converts into one image per page. */
 export function PagedFile(page: ViewerPage) {
   const reading = usePagedDocument(page);
   const { onRetry, onOpen } = page;
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'ready') return <Pages doc={reading.content} page={page} />;
-  // Illustrator files can be without pages and text. That isn't an error.
+  // Illustrator files may have neither pages nor text, which isn't an error.
   if (reading.answer === UNREADABLE && fileExt(page.name) === 'ai')
     return <PreviewUnsupported name={page.name} onOpen={page.onOpen} />;
   return <WithoutPages {...page} />;

@@ -11,7 +11,7 @@ import { PageCounter } from './PageCounter';
 import { PdfPassword } from './PdfPassword';
 import { useLinkBar } from './useLinkBar';
 
-/** A PDF that the server couldn't convert into images. */
+/** For PDFs that the server couldn't convert into images. */
 export function PdfDocument(page: ViewerPage) {
   const { uri, name, attempt, onRetry, onOpen } = page;
   const file = useCachedViewerUri({ uri, attempt }, `${name}.pdf`);

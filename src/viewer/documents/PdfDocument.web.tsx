@@ -4,7 +4,6 @@ import { openAddress } from '@/platform/network/openAddress';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
 
-/** Browsers open the PDF in a new tab. */
 export function PdfDocument(page: ViewerPage) {
   const { uri, onOpen } = page;
   const openTab = () => openAddress(mediaUrl(uri));

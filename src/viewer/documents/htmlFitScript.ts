@@ -1,4 +1,4 @@
-/** Runs inside an HTML page. Shrinks the page if it is wider than the screen. */
+/** Runs inside an HTML page and shrinks it if it is wider than the screen. */
 export const HTML_FIT_SCRIPT = `<script>(() => {
   const root = document.documentElement;
   const hides = (element) => /hidden|clip/.test(getComputedStyle(element).overflowX);

@@ -1,7 +1,7 @@
 import { HTML_FIT_SCRIPT } from './htmlFitScript';
 import { HTML_PREVIEW_POLICY } from './htmlRestrictions';
 
-/** Without this base address, a link to "#part" would load the app into the frame. */
+/** The base address keeps a link to "#part" from loading the app into the frame. */
 const IN_FRAME = `<base href="about:srcdoc"><script>
 addEventListener('click', (event) => {
   const link = event.target.closest('a[href]');
@@ -21,9 +21,6 @@ Object.defineProperty(window, 'localStorage', { value: Object.create({
 }) });
 </script>`;
 
-/**
- * Puts an HTML document into a page that restricts it: scripts run, but can't send requests or open other
- * pages.
- */
+/** Scripts in the document run, but can't send requests or open other pages. */
 export const htmlPreviewPage = (document: string, isInFrame: boolean): string =>
   `<!doctype html>${HTML_PREVIEW_POLICY}${isInFrame ? IN_FRAME : ''}${MEMORY_STORAGE}${document}${HTML_FIT_SCRIPT}`;

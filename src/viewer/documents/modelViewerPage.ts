@@ -7,9 +7,8 @@ import type { ThemeColors } from '@/ui/theme/palettes';
 const HEX = /^#[0-9a-f]{3,8}$/i;
 
 /**
- * The address of our server's page that draws 3D models. The model's address, which contains the access
- * token, is in the URL's fragment, which isn't sent. Null for models on other sites, which must not get the
- * token.
+ * The address of our server's page that draws 3D models. The model's address contains the access token, so it
+ * is in the URL's fragment, which isn't sent. Null for models on other sites, which must not get the token.
  */
 export function modelViewerPage(
   model: string,

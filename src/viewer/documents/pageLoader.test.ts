@@ -4,7 +4,6 @@ import { loadPages } from './pageLoader';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-/** A document whose pages arrive when the test says so. */
 function opened(count: number, reach = Number.POSITIVE_INFINITY) {
   const asked: number[] = [];
   const ends = new Map<number, { arrive: (uri: string) => void; fail: (why: unknown) => void }>();

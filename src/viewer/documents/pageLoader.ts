@@ -10,11 +10,14 @@ type PageLoading = {
   reach: number;
   fetchPage: (page: number) => Promise<string>;
   onPage: (page: number, uri: string) => void;
-  /** `isPassing`: the failure is temporary and the page is tried again. Called from the second such failure on. */
+  /**
+   * `isPassing`: the failure is temporary and the page is tried again. The first temporary failure isn't
+   * reported.
+   */
   onFailure: (page: number, isPassing: boolean) => void;
 };
 
-/** Loads the pages of a document, starting with those near the current one. */
+/** Starts with the pages near the current one. */
 export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLoading) {
   const waiting = new Set(Array.from({ length: count }, (_, page) => page));
   const failures = new Map<number, number>();

@@ -3,7 +3,7 @@ import { isRecord } from '@/lib/isRecord';
 /** Messages of our pages are short, so longer ones are ignored. */
 const LONGEST = 1000;
 
-/** The object that a page has posted as JSON; null for anything else. */
+/** Null if the page has posted anything else than a JSON object. */
 export function pageMessage(text: string, longest = LONGEST): Readonly<Record<string, unknown>> | null {
   if (text.length > longest) return null;
   try {

@@ -7,8 +7,8 @@ const slot = (ratio: number) => {
   return `<div style="padding-top:${height.toFixed(4)}%"><img alt=""></div>`;
 };
 
-// Phones without an app store never update their web view: on Android 7 it is from 2016. No newer syntax in
-// this script.
+// Phones without an app store never update their web view: on Android 7 it is from 2016 and doesn't know
+// newer syntax.
 const script = `
 const slots = document.querySelectorAll('div');
 const say = (message) => window.ReactNativeWebView.postMessage(JSON.stringify(message));
@@ -43,8 +43,8 @@ say({ loaded: true });
 `;
 
 /**
- * All pages of a document, one below the other. Each has its final height from the start, so that nothing
- * moves when its image is loaded. `nonce` must be new for every call.
+ * Each page has its final height from the start, so that nothing moves when its image is loaded. `nonce` must
+ * be new for every call.
  */
 export function pagedDocumentHtml(ratios: readonly number[], backgroundColor: string, nonce: string): string {
   const background = /^#[0-9a-f]{3,8}$/i.test(backgroundColor) ? backgroundColor : '#161616';

@@ -4,10 +4,8 @@ const MOST_ZOOM = 4;
 
 type SheetZoom = { zoom: number; least: number };
 
-/** Used until the page has sent its own limits. */
 export const FIRST_ZOOM: SheetZoom = { zoom: 1, least: 0.01 };
 
-/** The zoom after a pinch. `scale` is how far the fingers have moved apart. */
 export const pinchedZoom = ({ least }: SheetZoom, from: number, scale: number): number =>
   Math.max(least, Math.min(MOST_ZOOM, from * scale));
 
@@ -16,7 +14,6 @@ type SheetMessage = { type: 'zoom'; change: Partial<SheetZoom> } | { type: 'down
 const isUpTo = (value: unknown, most: number): value is number =>
   typeof value === 'number' && value > 0 && value <= most;
 
-/** A message from the spreadsheet's page. Numbers out of range are left out. */
 export function sheetMessage(text: string): SheetMessage | null {
   const message = pageMessage(text);
   if (message?.type === 'qel-sheet-download') return { type: 'download' };
@@ -31,11 +28,10 @@ export function sheetMessage(text: string): SheetMessage | null {
 const digits = (value: number | undefined, count: number) =>
   value !== undefined && Number.isFinite(value) ? Number(value.toFixed(count)) : null;
 
-/** The message that sets the page's zoom, around a point if one is given. */
+/** The message that makes the page zoom, around a point if one is given. */
 export const zoomCall = (zoom: number, x?: number, y?: number): string =>
   JSON.stringify([digits(zoom, 4), digits(x, 2), digits(y, 2)]);
 
-/** Allows the page's own scripts, but no requests. */
 const SHEET_POLICY =
   `<meta http-equiv="Content-Security-Policy" content="default-src 'none'; script-src 'unsafe-inline'; ` +
   `style-src 'unsafe-inline'; img-src data:; base-uri 'none'; form-action 'none'">`;

@@ -8,7 +8,10 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Links in a document don't open by themselves. They appear in a button below it, which opens the browser. */
+/**
+ * Links in a document don't open at once. A tapped link appears in a bar below the document, which opens the
+ * browser.
+ */
 export function useLinkBar() {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -12,7 +12,7 @@ import { loadPages } from './pageLoader';
 /** How many pages ahead are loaded on a metered network. */
 const METERED_REACH = 20;
 
-/** Never decreases, because the window may become wide again. */
+/** The width never decreases, because the window may become wide again. */
 function useTier(): PageTier {
   const { width } = useWindowDimensions();
   const tier = useRef<PageTier>(480);
@@ -22,9 +22,9 @@ function useTier(): PageTier {
 }
 
 type PageFiles = {
-  /** Local URIs of the page images. Null while loading, "" if an image can't be loaded. */
+  /** Local URIs of the page images: null while loading, "" if an image can't be loaded. */
   local: readonly (string | null)[];
-  /** Why no page is there yet. "passing" failures are tried again. */
+  /** Why no page has loaded yet. After a "passing" failure, loading is tried again. */
   trouble: 'passing' | 'final' | null;
   moveTo: (page: number) => void;
 };
@@ -47,7 +47,7 @@ export function usePageFiles(
     return cacheChatImage(signed);
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: wider pages have other addresses
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the addresses of the pages depend on `tier`
   useEffect(() => {
     let left = false;
     const begin = async () => {

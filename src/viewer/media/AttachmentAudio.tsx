@@ -33,7 +33,6 @@ export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioP
     uri,
     shownFileName(name),
   );
-  /** The position of the finger on the progress bar, in seconds. */
   const [dragged, setDragged] = useState<number | null>(null);
   const shown = dragged ?? position;
   if (failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
@@ -100,7 +99,6 @@ function useSound(uri: string, title: string) {
   const duration = status.durationMillis / 1000;
   const position = Math.min(duration, status.positionMillis / 1000);
 
-  /** Does nothing if the page has been closed. */
   const withSound = async (work: (sound: ManagedAudioPlayer) => Promise<void>) => {
     const sound = player.current;
     try {
@@ -140,7 +138,7 @@ function useSound(uri: string, title: string) {
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 480, alignSelf: 'center', padding: 28, gap: 16 },
   glyph: { alignSelf: 'center', marginBottom: 20 },
-  // The touch area of the progress bar extends below it, so the times are moved up.
+  // The touch area of the progress bar extends below the bar, so the times are moved up.
   times: { flexDirection: 'row', justifyContent: 'space-between', marginTop: -16 },
   time: { fontSize: 12, lineHeight: 16, fontVariant: ['tabular-nums'] },
   button: {

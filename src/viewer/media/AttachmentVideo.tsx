@@ -28,13 +28,12 @@ import { createPlayIntent } from './playIntent';
 import { playSources, type SourcesEnd } from './playSources';
 import { fullscreenPillTop, isLandscape } from './videoShape';
 
-/** Hides the poster even if the player doesn't report its first frame. */
 const POSTER_LEAVES_MS = 1500;
 
 /** Only two retries, because each one downloads the video again. */
 const TRY_AGAIN_AFTER_MS = [3000, 20_000];
 
-/** Whether the video is streamed. Others are downloaded first. */
+/** Other videos are downloaded before they play. */
 const isPlayedFromAfar = (uri: string) =>
   videoEndpoint(uri) !== null ||
   archiveEntryPath(uri) !== '' ||
@@ -46,7 +45,7 @@ type AttachmentVideoProps = {
   fileId?: string;
   /** Increases with every retry, which mounts the component again. */
   attempt?: number;
-  /** False while the user is swiping to another page: the video is paused. */
+  /** False while the user is swiping to another page, which pauses the video. */
   active?: boolean;
   onRetry?: () => void;
   onOpen?: () => void;
@@ -90,7 +89,7 @@ function Player(props: PlayerProps) {
   const [end, setEnd] = useState<SourcesEnd | null>(null);
   useNotifyGone(end === 'expired' ? 410 : 0, onGone);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: later changes are told below
+  // biome-ignore lint/correctness/useExhaustiveDependencies: later changes of `active` go to `setActive` below
   const intent = useMemo(() => createPlayIntent(player, active), [player]);
   useEffect(() => intent.listen(), [intent]);
   useEffect(() => intent.setActive(active), [intent, active]);
@@ -102,8 +101,8 @@ function Player(props: PlayerProps) {
     [player, intent, isServed, uri, name, fileId],
   );
 
-  // Videos on our server have several sources, which are tried one after another. They have only failed after
-  // the last one.
+  // Videos on our server have several sources, which are tried one after another. The player's status may
+  // only mean that one of them has failed.
   const hasFailed = end === 'failed' || (!isServed && status === 'failed');
   const tellFailure = useEffectEvent(onFailure);
   useEffect(() => {

@@ -3,7 +3,6 @@ import { videoPosterUrl } from '@/files/video/videoAddresses';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
 
-/** Shown instead of a video on the neighbouring pages of a gallery. */
 export function GalleryVideoPoster({ uri }: { uri: string }) {
   const poster = videoPosterUrl(uri);
   return (
@@ -27,7 +26,7 @@ const styles = StyleSheet.create({
   disc: {
     width: 56,
     height: 56,
-    // Centres the triangle optically.
+    // A triangle looks centred only if it is a little to the right.
     paddingLeft: 3,
     borderRadius: 28,
     alignItems: 'center',

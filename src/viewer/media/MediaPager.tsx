@@ -57,7 +57,6 @@ type MediaPageProps = Pick<MediaPagerProps, 'onGone' | 'onClose'> & {
   entry: GalleryEntry;
   isCurrent: boolean;
   isTapped: boolean;
-  /** False while the user is swiping: videos are paused. */
   active: boolean;
   onZoom: (key: string, zoomed: boolean) => void;
 };

@@ -5,8 +5,8 @@ import type { Size } from './zoomTransform';
 /** Both black and white lines are visible on this grey. */
 const GREY = '#a6a6a6';
 /**
- * The edge of a picture can lie between two pixels. Without this inset, a grey line would appear around
- * photos.
+ * The edge of a picture can lie between two pixels: without this inset, photos would get a grey line around
+ * them.
  */
 const INSET = 1;
 

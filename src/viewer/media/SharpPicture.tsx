@@ -4,8 +4,8 @@ import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { detailFor } from './zoomTransform';
 
 /**
- * A sharp copy above an enlarged picture. Android decodes pictures at the size of their view, which makes
- * small text blurred. This view is larger and scaled down.
+ * Android decodes pictures at the size of their view, which blurs small text when the picture is enlarged.
+ * This view is larger and scaled down, so its picture is sharp.
  */
 export function SharpPicture({ uri }: { uri: string }) {
   const { width, height } = useWindowDimensions();

@@ -21,13 +21,11 @@ import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './
 
 const DOUBLE_TAP_MS = 250;
 const TAP_SLOP = 12;
-/** Formats without transparency. */
 const PHOTO = /^image\/(?:jpe?g|hei[cf])$/i;
 
 type SurfaceProps = {
   uri: string;
   onClose?: () => void;
-  /** Called when the picture is enlarged, so that the pager can stop swiping. */
   onZoomChange?: (zoomed: boolean) => void;
 };
 
@@ -49,7 +47,6 @@ export function ZoomableImage(props: ZoomableImageProps) {
   const findReason = async () => {
     if (source && uri !== source && uri.startsWith('file:')) return setUri(source);
     const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
-    // The picture may have loaded meanwhile.
     if (!isGone(status)) return setState((now) => (now === 'loading' ? 'troubled' : now));
     setState(status);
     onGone(status);
@@ -77,7 +74,6 @@ export function ZoomableImage(props: ZoomableImageProps) {
 }
 
 type AndroidZoomableImageProps = SurfaceProps & {
-  /** Shows a grey area behind a transparent picture. */
   needsGround: boolean;
   onLoad: () => void;
   onError: () => void;

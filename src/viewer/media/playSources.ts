@@ -25,8 +25,8 @@ async function sourcesOf({ uri, name, fileId }: Video): Promise<VideoCandidate[]
 }
 
 /**
- * Plays a video from its first working source. If that fails, playback continues with the next one. Returns a
- * function that stops it.
+ * Plays a video from its first working source. If that source fails, playback continues with the next one.
+ * The returned function stops it.
  */
 export function playSources(
   player: VideoPlayer,

@@ -7,10 +7,7 @@ const LEAST_ROOM = 120;
 
 export const isLandscape = ({ width, height }: Size): boolean => width > CLEARLY_WIDER * height;
 
-/**
- * The position of the full-screen button: below a landscape video on an upright screen. Null if the button
- * wouldn't help or doesn't fit.
- */
+/** The button is below a landscape video on an upright screen. Null if it wouldn't help or doesn't fit. */
 export function fullscreenPillTop(page: Size, clip: Size): number | null {
   if (!isLandscape(clip) || page.height <= page.width) return null;
   const drawn = Math.min(page.height, (page.width * clip.height) / clip.width);

@@ -10,7 +10,6 @@ const told = (step: ChainStep) => {
   return step.do === 'seek' ? `seek ${step.to}` : step.do;
 };
 
-/** Sends the events one after another and returns the steps that followed each. */
 function play(candidates: VideoCandidate[], ...events: ChainEvent[]) {
   let chain = newChain(candidates);
   return [{ type: 'start' } satisfies ChainEvent, ...events].map((event) => {

@@ -6,11 +6,9 @@ type SourceChain = {
   current: VideoCandidate | null;
   /** Increases with each source, so that late events of an earlier one can be ignored. */
   generation: number;
-  /** The player has loaded the current source, so its status events refer to this one. */
+  /** The player has loaded the current source, so its status refers to this source. */
   isLoaded: boolean;
-  /** A timer is running that gives up a slow source. */
   isTimed: boolean;
-  /** The position at which the next source starts, in seconds. */
   resumeAt: number;
 };
 
@@ -54,7 +52,7 @@ function untimed(chain: SourceChain): Move {
   return chain.isTimed ? { chain: { ...chain, isTimed: false }, steps: [{ do: 'stop timer' }] } : stay(chain);
 }
 
-/** The source is playing: seeks to where the last one stopped. */
+/** Continues where the last source stopped. */
 function ready(chain: SourceChain): Move {
   const { chain: now, steps } = untimed(chain);
   if (!now.resumeAt) return { chain: now, steps };

@@ -10,15 +10,17 @@ import { VIDEO_WATCH_MS } from '../viewerLimits';
 
 export type VideoCandidate = {
   uri: string;
-  /** If this source is slow, the next one is tried. */
   watch?: boolean;
   /** The server can't send parts of this file, so it is downloaded completely before it plays. */
   download?: boolean;
-  /** For a local copy: the address and name under which it is cached. It is deleted if it doesn't play. */
+  /**
+   * Only for local copies: the address and name under which the file is cached. A copy that doesn't play is
+   * deleted.
+   */
   cached?: { remote: string; name: string };
 };
 
-/** All addresses under which the file may be cached: chats and the library use different ones. */
+/** Chats and the library use different addresses for the same file, so both are looked up in the cache. */
 function storedAddresses(served: string, fileId: string | undefined): string[] {
   if (!fileId) return [served];
   try {

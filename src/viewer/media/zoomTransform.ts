@@ -4,7 +4,7 @@ export type Size = { width: number; height: number };
 type Point = { x: number; y: number };
 
 const LARGEST = 4;
-/** Android ends apps that draw a picture of more than 100 MB. One pixel takes 4 bytes. */
+/** Android ends apps that draw a picture of more than 100 MB, and one pixel takes 4 bytes. */
 const MOST_PIXELS = 24_000_000;
 const DOUBLE_TAP = 2.5;
 /** Smaller changes don't count as zoom, because fingers always move a little. */
@@ -52,8 +52,8 @@ export function doubleTapped(zoom: Zoom, at: Point, size: Size): Zoom {
 }
 
 /**
- * How much larger than the screen a picture can be decoded, so that it is sharp when enlarged. `width` and
- * `height` are in pixels.
+ * How much larger than the screen a picture can be decoded, to be sharp when enlarged. `width` and `height`
+ * are in pixels.
  */
 export const detailFor = ({ width, height }: Size): number =>
   Math.max(1, Math.min(LARGEST, Math.sqrt(MOST_PIXELS / (width * height))));

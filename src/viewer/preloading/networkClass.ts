@@ -7,8 +7,5 @@ export async function isMetered(): Promise<boolean> {
   return !state || state.expensive || !['wifi', 'ethernet'].includes(state.type);
 }
 
-/**
- * Whether videos can be streamed in full quality. For users in mainland China they are stored abroad, which
- * is slow.
- */
+/** Whether videos can be streamed in full quality. They are stored abroad, which is slow from mainland China. */
 export const isFastRoute = async (): Promise<boolean> => !(await isMetered()) && !mainlandNetwork();

@@ -38,7 +38,7 @@ async function firstPages(uri: string, { name, pages }: PreloadItem): Promise<st
   return Array.from({ length: count }, (_, page) => pageImageUrl(uri, document, page, tier));
 }
 
-/** On a fast network the whole video is downloaded; otherwise the smaller copy, if the clip is short. */
+/** On a fast network the whole video is downloaded; on others the smaller copy, if the clip is short. */
 async function fetchVideo(uri: string, smooth: string, { name, duration }: PreloadItem): Promise<boolean> {
   if (await isFastRoute()) {
     await fetchFile(uri, name);
@@ -56,7 +56,7 @@ async function fetchWhole(uri: string, name: string): Promise<boolean> {
   return true;
 }
 
-/** Downloads what the viewer needs first. Returns false if the network is too slow or expensive for the file. */
+/** Returns false if the network is too slow or expensive for the file. */
 export async function preloadFile(item: PreloadItem): Promise<boolean> {
   const { uri, kind, name, fileId } = item;
   await ensureValidAccessToken();

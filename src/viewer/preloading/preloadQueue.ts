@@ -8,13 +8,12 @@ import { type PreloadItem, preloadFile } from './preloadFile';
 
 type Waiting = { key: string; item: PreloadItem };
 
-/** Files that are waiting, loading or loaded. Each is loaded once per run of the app. */
 const known = new Set<string>();
 let waiting: Waiting[] = [];
 let running = 0;
 let holds = 0;
 
-/** The newest comes first, because it is on the screen. */
+/** The newest file comes first, because it is on the screen. */
 function startNext() {
   while (running < PRELOAD_PARALLEL && !holds) {
     const next = waiting.pop();
@@ -30,7 +29,6 @@ function startNext() {
   }
 }
 
-/** Downloads a file that the user may open next, when nothing more urgent is loading. */
 export function preload(item: ViewerItem, language: UiLanguage) {
   const { name = 'file', fileId, duration } = item;
   if (!item.uri || !isOwnMediaUrl(item.sourceUri || item.uri)) return;
@@ -43,7 +41,7 @@ export function preload(item: ViewerItem, language: UiLanguage) {
   startNext();
 }
 
-/** Pauses downloads while a video needs the network. Call the returned function to continue. */
+/** Call this while a video needs the network, and the returned function afterwards. */
 export function holdPreloads(): () => void {
   holds += 1;
   let isHeld = true;
@@ -55,7 +53,6 @@ export function holdPreloads(): () => void {
   };
 }
 
-/** Call this when the account changes. */
 export function forgetPreloads() {
   known.clear();
   waiting = [];

@@ -2,13 +2,12 @@ import { cacheRemoteMedia, resolveCachedMediaUri } from '@/cache/media/mediaCach
 import { videoShareKey } from '@/files/video/videoShareKey';
 import { STREAM_RETRY_AFTER_MS } from '../viewerLimits';
 
-/** The cache name of the smaller copy of a video. */
 export const SMOOTH_VIDEO = 'smooth-video.mp4';
 
 const running = new Map<string, Promise<string | null>>();
 const failedAt = new Map<string, number>();
 
-/** Downloads the smaller copy of a video, unless that has just failed. Returns whether the copy is there. */
+/** Returns whether the smaller copy is there. After a failure, it isn't downloaded again for a while. */
 export async function fetchSmoothCopy(address: string): Promise<boolean> {
   const key = videoShareKey(address);
   if (Date.now() - (failedAt.get(key) ?? 0) < STREAM_RETRY_AFTER_MS) return false;
@@ -24,7 +23,7 @@ export async function fetchSmoothCopy(address: string): Promise<boolean> {
   }
 }
 
-/** The local copy. If it is being downloaded, waits for at most `longestMs`. */
+/** If the copy is being downloaded, waits for at most `longestMs`. */
 export async function smoothCopy(address: string, longestMs: number): Promise<string | null> {
   const here = await resolveCachedMediaUri(address, SMOOTH_VIDEO).catch(() => null);
   const coming = here ? undefined : running.get(videoShareKey(address));

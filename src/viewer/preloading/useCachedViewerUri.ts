@@ -4,11 +4,11 @@ import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia, invalidateCachedMedia, resolvedCachedMediaUri } from '@/cache/media/mediaCache';
 import { type FileContent, type Reading, useReading } from '../fileReads';
 
-/** Downloads a file for viewers that need a local one. If `enabled` is false, returns the original address. */
+/** For viewers that need a local file. If `enabled` is false, returns the original address. */
 export function useCachedViewerUri(file: FileContent, cacheName: string, enabled = true): Reading<string> {
   const { uri: address, attempt = 0 } = file;
   const isHere = !enabled || !/^https?:\/\//i.test(address);
-  // Without the access token, which changes while the file stays the same.
+  // Removes the access token, which changes while the file stays the same.
   const uri = canonicalApiUrl(address);
   const known = () => (attempt === 0 ? resolvedCachedMediaUri(mediaUrl(uri), cacheName) : null);
 

@@ -67,7 +67,6 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
         accessibilityLabel={`${t('files.versions')}: ${label}`}
         onPress={() => {
           setIsOpen(true);
-          // Another device may have added a version.
           reload();
         }}
         style={styles.button}

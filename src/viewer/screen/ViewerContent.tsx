@@ -25,7 +25,7 @@ export type ViewerPage = PreparedViewerItem & {
   attempt: number;
   onRetry: () => void;
   onOpen?: () => void;
-  /** Called with 404 or 410. The viewer is then replaced by a notice. */
+  /** Called with 404 or 410. A notice then replaces the viewer. */
   onGone: (status: number) => void;
   onClose?: () => void;
 };
@@ -48,9 +48,11 @@ type ViewerContentProps = {
   page: ViewerPage;
   /** 404 or 410 if the server no longer has the file, otherwise 0. */
   gone: number;
-  /** The page's opening animation has ended. Heavy viewers are mounted afterwards, so that it doesn't stutter. */
+  /**
+   * True once the page's opening animation has ended. Heavy viewers are mounted afterwards, so that the
+   * animation doesn't stutter.
+   */
   entered: boolean;
-  /** The address of the file isn't known yet. */
   waits: boolean;
   /** The viewer also covers the area behind the top bar. */
   bare: boolean;

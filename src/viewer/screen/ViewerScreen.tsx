@@ -22,7 +22,6 @@ const BLACK = '#000';
 
 export type ViewerScreenProps = {
   entry: ViewerStackEntry;
-  /** Prepares the other files of a gallery when the user swipes to them. */
   prepare: (item: ViewerItem) => PreparedViewerItem;
   onClose: () => void;
 };

@@ -19,7 +19,6 @@ import type { BarActions } from './barActions';
 import type { FileVersions } from './useFileVersions';
 import { VersionButton } from './VersionButton';
 
-/** Without the status bar. */
 export const TOP_BAR_HEIGHT = 56;
 
 const BUTTON = 40;
@@ -34,7 +33,7 @@ type ViewerTopBarProps = {
   actions: BarActions;
   running: {
     id: PreviewAction['id'];
-    /** The action works on the displayed file, not on another one of the gallery. */
+    /** False if the action works on another file of the gallery. */
     here: boolean;
   } | null;
   onRun: (action: PreviewAction) => void;

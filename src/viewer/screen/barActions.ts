@@ -2,10 +2,9 @@ import type { PreviewAction } from '@/files/viewerItem';
 
 export type BarActions = {
   save: PreviewAction | null;
-  /** The action of the share button. Null: the button opens the menu. */
+  /** If null, the share button opens the menu. */
   share: PreviewAction | null;
   menu: readonly PreviewAction[];
-  /** Opens the file in another app, for notices about files that can't be displayed. */
   open: PreviewAction | null;
 };
 

@@ -27,7 +27,6 @@ export type FileVersions = Omit<VersionList, 'isComing' | 'reload'> & {
   /** Makes the displayed version the newest one. Null if it already is, or in chats of others. */
   restore: (() => Promise<void>) | null;
   reload: () => void;
-  /** Null selects the newest version. */
   choose: (version: number | null) => void;
 };
 
@@ -35,7 +34,6 @@ type LibraryFile = { uri: string; fileId?: string };
 
 const sharedChatOf = ({ uri }: LibraryFile) => parseUrl(uri)?.searchParams.get('conversation_id') ?? '';
 
-/** Empty for files that aren't in the library. */
 export function useVersionList(file: LibraryFile): VersionList {
   const { fileId = '' } = file;
   const { data, error, isPending, fetchStatus, refetch } = useQuery({
@@ -47,7 +45,7 @@ export function useVersionList(file: LibraryFile): VersionList {
     items,
     newest: items[0]?.version ?? 0,
     isComing: isPending && fetchStatus === 'fetching',
-    // For a deleted file, the page itself already says so.
+    // If the file was deleted, the page itself already says so.
     failed: error !== null && !isGone(readFailure(error).status),
     reload: refetch,
   };
@@ -79,7 +77,7 @@ export function useFileVersions(
       if (session.getUserId() !== ownerId) return;
       if (isUnknown) toast.error(t('files.versionFailed'));
       else choose(null);
-      // These lists contain the file's time and size, which show whether it has changed.
+      // These lists contain the file's time and size, by which caches recognise a change.
       for (const kind of ['conversation-files', 'kb-all-files'] as const) {
         void client.invalidateQueries({ queryKey: [kind] });
       }

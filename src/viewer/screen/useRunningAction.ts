@@ -8,7 +8,6 @@ type RunningAction = {
   uri: string;
 };
 
-/** Runs one action at a time. Actions report failures themselves. */
 export function useRunningAction() {
   const isBusy = useRef(false);
   const [running, setRunning] = useState<RunningAction | null>(null);

@@ -5,13 +5,12 @@ import type { VersionList } from './useFileVersions';
 
 /**
  * After this time, the file is shown without waiting for the list of versions, even if it may not be the
- * newest.
+ * newest one.
  */
 const LONGEST_WAIT_MS = 1500;
 
 type Chosen = { of: string; revision: number | null };
 
-/** The displayed version of a file, the number of retries, and whether the server still has it. */
 export function useShownFile(item: PreparedViewerItem, list: VersionList) {
   const [chosen, setChosen] = useState<Chosen | null>(null);
   const [asGiven, setAsGiven] = useState<string | null>(null);
@@ -49,9 +48,7 @@ export function useShownFile(item: PreparedViewerItem, list: VersionList) {
       setMissing(new Map());
       setAttempt(attempt + 1);
     },
-    /** 404 or 410 if the server no longer has the file, otherwise 0. */
     gone: missing.get(file.uri) ?? 0,
-    /** `uri` may be a neighbouring picture of the gallery. */
     noteGone: (status: number, uri = file.uri) => setMissing((known) => new Map(known).set(uri, status)),
   };
 }

@@ -9,11 +9,11 @@ type PreviewTextFallbackProps = Pick<
   ViewerPage,
   'uri' | 'name' | 'attempt' | 'onOpen' | 'onRetry' | 'onGone'
 > & {
-  /** The file has no known type: its text is shown unchanged. */
+  /** True for files of unknown type, whose text is shown unchanged. */
   asWritten?: boolean;
 };
 
-/** Shows the plain text of a document that can't be displayed in another way. */
+/** For documents that can't be displayed in another way. */
 export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextFallbackProps) {
   const { name, onOpen, onRetry } = file;
   const { t } = useTranslation();
@@ -21,7 +21,7 @@ export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextF
   if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!reading.content.trim()) {
-    // Files of this type usually contain text, so this one is probably damaged.
+    // Files of a known type usually contain text, so this one is probably damaged.
     if (!asWritten) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
     return <PreviewUnsupported name={name} onOpen={onOpen} />;
   }

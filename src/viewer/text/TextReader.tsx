@@ -11,12 +11,11 @@ import { type CodeRow, textLayout } from './textLayout';
 type TextReaderProps = {
   text: string;
   markdown: boolean;
-  /** Its extension selects the syntax colours. */
   name: string;
 };
 
 const WINDOW = 9;
-/** The number of rows per render; fewer if the lines are long. */
+/** Rows per render; fewer if the lines are long. */
 const ROWS_AT_ONCE = 60;
 const CHARACTERS_AT_ONCE = 6000;
 const keyOfPlace = (_: unknown, index: number) => String(index);

@@ -3,7 +3,7 @@ import type { ThemeColors } from '@/ui/theme/palettes';
 
 const made = new WeakMap<ThemeColors, Map<number, MarkdownStyles>>();
 
-/** Larger text than in replies. Returns the same object for the same colours and size. */
+/** Returns the same object for the same colours and size. */
 export function fileMarkdownStyles(colors: ThemeColors, fontScale: number): MarkdownStyles {
   const ofColors = made.get(colors) ?? new Map<number, MarkdownStyles>();
   made.set(colors, ofColors);

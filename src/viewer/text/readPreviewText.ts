@@ -20,7 +20,7 @@ function readAnswer(answer: unknown): TextPreview {
   return { text: typeof answer.text === 'string' ? answer.text : '', truncated: answer.truncated === true };
 }
 
-/** The text of a file: extracted by the server, or read from a text file. */
+/** The server extracts the text of documents; text files are read directly. */
 export async function readPreviewText(uri: string, attempt = 0): Promise<TextPreview> {
   if (parseUrl(uri)?.searchParams.get('as') !== 'text') {
     const longest = TEXT_PREVIEW_MAX_CHARS + 1;

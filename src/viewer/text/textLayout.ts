@@ -3,7 +3,7 @@ import { indentJson } from '@/lib/indentJson';
 import { linePieces, textChunks } from '@/lib/textChunks';
 import { CODE_VIEW_EXTS, MARKDOWN_RENDER_MAX_CHARS } from '../viewerLimits';
 
-/** A part of a line. Only the first part has the line number. */
+/** A long line has several rows. Only the first one has the line number. */
 export type CodeRow = { line: number | null; text: string };
 
 type TextLayout =
@@ -11,7 +11,6 @@ type TextLayout =
   | { as: 'code'; language: string; rows: readonly CodeRow[]; lines: number }
   | { as: 'plain'; chunks: readonly string[] };
 
-/** Removes the byte order mark and converts Windows line breaks. */
 const withPlainLines = (written: string) => written.replace(/^\ufeff/, '').replace(/\r\n?/g, '\n');
 
 export function textLayout(written: string, name: string, isMarkdown: boolean): TextLayout {

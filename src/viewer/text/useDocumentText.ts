@@ -3,7 +3,7 @@ import { previewModeUrl } from '@/files/previewAddress';
 import { type FileContent, useReading } from '../fileReads';
 import { readPreviewText } from './readPreviewText';
 
-/** The text of a document, extracted by the server; empty for files on other servers. */
+/** Empty for files on other servers. */
 export const useDocumentText = (file: FileContent) =>
   useReading('words', file, async () => {
     if (!isOwnMediaUrl(file.uri)) return '';
