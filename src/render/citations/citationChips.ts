@@ -16,7 +16,10 @@ function siteOf(row: Row): string {
   return sites.size === 1 ? site : '';
 }
 
-/** Each inner list becomes one chip: drops repeated pages, and merges lists that belong to the same site. */
+/**
+ * Takes the sources of each citation and returns the sources of each chip: repeated pages are dropped, and
+ * sources of the same site share a chip.
+ */
 export function collapseCitationRow(rows: readonly Row[]): Row[] {
   const seen = new Set<string>();
   const result: CitationSource[][] = [];

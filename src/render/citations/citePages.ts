@@ -32,7 +32,7 @@ function pagesOfKey(reply: string, key: string, groups: CitationGroups): CitePag
 
 const KEYS = new RegExp(`\\]\\(${CITE_SCHEME}([^)]+)\\)`, 'g');
 
-/** All pages of the reply without duplicates, to be opened at the tapped ones. */
+/** All pages of the reply without duplicates. `start` is the index of the first tapped page. */
 function mergedPages(tapped: readonly CitePage[], all: readonly CitePage[]): CitePageSet {
   const keyOf = ({ source }: CitePage) => sourceUrlKey(source);
   const pages = new Map<string, CitePage>();

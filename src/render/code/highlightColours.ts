@@ -2,7 +2,6 @@ import type { CodeRole } from './highlightCode';
 
 export type HighlightColours = Readonly<Record<CodeRole, string>>;
 
-/** The same in every theme, because people recognise code by these colours. */
 export const lightCode: HighlightColours = {
   keyword: '#0000FF',
   string: '#A31515',

@@ -19,7 +19,6 @@ export function rememberPasswordInMessage(link: string, message: string) {
   if (given.password && keyOf(given.link) === keyOf(link)) rememberLinkPassword(link, given.password);
 }
 
-/** Returns each password only once. `shared`: a link, or the token in it. */
 export function takeLinkPassword(shared: string): string | null {
   const key = keyOf(shared) ?? shared;
   const password = passwords.get(key) ?? null;

@@ -96,7 +96,8 @@ function readTokens(
 
   for (const token of tokens) {
     const content = withoutHidden(token.content);
-    // Texts of list items have no paragraph, whether or not blank lines separate the items.
+    // Drops the paragraphs of list items, so that lists look the same with and without blank lines between
+    // the items.
     if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
     if (token.nesting > 0 && typeOf(token) === partToContinue?.type) {
       const { type, attributes, children } = partToContinue;

@@ -86,8 +86,7 @@ export const escapeProducts = (text: string): string => text.replace(/(?<=\d)\*(
  * protects them from later steps.
  */
 export function withoutFormulas(text: string, aside: SetAside): string {
-  // \ue130 starts a placeholder for code: "$HOME\bin, `ls` and $PATH" isn't a formula, and nested
-  // placeholders wouldn't be restored.
+  // A match that contains a placeholder for code (\ue130) isn't a formula, as in "$HOME\bin, `ls` and $PATH".
   const keep = (formula: string) =>
     formula.includes('\ue130') ? formula : aside.put(escapeMarkdown(formula), 'QELCODE');
   return formulasAsText(text, keep);

@@ -10,7 +10,7 @@ import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
 
-/** Parts that need React. `place`: the path of the element in the tree, such as "12/0/1". */
+/** Parts of the text that need React. `place`: the path of the element in the tree, such as "12/0/1". */
 export type PageParts = {
   hostOf: (element: MarkdownElement, place: string) => HTMLElement | null;
   chipsOf: ChipLookup;
@@ -62,7 +62,7 @@ function kindOf(element: MarkdownElement): string {
   return element.type;
 }
 
-/** Skips the text group of an element that contains nothing else. */
+/** Returns the element's children. If the only child is a text group, returns the children of that group. */
 function partsOf({ type, children }: MarkdownElement): Elements {
   const [first] = children;
   return first?.type === 'textgroup' && children.length === 1 && type !== 'list_item'

@@ -11,7 +11,6 @@ export type MessageTextSelectionMenu = {
   onInteract?: () => void;
 };
 
-/** Without a value, the menu has only the system's own items. */
 export const MessageTextSelectionContext = createContext<MessageTextSelectionMenu | null>(null);
 
 export const MessageTextSelectionRowContext = createContext<string | null>(null);

@@ -31,7 +31,6 @@ export type MessageSharePreviewProps = {
   date?: unknown;
   saveLabel?: string;
   shareLabel?: string;
-  /** `linkLabel` and `onShareLink` together add a button that shares a link instead. */
   linkLabel?: string;
   onShareLink?: () => void;
   onClose: () => void;

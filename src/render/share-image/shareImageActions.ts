@@ -53,7 +53,6 @@ export async function captureImage({ view, loads, halve }: Picture): Promise<str
 export type ShareImageAction = {
   brand: string;
   capture: () => Promise<string>;
-  /** False when the user has left the preview or signed out. */
   isCurrent: () => boolean;
 };
 

@@ -1,6 +1,6 @@
 import { createContext, use, useEffect } from 'react';
 
-/** Parts of the share image that are still loading. The image is captured when there are none. */
+/** Parts of the share image that are still loading. The image is captured once none are left. */
 export class ShareLoadRegistry {
   private readonly loading = new Set<symbol>();
 

@@ -31,7 +31,7 @@ class Blocks {
     return `\ue140${this.blocks.length - 1}\ue141`;
   }
 
-  /** Inside code, product tags are plain text. */
+  /** Puts the blocks in a piece of code back as written, because product tags are plain text there. */
   asWritten = (code: string) =>
     code.replace(PLACE, (_, at: string) => this.blocks[Number(at)]?.written ?? '');
 
@@ -83,7 +83,7 @@ function cleanLine(line: string, picture: (target: string, alt: string) => strin
     .replace(LINKED_PICTURE, '$1')
     .replace(PICTURES, (_, alt: string, target: string) => picture(target, alt))
     .replace(LINKED_SOURCES, '');
-  // A block would end the table, so table cells have none.
+  // Removes blocks from table cells, because a block would end the table.
   return isTableRow ? clean.replace(PLACE, '') : clean.replace(ITEM_OF_BLOCK, '');
 }
 

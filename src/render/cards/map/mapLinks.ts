@@ -10,7 +10,6 @@ const CALLER = 'duriv';
 
 export type MapPlace = {
   target: string;
-  /** Start of a route; "" for a single place. */
   origin: string;
   name: string;
   point: { lat: number; lng: number } | null;

@@ -13,7 +13,6 @@ const SPARKLE = {
 };
 
 type ModelBrandProps = {
-  /** Id of a model, or the brand of its provider. */
   engine: string;
   color: ColorValue;
   size?: number;

@@ -13,7 +13,6 @@ export const MODALS = list(`
   better
 `);
 
-/** Words at the start of a sentence that say nothing. */
 export const FILLERS = list(`
   ok, okay, alright, all right, hm, so, now, well, actually, first, firstly, next, then, finally, also,
   still, again, right, wait, great, good, yes, no, oh, ah, anyway, besides, meanwhile, overall, but, and,
