@@ -10,6 +10,8 @@ import { useNoModalOpen } from '@/ui/layout/openModals';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 const LONGEST_NAME = 60;
+/** Longer than the computer picker takes to close and open the next sheet, such as “Rename computer”. */
+const NEXT_SHEET_MS = 500;
 
 function useSeenIntro(userId: string) {
   const key = `duriv-computer-intro:${userId}`;
@@ -45,7 +47,12 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
   // The intro waits until no other modal is open. Once shown, it is an open modal itself.
   const isFree = useNoModalOpen();
   const [isShown, setShown] = useState(false);
-  if (isShown !== wanted && (isFree || isShown)) setShown(wanted);
+  if (isShown && !wanted) setShown(false);
+  useEffect(() => {
+    if (!wanted || !isFree) return;
+    const timer = setTimeout(() => setShown(true), NEXT_SHEET_MS);
+    return () => clearTimeout(timer);
+  }, [wanted, isFree]);
 
   const last = useRef('');
   if (device) last.current = device.name;
