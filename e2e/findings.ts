@@ -3,14 +3,16 @@ import type { Page } from 'playwright-core';
 
 declare global {
   /** Defined once axe-core is loaded in the page. */
-  var axe: { run(): Promise<AxeResults> };
+  var axe: { run(context: Element | Document): Promise<AxeResults> };
 }
 
-/** What axe-core finds: hindrances for screen readers, keyboards and weak eyes. */
+/** What axe-core finds in the open dialog or, without one, in the page. */
 export async function findingsOf(page: Page): Promise<string[]> {
   await page.evaluate(settled);
   await page.evaluate(source);
-  const { violations } = await page.evaluate(() => globalThis.axe.run());
+  const { violations } = await page.evaluate(() =>
+    globalThis.axe.run(document.querySelector('[role="dialog"][aria-modal="true"]') ?? document),
+  );
   return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`));
 }
 

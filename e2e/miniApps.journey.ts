@@ -68,7 +68,8 @@ test('a password opens a protected app, and who may not open one is told why', a
   await button(page, 'Open').click();
   await page.getByText('Wrong password. Try again.').waitFor();
   await password.fill('lighthouse');
-  await button(page, 'Open').click();
+  // A second tap in the same place counts only after a moment.
+  await button(page, 'Open').click({ delay: 300 });
   await heading(page, 'Family recipes').waitFor();
 
   await page.goBack();
