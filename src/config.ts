@@ -24,7 +24,6 @@ type AppConfig = {
   buildChannel: BuildChannel;
   /** A financial data service whose links and names must not appear in replies. */
   financeTerminal: FinanceTerminal | null;
-  /** Null turns crash reports off. */
   crashReportAddress: string | null;
   /** Shows pages for developers in a release build. The local service turns this on. */
   developerPages: boolean;

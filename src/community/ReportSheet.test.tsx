@@ -54,7 +54,6 @@ test('details that were not sent wait for the next report about the same', async
   const open = (about: string) =>
     render(<ReportSheet visible about={about} onClose={() => {}} onSubmit={submit} />, { wrapper: OnPhone });
   const reopen = (about: string) => {
-    // Unmounts the whole page, because drafts must survive leaving it.
     screen.unmount();
     open(about);
   };

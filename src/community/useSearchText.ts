@@ -2,7 +2,6 @@ import { useDebounced } from '@/lib/useDebounced';
 
 const SEARCH_AFTER_MS = 300;
 
-/** Debounced, but empty at once when the field is cleared. */
 export function useSearchText(typed: string): string {
   const text = typed.trim();
   const settled = useDebounced(text, SEARCH_AFTER_MS);

@@ -30,7 +30,7 @@ export function LanguageProvider({ userId = null, account, children }: Props) {
     return choice.stop;
   }, [choice, userId, device]);
   useEffect(() => {
-    // Browsers choose the shapes of Chinese characters and the reading voice by `lang`.
+    // Browsers use `lang` to choose the shapes of Chinese characters and the voice for reading aloud.
     if (Platform.OS === 'web') document.documentElement.lang = uiLanguage;
   }, [uiLanguage]);
 

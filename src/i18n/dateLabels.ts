@@ -28,7 +28,6 @@ export function formatChatTime(value: unknown, language: UiLanguage): string {
   return language === 'en' ? date.replace(/, (?=\d{4})/, ' ') : date;
 }
 
-/** For search results, which always name the day. */
 export function formatSearchTime(value: unknown, language: UiLanguage): string {
   const time = parseTs(value);
   if (!time) return '';

@@ -26,11 +26,9 @@ function midnight(time: Date) {
   return new Date(here.getFullYear(), here.getMonth(), here.getDate()).getTime();
 }
 
-/** Calendar days from `time` until today. */
 // Rounded, because days with a clock change aren't 24 hours long.
 export const daysSince = (time: Date) => Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
 
-/** The date, with the year if it isn't the current one. */
 export function dayName(time: Date, language: UiLanguage, now = new Date()): string {
   const isThisYear = inLocalTimeZone(time).getFullYear() === inLocalTimeZone(now).getFullYear();
   const fields = isThisYear ? MONTH_AND_DAY : WHOLE_DATE;

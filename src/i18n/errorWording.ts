@@ -31,7 +31,6 @@ export function userErrorMessage(failure: unknown, fallback?: string): string {
   return key ? t(key) : (fallback ?? t('errors.generic'));
 }
 
-/** For a failed change. After a 404, the message doesn't suggest another attempt. */
 export const notSavedMessage = (failure: unknown): string =>
   t(readFailure(failure).status === 404 ? 'errors.notFound' : 'common.saveFailed');
 

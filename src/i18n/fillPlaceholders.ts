@@ -1,6 +1,5 @@
 type Values = Readonly<Record<string, unknown>> | readonly unknown[];
 
-/** Replaces "{{name}}" or, with a list of values, "{{0}}". */
 export const fillPlaceholders = (text: string, values: Values): string =>
   // In one pass, so that braces or "$&" inside a value stay as they are.
   text.replace(/\{\{(\w+)\}\}/g, (_, name: string) => {

@@ -52,9 +52,7 @@ export function inlineCopy<Table>(table: Table): Table {
   return table;
 }
 
-/** Translates an English phrase into the current language. In English and Chinese it stays as it is. */
 export const inlineText = (phrase: Phrase): string => phraseIn(dictionaryOf(getUiLanguage()), phrase);
 
-/** Like `inlineText`, but replaces "{{0}}", "{{1}}" and so on by the values. */
 export const inlineFmt = (phrase: Phrase, values: readonly unknown[]): string =>
   fillPlaceholders(inlineText(phrase), values);

@@ -36,10 +36,6 @@ function textFrom({ language, table }: TextSource, path: string, values: TextVal
 
 const filled = (text: string | null, values: TextValues) => text && fillPlaceholders(text, values);
 
-/**
- * Returns the text of the first source that contains the path, otherwise the default, otherwise the path
- * itself.
- */
 export function lookUp(sources: readonly TextSource[], path: string, values: TextValues = {}): string {
   for (const source of sources) {
     const text = textFrom(source, path, values);

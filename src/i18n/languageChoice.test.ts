@@ -6,7 +6,6 @@ import { applyLanguage, getUiLanguage } from './translation';
 const CHOICE = 'duriv.lang.pref';
 const COPY = 'duriv.lang.account';
 
-/** An account that records which language was shown when its preferences were read. */
 function accountOf(userId: string | null, preferences: object) {
   const account = {
     user: userId,

@@ -30,7 +30,6 @@ async function readAccountCopy(userId: string): Promise<UiLanguage | null> {
   }
 }
 
-/** The language for the first screen, before the server has answered. */
 export const languageAtStart = async (userId: string | null): Promise<UiLanguage> =>
   (await readChoice()) ?? (userId === null ? null : await readAccountCopy(userId)) ?? deviceDefault();
 

@@ -1,4 +1,3 @@
-/** Codes and names, in the order of the language menu. */
 export const LANG_LABELS = [
   ['en', 'English'],
   ['zh-CN', '简体中文'],
@@ -33,7 +32,6 @@ const BY_PRIMARY_TAG: ReadonlyMap<string, UiLanguage> = new Map([
   ['in', 'id'],
 ]);
 
-/** Finds the language for a locale such as "pt-PT" or "zh_TW_#Hans". */
 export function toUiLanguage(tag: string | null | undefined): UiLanguage {
   const subtags = (tag ?? '').toLowerCase().replace(/[_#]+/g, '-').split(/-+/);
   const [primary = ''] = subtags;

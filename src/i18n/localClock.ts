@@ -27,7 +27,6 @@ export function clockOf(time: Date): string {
   return `${twoDigits(here.getHours())}:${twoDigits(here.getMinutes())}`;
 }
 
-/** Such as "2026-03-05", in the phone's time zone. */
 export function calendarDay(time: Date): string {
   const here = inLocalTimeZone(time);
   return [here.getFullYear(), twoDigits(here.getMonth() + 1), twoDigits(here.getDate())].join('-');

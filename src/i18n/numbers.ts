@@ -1,7 +1,6 @@
 import { numberFormatter } from './numberFormatter';
 import { getUiLanguage } from './translation';
 
-/** "1,234.5" or "1.234,5", with at most `decimals` decimals. */
 export const writtenNumber = (value: number, decimals = 0): string =>
   numberFormatter(getUiLanguage(), { most: decimals }).format(value);
 

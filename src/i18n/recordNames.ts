@@ -22,7 +22,6 @@ export const connectorName = (record: Names | null | undefined, language: UiLang
 export const connectorTagline = (record: Taglines | null | undefined, language: UiLanguage): string =>
   inLanguage(language, record?.tagline_zh, record?.tagline_tw, record?.tagline_en);
 
-/** Skills have a single Chinese name for both scripts. */
 export function skillName(skill: Names, language: UiLanguage): string {
   const [first, second] =
     copyLang(language) === 'en' ? [skill.name_en, skill.name_zh] : [skill.name_zh, skill.name_en];
@@ -34,7 +33,6 @@ type Descriptions = { readonly description_zh?: Text; readonly description_en?: 
 export const skillDescription = (skill: Descriptions, language: UiLanguage): string =>
   skillName({ name_zh: skill.description_zh, name_en: skill.description_en }, language);
 
-/** "Contains …", with the skills of a repository that match the search. */
 export function matchedSkills(
   parts: readonly Names[] | null | undefined,
   t: Translate,

@@ -16,5 +16,4 @@ export function clientTimezone(): string {
   return timeZone;
 }
 
-/** Compares with the time zone at the start of the app. */
 export const hasTimeZoneChanged = (): boolean => clientTimezone() !== first;

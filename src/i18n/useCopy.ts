@@ -6,6 +6,5 @@ export function useCopy<Copy>(table: InlineCopyTable<Copy>): Copy {
   return inlineCopy(table)[copyLang(useUiLanguage())];
 }
 
-/** Like `useCopy`, for code outside of views. */
 export const copyNow = <Copy>(table: InlineCopyTable<Copy>): Copy =>
   inlineCopy(table)[copyLang(getUiLanguage())];

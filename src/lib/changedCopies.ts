@@ -1,4 +1,3 @@
-/** Null removes the entry. */
 export function withEntry<K, V>(map: ReadonlyMap<K, V>, key: K, value: V | null): ReadonlyMap<K, V> {
   const next = new Map(map);
   if (value === null) next.delete(key);

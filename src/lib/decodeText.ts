@@ -27,7 +27,6 @@ function encodingOf(bytes: Uint8Array): string {
   return getBOMEncoding(bytes) ?? (fits('utf-8', sample) ? 'utf-8' : oldEncoding(sample));
 }
 
-/** Detects the encoding from a sample. The returned function decodes any part of the file. */
 export function decoderFor(sample: Uint8Array): (bytes: Uint8Array) => string {
   const encoding = encodingOf(sample);
   return (bytes) => new TextDecoder(encoding).decode(bytes);

@@ -5,7 +5,6 @@ type AppEvent<Args extends unknown[]> = {
   emit(...args: Args): void;
 };
 
-/** If one listener throws, the others are still called. */
 export function createEvent<Args extends unknown[] = []>(): AppEvent<Args> {
   const listeners = new Set<(...args: Args) => void>();
   return {

@@ -4,17 +4,13 @@ export type Failure = {
   /** 0 if the server didn't answer. Null if the error has no status. */
   status: number | null;
   code: string | null;
-  /** Name of the input that the server rejected. */
   field: string | null;
   message: string;
 };
 
 const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
 
-/**
- * Records to search for the code, in this order: the server's response, then the error itself, each with its
- * `detail` first.
- */
+/** Searched in this order: the server's response, then the error itself, each with its `detail` first. */
 const placesOf = (failure: Fields): readonly Fields[] =>
   [failure.responseBody, fieldsOf(failure.response).data, failure].flatMap((place) => {
     const fields = fieldsOf(place);
@@ -26,7 +22,6 @@ function firstText(places: readonly Fields[], name: string): string | null {
   return typeof value === 'string' && value ? value : null;
 }
 
-/** Accepts request errors, library errors, the server's error records and plain strings. */
 export function readFailure(failure: unknown): Failure {
   if (typeof failure === 'string') return { status: null, code: null, field: null, message: failure.trim() };
   const own = fieldsOf(failure);

@@ -3,7 +3,6 @@ const show = (fault: unknown) => void Promise.reject(fault);
 
 let report: (fault: unknown) => void = show;
 
-/** Returns the function that restores the default. */
 export function reportFaultsTo(reporter: typeof report): () => void {
   report = reporter;
   return () => {

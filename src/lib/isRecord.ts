@@ -1,4 +1,3 @@
-/** A record whose values haven't been validated yet. */
 export type Fields = Readonly<Record<string, unknown>>;
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>

@@ -1,6 +1,6 @@
 type Reading = { readonly isError: boolean; readonly isPending: boolean; readonly isPaused: boolean };
 
-/** A query that is paused without a network and has no older data counts as failed. */
+/** Without a network, React Query pauses instead of failing. Without older data, that counts as a failure, too. */
 export const hasLoadFailed = ({ isError, isPending, isPaused }: Reading): boolean =>
   isError || (isPending && isPaused);
 

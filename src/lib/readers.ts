@@ -10,11 +10,9 @@ export type Reader<T> = (value: unknown) => T | undefined;
 export type Read<R> = R extends Reader<infer T> ? T : never;
 
 export const anything: Reader<unknown> = (value) => value;
-/** For responses that nobody uses. */
 export const nothing: Reader<null> = () => null;
 export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
 export const textOf = (value: unknown): string => text(value) ?? '';
-/** For names and titles: one line, without hidden characters. */
 export const nameText: Reader<string> = (value) =>
   typeof value === 'string' ? oneLine(withoutHidden(value)) : undefined;
 /** For texts by other people: without hidden characters and repeated empty lines. */

@@ -1,4 +1,3 @@
-/** Returns the items whose task failed. */
 export async function runEach<Item>(
   items: readonly Item[],
   task: (item: Item) => Promise<unknown>,

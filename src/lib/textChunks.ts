@@ -17,7 +17,6 @@ export function linePieces(line: string): string[] {
   return pieces;
 }
 
-/** Splits a long text into chunks that a list draws one by one. */
 export function textChunks(text: string): string[] {
   const chunks: string[] = [];
   let lines: string[] = [];

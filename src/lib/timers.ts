@@ -1,4 +1,3 @@
-/** A new timer replaces the previous one with the same name. */
 export function createTimers<Name extends string | number>() {
   const running = new Map<Name, ReturnType<typeof setTimeout>>();
   const stop = (...names: readonly Name[]) => {

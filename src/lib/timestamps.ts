@@ -26,7 +26,6 @@ export function parseTs(value: unknown): Date | null {
   return time && new Date(time.whole);
 }
 
-/** Cached, because sorting long chats reads the same times again and again. */
 const textMillis = memoizeText((text) => {
   const time = readTime(text);
   return time ? time.whole + time.beyond : Number.NaN;
@@ -42,7 +41,6 @@ export function timestampMillis(value: unknown): number {
   return typeof value === 'string' ? textMillis(value) : Number.NaN;
 }
 
-/** Formats seconds or milliseconds as the server does, including microseconds. */
 export function timestampIso(value: number): string {
   const micros = Math.round(value < FIRST_MILLIS ? value * 1_000_000 : value * 1000);
   const millis = Math.floor(micros / 1000);

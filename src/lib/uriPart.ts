@@ -5,7 +5,6 @@ export const withoutLoneSurrogates = (text: string): string => text.replace(HALF
 
 export const encodeUriPart = (text: string): string => encodeURIComponent(withoutLoneSurrogates(text));
 
-/** Returns an invalid part as it is. */
 export function decodeUriPart(part: string): string {
   try {
     return decodeURIComponent(part);

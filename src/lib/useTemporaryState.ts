@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 
-/** State that is cleared after `time` milliseconds, if a time is given. */
 export function useTemporaryState<State>() {
   const [state, setState] = useState<State | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -1,6 +1,5 @@
 import type { Store } from './store';
 
-/** Keeps the ids in the store while the call runs, for instance to draw their rows faded. */
 export async function whileMarked<T>(
   store: Store<ReadonlySet<string>>,
   ids: readonly string[],

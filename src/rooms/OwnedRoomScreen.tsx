@@ -72,7 +72,6 @@ function RoomPage() {
 function RoomFoot() {
   const room = useRoom();
   const { bottom } = useSafeAreaInsets();
-  // The open keyboard covers the bottom inset.
   const isOverKeyboard = useKeyboardVisible();
   const canSend = room.snapshot.use(areFriends);
   const isGone = room.loadFailure.use() === 'gone';

@@ -33,7 +33,6 @@ export function RoomScreen({ navigationOrigin }: { navigationOrigin?: 'search' }
   );
 }
 
-/** This tab is also mounted while no room is open. */
 export function RoomTab() {
   const { colors } = useTheme();
   const { rid } = routeParameters(useLocalSearchParams()) ?? {};

@@ -39,7 +39,6 @@ type AttachPickerProps = {
   visible: boolean;
   onClose: () => void;
   onPick: (attachment: PostAttachment) => void;
-  /** Stores the photo during its upload, so that the upload continues after a restart of the app. */
   photo: ReturnType<typeof useKeptFile>;
   onUploading?: (isUploading: boolean) => void;
 };
@@ -106,7 +105,6 @@ export default function AttachPicker({ visible, onClose, onPick, photo, onUpload
   );
 }
 
-/** Rows contain texts prepared for the search, so they are built once per list, not at each keystroke. */
 function useRows(tab: PostAttachment['kind'], visible: boolean) {
   const apps = useQuery({ ...myAppsQuery, enabled: visible });
   const files = useQuery({ ...workspaceFilesQuery, enabled: visible && tab === 'file' });

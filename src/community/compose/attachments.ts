@@ -17,7 +17,6 @@ export type PostAttachment =
       readonly size?: number | null;
     };
 
-/** Reads an attachment from route parameters or from a stored draft. */
 export function attachmentFrom(given: Readonly<Record<string, unknown>>): PostAttachment | null {
   const { kind, mime } = given;
   const work = { id: textOf(given.id), title: textOf(given.title) };

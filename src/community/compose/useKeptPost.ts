@@ -6,7 +6,6 @@ import { attachmentFrom, type PostAttachment } from './attachments';
 
 export type PostTexts = { readonly headline: string; readonly caption: string };
 
-/** Each app or file has its own draft, which survives a restart of the app. */
 export function useKeptPost(given: PostAttachment | null) {
   const name = `post:${given ? `${given.kind}:${given.id}` : 'new'}`;
   const names = { headline: `${name}:headline`, caption: `${name}:caption`, work: `${name}:work` };
@@ -20,7 +19,6 @@ export function useKeptPost(given: PostAttachment | null) {
     keepText(names.caption, null);
   };
   return {
-    /** Null for a field in which nothing was typed. */
     typed: { headline, caption },
     type(next: Partial<PostTexts>) {
       if (next.headline !== undefined) keepHeadline(next.headline);

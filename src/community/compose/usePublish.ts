@@ -52,7 +52,6 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   const known = check.data;
   if (known?.post_id && known !== filled.from)
     setFilled({ from: known, headline: known.headline ?? '', caption: known.caption ?? '' });
-  // The published text of one field may load while the user is already typing in the other.
   const texts: PostTexts = {
     headline: typed.headline ?? filled.headline,
     caption: typed.caption ?? filled.caption,

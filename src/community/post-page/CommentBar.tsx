@@ -34,9 +34,7 @@ type CommentBarProps = {
   autoFocus: boolean;
   isSending: boolean;
   onSend: (text: string) => Promise<boolean>;
-  /** Starts a comment on the post itself instead of an answer. */
   onComment: () => void;
-  /** Called when the field loses the focus while it is empty. */
   onIdle: () => void;
 };
 
@@ -47,7 +45,6 @@ export function CommentBar(props: CommentBarProps) {
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const isKeyboardUp = useKeyboardVisible();
-  // The text is stored, so that it survives leaving the page.
   const [typed, keep] = useKeptText(commentDraft(post.id));
   const text = typed ?? '';
   const [isFocused, setFocused] = useState(false);
@@ -181,7 +178,6 @@ function Actions({ post, count, onComment }: CommentBarProps) {
 const styles = StyleSheet.create({
   answered: { width: '100%', paddingHorizontal: 12 },
   edge: { borderTopWidth: StyleSheet.hairlineWidth },
-  // With large fonts or long words, the buttons wrap below the field.
   bar: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -34,7 +34,6 @@ import { useComments } from './useComments';
 
 /** After this time the list has drawn all rows above a new comment. */
 const DRAWN_MS = 1500;
-/** Keeps the visible comments in place when others are added above. */
 const KEEPS_PLACE = { minIndexForVisible: 0 };
 
 export default function CommunityPostScreen() {

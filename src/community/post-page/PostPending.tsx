@@ -30,7 +30,6 @@ export function PostPending({ page, postId }: PostPendingProps) {
   );
 }
 
-/** Shows the unsent comment, so that it can be copied. */
 function Gone({ postId }: { postId: string }) {
   const { font } = useTheme();
   const { errGone } = useCommunityStrings();

@@ -30,7 +30,6 @@ export function threadRows(comments: readonly CommunityComment[]): CommentRow[] 
   return shown.flat();
 }
 
-/** Deleting a comment also deletes the answers to it. */
 export const isDeletedWith =
   ({ id }: CommunityComment) =>
   (one: CommunityComment): boolean =>

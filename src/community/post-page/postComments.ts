@@ -76,7 +76,6 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     readAgain,
     deletingIds,
 
-    /** Never posts a comment twice, even if responses are lost. */
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
       const known = shown();
       const isSame = (one: CommunityComment) => one.mine && one.body === plainText(body);

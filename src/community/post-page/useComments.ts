@@ -49,7 +49,6 @@ export function useComments(ownerId: string, postId: string) {
     if (isCommentGone(error)) changes.readAgain();
   };
 
-  /** Returns null if the comment wasn't saved. The text then stays in the field. */
   const send = async (text: string): Promise<CommunityComment | null> => {
     const body = text.trim();
     if (!body) return null;

@@ -13,9 +13,7 @@ import PostCard from './PostCard';
 import { usePostMenu } from './usePostMenu';
 import type { PostPages } from './usePostPages';
 
-/** Keeps the visible posts in place when new ones are added above, unless the reader is at the top. */
 const KEEPS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 10 };
-/** Left margin of a separator, so that it starts beside the avatar. */
 const BESIDE_AVATAR = 66;
 const EDGE = 16;
 

@@ -16,6 +16,5 @@ function paramsOf(target: PublishTarget): RouteParams {
   };
 }
 
-/** Without a target, the user picks the app or file on the page. */
 export const openCommunityPublish = (target?: PublishTarget) =>
   router.push(asHref({ pathname: '/community/compose', params: target ? paramsOf(target) : {} }));

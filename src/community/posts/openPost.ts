@@ -10,7 +10,6 @@ export function openPostTarget({ kind, title, app, file }: CommunityPost) {
   if (kind === 'file' && file?.token) openShareViewer('file', file.token, file.name || title || '');
 }
 
-/** With `comments`, the comment field is focused at once. */
 export const openCommunityPost = (id: string, comments = false) =>
   router.push(asHref({ pathname: '/community/[id]', params: { id, ...(comments && { comment: '1' }) } }));
 

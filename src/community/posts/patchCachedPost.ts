@@ -9,7 +9,6 @@ type PostChange = (post: CommunityPost) => CommunityPost | null;
 /** Responses were validated when they arrived, so an id is enough to recognise a post. */
 const isPost = (value: unknown): value is CommunityPost => isRecord(value) && typeof value.id === 'string';
 
-/** Returns the same array if no post has changed. */
 function changedList(posts: readonly unknown[], change: PostChange): readonly unknown[] {
   const next = posts.flatMap((post) => (isPost(post) ? (change(post) ?? []) : [post]));
   return next.length === posts.length && next.every((post, place) => post === posts[place]) ? posts : next;
@@ -51,6 +50,5 @@ export function patchCachedPost(client: QueryClient, id: string, change: PostCha
   client.setQueriesData({ queryKey: edit.key }, (data: unknown) => edit.update(data, edit.key));
 }
 
-/** Removes posts from all lists, also from those that are just being loaded. */
 export const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) =>
   optimisticWithoutReload(client, [editPosts((post) => (test(post) ? null : post))], async () => {});

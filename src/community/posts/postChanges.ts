@@ -24,7 +24,6 @@ export async function noticeGone<T>(client: QueryClient, postId: string, call: P
 
 const savingLikes = new Set<string>();
 
-/** Shows the like at once. Further taps are ignored until the server has answered. */
 export async function toggleLike(client: QueryClient, { id, liked }: CommunityPost): Promise<void> {
   if (savingLikes.has(id)) return;
   savingLikes.add(id);

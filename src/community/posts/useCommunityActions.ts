@@ -8,7 +8,6 @@ import { requestAbout } from './askAbout';
 import { openCommunityPost, openCommunityUser, openPostTarget } from './openPost';
 import { toggleLike } from './postChanges';
 
-/** Memoized, so that a like redraws only its own card. */
 export function useCommunityActions() {
   const strings = useCommunityStrings();
   const toast = useToast();

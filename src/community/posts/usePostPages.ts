@@ -32,7 +32,6 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
   });
   return {
     posts,
-    /** The profile. Undefined unless the list contains one person's posts. */
     person: data?.pages[0]?.user,
     isGone: isNotFound(error),
     isLoading: enabled && !data && !isFailed,

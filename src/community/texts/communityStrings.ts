@@ -11,7 +11,6 @@ export const useCommunityStrings = (): CommunityStrings => communityStrings(useU
 
 type Values = Readonly<Record<string, string | number | null | undefined>>;
 
-/** Replaces "{name}" by its value. */
 export const fill = (text: string, values: Values): string =>
   text.replace(/\{(\w+)\}/g, (_, name: string) =>
     Object.hasOwn(values, name) ? String(values[name] ?? '') : '',

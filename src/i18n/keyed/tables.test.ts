@@ -69,7 +69,6 @@ const dictionaries = LANG_LABELS.flatMap(([language]) => {
 test.each(dictionaries)(
   'every phrase in $language says what the English one does',
   ({ language, dictionary }) => {
-    // "{s}" is the English plural ending, which other languages may lack.
     const faults = Object.entries(dictionary).filter(
       ([phrase, text]) =>
         text === phrase ||

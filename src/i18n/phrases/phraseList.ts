@@ -853,5 +853,4 @@ export type Phrase =
   | '“{title}”'
   | '“{title}” needs a password';
 
-/** A translation for each phrase, except those that are the same as in English. */
 export type PhrasesWithout<Same extends Phrase> = Readonly<Record<Exclude<Phrase, Same>, string>>;

@@ -1,6 +1,5 @@
 import type { TextTable } from '../keyedLookup';
 
-/** Translations by English phrase, which must match the phrase in the code exactly. */
 export type PhraseDictionary = Readonly<Record<string, string>>;
 
 export type LanguageTexts = {

@@ -20,7 +20,7 @@ const QUOTED_LENGTH = 60;
 
 export function quoteMessage(room: OpenRoom, message: RoomMessage, text: string) {
   changeRoomDraft(room, { replyTo: { mid: message.id, name: msgSenderName(room, message), text } });
-  // The closing menu first moves the focus back to the message.
+  // Waits, because the closing menu moves the focus back to the message.
   afterSheetClose(() => room.composerInput.current?.focus());
 }
 

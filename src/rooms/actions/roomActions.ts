@@ -13,14 +13,12 @@ import { friendshipsChanged } from '@/rooms/people/friendQueries';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
-/** Names the friend if the user has left the room meanwhile. */
 function tellFailure(room: OpenRoom) {
   const { failed } = copyNow(ROOM_COPY);
   if (room.isFocused.get()) room.surroundings.toast.show(failed, 'error');
   else room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${failed}`);
 }
 
-/** Calls `done` only if the server confirms the change. */
 async function carryOut(
   room: OpenRoom,
   call: () => Promise<{ success?: boolean | null }>,

@@ -52,8 +52,8 @@ function openingOf(
   if (kind === 'member') return () => openChatById(share.resource_id?.trim() ?? '');
   if (kind !== 'app') return () => openShareViewer(kind, shareViewerToken(share), title);
   return () => {
-    // The app page lets the user edit any app that is opened with its id, so a friend's app is opened
-    // without.
+    // The app page lets the user edit any app that is opened with its id, so a friend's app is opened without
+    // its id.
     if (!mine && appId) api.markWorkOpened('app', appId);
     openApp({ url: share.url?.trim() ?? '', title, id: mine ? appId : '' });
   };

@@ -18,7 +18,6 @@ const COPY = {
   en: { parted: 'You can’t message each other any more.' },
 };
 
-/** Shows the unsent text, so that it can be copied. */
 export function FriendshipEndedBar() {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

@@ -34,7 +34,6 @@ export function dropMessages(room: OpenRoom, ids: ReadonlySet<string>) {
   searchAgain(room);
 }
 
-/** Keeps messages that were never sent. */
 export function emptyHistory(room: OpenRoom) {
   clearFocusTarget(room);
   changeRoom(room, {

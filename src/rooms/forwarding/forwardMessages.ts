@@ -18,11 +18,9 @@ import { friendsToPick } from '@/sharing/people/friendsToPick';
 
 type ForwardItem = {
   readonly messageId: string;
-  /** Stays the same when a message is sent again, so that the server delivers it only once. */
   readonly clientId: string;
 };
 
-/** `room_id` is null until the user and this friend have a room. */
 export type Recipient = Pick<Friend, 'user_id' | 'name' | 'username' | 'official' | 'avatar' | 'room_id'>;
 
 export type ForwardJob = {

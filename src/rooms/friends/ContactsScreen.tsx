@@ -65,8 +65,8 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const threads = useQuery(threadsQuery);
   const listed = threads.data?.threads ?? [];
   const rooms = listed.filter(({ kind }) => kind === 'room').length;
-  // The friends are read again on each visit, and when a room appears: that happens when a request is
-  // accepted.
+  // Friendships can change at any time, so the list is read again on each visit, and when a new room shows
+  // that a request was accepted.
   useFocusEffect(
     // biome-ignore lint/correctness/useExhaustiveDependencies: reloads when the number of rooms changes
     useCallback(
@@ -125,7 +125,6 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
 
 type CommunityProps = ComponentProps<typeof CommunityPane> & { isShown: boolean };
 
-/** Mounted when first shown, then frozen while another tab is in front. */
 function Community({ isShown, ...pane }: CommunityProps) {
   const [isBuilt, build] = useState(isShown);
   if (isShown && !isBuilt) build(true);

@@ -23,7 +23,6 @@ export type FriendRowActions = {
 
 type FriendRowProps = {
   friend: Friend;
-  /** Undefined until the user and the friend have a room. */
   room?: ThreadItem;
   opening: boolean;
   actions: FriendRowActions;

@@ -14,10 +14,6 @@ type ContactEntry =
 
 export const nameOf = ({ name, email }: Friend): string => name?.trim() || email?.trim() || '—';
 
-/**
- * Order: requests to the user, friends by their latest message, the user's own requests, then other people
- * that the search has found.
- */
 export function contactEntries(
   { friends, incoming, outgoing }: Lists,
   threads: readonly ThreadItem[],
@@ -52,7 +48,6 @@ export function contactEntries(
 
 export type ContactRow = ContactEntry | { kind: 'title'; of: ContactEntry['kind']; isTop: boolean };
 
-/** Friends need no title if they come first. */
 export const withTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
   entries.flatMap((entry, place) => {
     const isFirst = entries[place - 1]?.kind !== entry.kind;
@@ -60,7 +55,6 @@ export const withTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
     return hasTitle ? [{ kind: 'title', of: entry.kind, isTop: place === 0 }, entry] : [entry];
   });
 
-/** `size` is the number of people, including the user. */
 export type TeamChat = { thread: ThreadItem; title: string; names: readonly string[]; size: number };
 
 export function teamChats(

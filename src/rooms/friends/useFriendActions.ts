@@ -8,7 +8,6 @@ import { useAttemptWithToast } from '@/rooms/people/useAttemptWithToast';
 import { useOpenFriendRoom } from '@/rooms/people/useOpenFriendRoom';
 import { CONTACTS_COPY } from './contactsCopy';
 
-/** Changes run one after the other, and only one room opens at a time. */
 export function useFriendActions(ownerId: string) {
   const { failed } = useCopy(CONTACTS_COPY);
   const openRoom = useOpenFriendRoom();

@@ -76,7 +76,6 @@ export const roomDeliveryRejection = (errorCode: string | null | undefined): Tex
 const detailOf = member('responseBody', member('detail', anything));
 const codeOf = member('code', text);
 
-/** The server sends the code either as `detail` or inside `detail`. */
 export function roomErrorCode(failure: unknown): string | null {
   const detail = detailOf(failure);
   return text(detail) ?? codeOf(detail) ?? null;

@@ -62,7 +62,6 @@ function kindName({ attachments }: RoomMessage, { kind }: MessageBody): string {
   return `[${attachments.some((file) => file.kind === 'image') ? copy.photo : copy.fileItem}]`;
 }
 
-/** With emoji in place of sticker codes, and titles in place of apps. */
 export function readableText(message: RoomMessage, heard = ''): string {
   const { body } = bodyOf(message);
   const words = replaceWechatEmoji(wordsOf(message, heard));
@@ -72,7 +71,6 @@ export function readableText(message: RoomMessage, heard = ''): string {
 
 export const messageLine = (message: RoomMessage): string => cleanSearchText(readableText(message), 'user');
 
-/** Also names cards, and voice notes that haven't been uploaded. */
 export function messageName(message: RoomMessage, heard = ''): string {
   const text = readableText(message, heard);
   if (text) return text;

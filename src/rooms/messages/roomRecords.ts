@@ -15,7 +15,7 @@ const delivery = record(
     /** Stays the same when the message is sent again, so that the server delivers it only once. */
     clientId: text,
     /**
-     * `waiting`: written offline, or after such a message. `accepted`: confirmed by the server, but not
+     * `waiting`: not sent yet, because the phone was offline. `accepted`: confirmed by the server, but not
      * loaded from it yet.
      */
     status: oneOf('waiting', 'sending', 'accepted', 'failed'),

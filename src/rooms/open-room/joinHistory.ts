@@ -29,7 +29,6 @@ export function joinHistory(known: Stretch, newer: Stretch): Stretch {
   };
 }
 
-/** True if there may be messages between the known ones and the newer ones. */
 export function leavesGap(known: Stretch, newer: Stretch): boolean {
   const [oldest, first] = [known.messages[0], newer.messages[0]];
   if (!newer.has_more || !oldest || !first || timeOf(oldest) >= timeOf(first)) return false;

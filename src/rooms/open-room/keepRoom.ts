@@ -29,7 +29,6 @@ export async function storeRoomNow(room: OpenRoom): Promise<void> {
   await stored;
 }
 
-/** Takes over newer data from another screen of the same room. */
 export function catchUp(room: OpenRoom) {
   if (isUpToDate(room)) return;
   const recent = recentRoom(room.user.id, room.id);

@@ -7,7 +7,6 @@ import { followBottom, leaveBottom, stopFollowing } from './roomScroll';
 import { showFrom } from './shownMessages';
 
 const FLASH_MS = 2600;
-/** Longer, because highlighted words are harder to spot than a highlighted bubble. */
 const HIT_MS = 5200;
 /** The message is placed this far down the screen, so that earlier messages stay visible above it. */
 const PLACE_IN_VIEW = 0.2;
@@ -19,7 +18,6 @@ export function markedHit(room: OpenRoom, id: string, query: string): boolean {
   return body?.kind === 'text' && query !== '' && showsSearchHit(body.text, query);
 }
 
-/** Loads older pages until the message is found. */
 export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   const target = { id, query: oneLine(hitQuery) };
   room.scroll.leftEndByJump ||= room.scroll.followingBottom;
@@ -29,7 +27,6 @@ export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   else void load(room);
 }
 
-/** Called when a jump was cancelled or its message doesn't exist. */
 function returnToEnd(room: OpenRoom) {
   if (!room.scroll.leftEndByJump) return;
   room.scroll.leftEndByJump = false;

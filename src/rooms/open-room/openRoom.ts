@@ -23,7 +23,6 @@ export type RoomSheet =
   | { readonly kind: 'message'; readonly id: string; readonly anchor: MenuAnchor | null }
   | { readonly kind: 'profile' }
   | { readonly kind: 'share' }
-  /** `messageId` is null if the whole room is reported. */
   | { readonly kind: 'report'; readonly messageId: string | null }
   | { readonly kind: 'confirm'; readonly request: ConfirmRequest };
 
@@ -40,7 +39,6 @@ export type RoomParameters = { msg?: string; hitQuery?: string; search?: string 
 export type RoomOpening = {
   user: User;
   id: string;
-  /** Shown until the room has loaded. */
   title?: string;
   fromSearch?: boolean;
   surroundings: { toast: Toasts; setParameters(changes: RoomParameters): void };
@@ -64,7 +62,6 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     surroundings,
 
     snapshot: createStore<RoomSnapshot>(recent ?? emptyRoom(user.id)),
-    /** True until there are messages to show, or loading has failed. */
     loading: createStore(!recent),
     /** `gone`: the room doesn't exist, or the user may not see it. */
     loadFailure: createStore<'passing' | 'gone' | null>(null),
@@ -92,11 +89,9 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     leftDraft: draft as Draft | null,
     uploads: createStore<StagedUploads>(new Map()),
     isUploading: false,
-    /** True while a message is being sent. The next one waits. */
     delivering: createStore(false),
 
     sheet: createStore<RoomSheet | null>(null),
-    /** Null unless messages are being selected. */
     selectedIds: createStore<ReadonlySet<string> | null>(null),
     deletingIds: createStore<ReadonlySet<string>>(new Set()),
     shareImage: createStore<readonly ShareImageItem[] | null>(null),
@@ -129,7 +124,6 @@ export type OpenRoom = ReturnType<typeof createOpenRoom>;
 
 export const isOwnerSignedIn = ({ user }: OpenRoom): boolean => session.getUserId() === user.id;
 
-/** If false, late responses are ignored. */
 export const isCurrent = (room: OpenRoom): boolean => room.isFocused.get() && isOwnerSignedIn(room);
 
 export const canSend = ({ snapshot }: OpenRoom): boolean => areFriends(snapshot.get());

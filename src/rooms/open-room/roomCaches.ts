@@ -9,7 +9,6 @@ function usable(kept: unknown, ownerId: string, roomId: string): RoomSnapshot | 
   return { ...room, messages: restoreRoomDeliveries(room.messages, ownerId, roomId) };
 }
 
-/** Null if the room wasn't open lately. */
 export const recentRoom = (ownerId: string, roomId: string): RoomSnapshot | null =>
   usable(roomCache.get(roomId)?.room, ownerId, roomId);
 

@@ -9,8 +9,8 @@ import type { OpenRoom } from './openRoom';
 const keyOf = (roomId: string) => `room:${roomId}`;
 
 /**
- * The message gets the id of its draft. So if the app ends before the draft is deleted, the next start
- * recognises it as sent.
+ * A message is sent under the id of its draft. If the app ends before the draft is deleted, the next start
+ * recognises the draft as sent.
  */
 export const newDraft = (): Draft => ({ ...emptyDraft(), id: randomUuid() });
 
@@ -34,7 +34,7 @@ export function forgetSentDraft(room: OpenRoom) {
   else if (draft.id === leftDraft.id) changeRoomDraft(room, { id: randomUuid() });
 }
 
-/** Also postpones app updates until the draft is sent. Returns the function that stops both. */
+/** Stores the draft at every change, and postpones app updates until the draft is sent. */
 export function keepRoomDraft(room: OpenRoom): () => void {
   const key = keyOf(room.id);
   const keep = () => {

@@ -25,7 +25,6 @@ function scrollToEnd(room: OpenRoom) {
   }, AGAIN_MS);
 }
 
-/** Scrolls to the newest message, and to each later one when it arrives. */
 export function followBottom(room: OpenRoom) {
   room.scroll.followingBottom = true;
   room.awayFromBottom.set(false);

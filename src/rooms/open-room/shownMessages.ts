@@ -9,7 +9,7 @@ type Messages = readonly RoomMessage[];
  */
 export const SHOWN_AT_ONCE = 40;
 
-/** Id of the first message that is drawn when a room opens. Null if all messages are drawn. */
+/** Id of the first message to draw. Null draws all messages. */
 export const firstToShow = (messages: Messages): string | null =>
   messages.length > SHOWN_AT_ONCE ? (messages.at(-SHOWN_AT_ONCE)?.id ?? null) : null;
 
@@ -26,7 +26,6 @@ export const shownMessages = (messages: Messages, first: string | null): Message
   return place ? messages.slice(place) : messages;
 };
 
-/** Returns false if all loaded messages are drawn already. */
 export function showOlder({ snapshot, firstShown }: OpenRoom): boolean {
   const { messages } = snapshot.get();
   const place = placeOf(messages, firstShown.get());

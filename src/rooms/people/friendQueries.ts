@@ -19,7 +19,6 @@ const RELATION_QUERIES = [
   ['community', 'post'],
 ] as const;
 
-/** Resolves once the lists on screen are up to date. */
 export const friendshipsChanged = async (): Promise<void> => {
   await Promise.all(RELATION_QUERIES.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 };

@@ -1,7 +1,6 @@
 import { api } from '@/api/api';
 import type { Friend } from '@/api/endpoints/people/friends';
 
-/** The server creates the room when the user and the friend first talk. */
 export const friendRoom = async (
   { user_id, room_id }: Pick<Friend, 'user_id' | 'room_id'>,
   ownerId: string | null,

@@ -2,7 +2,6 @@ import { session } from '@/api/session/session';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-/** Runs one action at a time. Failures aren't shown to a user who has signed in meanwhile. */
 export function useAttemptWithToast(failed: string) {
   const toast = useToast();
   const { busy, attempt } = useAttempt();

@@ -5,10 +5,6 @@ import { friendRoom } from './friendRoom';
 
 type Friend = { user_id: string; name?: string | null; room_id?: string | null };
 
-/**
- * Returns a function that finds or creates the room with a friend. It resolves to null if the user has left
- * the page meanwhile.
- */
 export function useFriendRoom() {
   const { isFocused } = useNavigation();
   return async (friend: Friend): Promise<string | null> => {

@@ -10,7 +10,6 @@ import { useOpenFriendRoom } from './useOpenFriendRoom';
 /** 'none', 'outgoing', 'incoming', 'friend' or 'self'. */
 type Relation = string | null | undefined;
 
-/** The button beside a person: add, accept, sent or message. */
 export function useRelationAction(userId: string, name: string | null | undefined, given: Relation) {
   const strings = useCommunityStrings();
   const toast = useToast();

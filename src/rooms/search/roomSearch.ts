@@ -18,7 +18,6 @@ const changeSearch = (room: OpenRoom, change: Partial<RoomSearch>) => {
   if (search) room.search.set({ ...search, ...change });
 };
 
-/** Without `before`, searches from the newest message. Cancels a search that is running. */
 async function loadSearch(room: OpenRoom, before: string | null = null) {
   room.searchRequest?.abort();
   const query = room.search.get()?.text.trim();

@@ -33,7 +33,6 @@ export function selectedMessages({ selectedIds, snapshot }: OpenRoom): readonly 
   return snapshot.get().messages.filter(({ id }) => ids?.has(id));
 }
 
-/** Leaves out messages without text, such as cards. */
 export function shareSelectedAsImage(room: OpenRoom) {
   const heard = room.voiceTexts.get();
   const items = selectedMessages(room).map((message) => ({

@@ -62,7 +62,6 @@ function changeDelivery(room: OpenRoom, id: string, changes: Partial<RoomDeliver
   );
 }
 
-/** True once the server's copy has arrived, through the live stream or a loaded page. */
 const hasArrived = (room: OpenRoom, id: string) => {
   const message = messageIn(room, id);
   return message !== undefined && !message.delivery;
@@ -91,14 +90,13 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
   if (!roomDeliveryAccepted(answer, message.id, room.id)) throw new Error('Delivery not confirmed');
 }
 
-/** While the room is open, the message itself shows the failure. */
 function showFailureElsewhere(room: OpenRoom, errorCode: string | null) {
   if (!isOwnerSignedIn(room) || room.isFocused.get()) return;
   const reason = t(roomDeliveryRejection(errorCode) ?? 'roomChat.unconfirmed');
   room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${reason}`);
 }
 
-/** Doesn't ask for an open room: messages are also sent after the user has left. */
+/** Also true after the user has left the room. */
 const mayDeliver = (room: OpenRoom) => isOwnerSignedIn(room) && canSend(room);
 
 /** `sending` also covers messages behind the one that is being sent. */
@@ -112,7 +110,6 @@ function waitForConnection(room: OpenRoom) {
   if (!hasNewerScreen(room)) whenReconnected(`room:${room.id}`, () => sendWaiting(room));
 }
 
-/** Sends a new message, or a failed one again. Resolves to true if the server has it. */
 export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boolean> {
   const { id, delivery } = message;
   const isOurs = delivery?.ownerId === room.user.id && delivery.roomId === room.id;
@@ -147,7 +144,6 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   return isSent;
 }
 
-/** Sends the first message that was written offline, or recorded while another one was being sent. */
 export function sendWaiting(room: OpenRoom) {
   const next = room.snapshot.get().messages.find(isWaiting);
   if (!next || room.delivering.get()) return;
@@ -168,7 +164,6 @@ function addOwn(
   return message;
 }
 
-/** Sends the draft, after messages that are already waiting. Resolves to true if a message has arrived. */
 export async function send(room: OpenRoom): Promise<boolean> {
   const draft = room.draft.get();
   const text = draft.text.trim();

@@ -14,7 +14,6 @@ import { isOwnerSignedIn, isWritable, type OpenRoom } from '@/rooms/open-room/op
 import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 
 export const ROOM_MAX_FILES = 8;
-/** Few, because the message can't be sent before its files are uploaded. */
 const UPLOAD_TRIES = 3;
 
 export type StagedUpload =
@@ -33,7 +32,6 @@ const setUpload = ({ uploads }: OpenRoom, uri: string, upload: StagedUpload | nu
 async function upload(room: OpenRoom, file: PickedFile, sent: PickedFile): Promise<RoomAttachment> {
   const attachment = await api.uploadRoomAttachment(room.id, sent, { ownerId: room.user.id });
   if (attachment.kind === 'image' && attachment.url) {
-    // Shows the sent picture from the device instead of downloading it.
     cacheChatImage(api.roomAttachmentDownloadUrl(attachment.url), file.uri).catch(() => {});
   }
   return { ...attachment, localUri: file.uri };
@@ -72,7 +70,6 @@ export function retryUpload(room: OpenRoom, uri: string): Promise<void> {
   return uploadWaiting(room);
 }
 
-/** Called when the network or the app is back. Repeats uploads for which the file wasn't at fault. */
 export function retryPassing(room: OpenRoom): Promise<void> {
   for (const [uri, upload] of room.uploads.get()) {
     if (upload.status === 'failed' && upload.isPassing) setUpload(room, uri, null);
@@ -102,7 +99,6 @@ const placeOf = ({ id }: OpenRoom) => `room:${id}`;
 export const receiveLostPick = async (room: OpenRoom): Promise<void> =>
   stageFiles(room, await takeLostPick(placeOf(room)));
 
-/** Resolves to true if files were picked. */
 export async function pickRoomFiles(
   room: OpenRoom,
   pick: () => Promise<readonly PickedFile[]>,
@@ -110,7 +106,6 @@ export async function pickRoomFiles(
   if (!isWritable(room) || !(await requestAiDataConsent()) || !isWritable(room)) return false;
   try {
     const files = await pickFor(placeOf(room), pick);
-    // Doesn't ask for a visible room, because the system's picker may still cover it.
     if (isOwnerSignedIn(room)) void stageFiles(room, files);
     return files.length > 0;
   } catch {

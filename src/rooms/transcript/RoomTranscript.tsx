@@ -146,7 +146,6 @@ const styles = StyleSheet.create({
   area: { flex: 1 },
   unplaced: { opacity: 0 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
-  // Floats over the messages, so that they don't move.
   failed: {
     position: 'absolute',
     top: space.sm,

@@ -10,7 +10,6 @@ import { stopFollowing } from '@/rooms/open-room/roomScroll';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting, useSelecting } from '@/rooms/selection/roomSelection';
 
-/** Items that we add to the system's menu for selected text. Null adds none. */
 export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | null {
   const { t } = useTranslation();
   const canSend = room.snapshot.use(areFriends);

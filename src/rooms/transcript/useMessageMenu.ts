@@ -5,7 +5,6 @@ import { isNotSent } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 
-/** `openMenu` is undefined while the message is being sent. */
 export function useMessageMenu(message: RoomMessage) {
   const { id, delivery } = message;
   const room = useRoom();

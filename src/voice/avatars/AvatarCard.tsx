@@ -23,7 +23,6 @@ type AvatarCardProps = {
   inUse: boolean;
   line: string;
   onPress: () => void;
-  /** Null if the menu was opened by a screen reader. */
   onMenu: (anchor: MenuAnchor | null) => void;
 };
 

@@ -26,7 +26,6 @@ export function createAvatarNews() {
 
   return {
     look,
-    /** Called with the response to an upload, because the avatar may be ready at once. */
     sent(avatar: VideoAvatar) {
       inMaking.add(avatar.id);
       return look(avatar);

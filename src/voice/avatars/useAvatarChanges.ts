@@ -76,7 +76,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       setUploads((count) => count - 1);
       return isDone;
     },
-    /** An empty scene restores the photo's own background. Throws if the server refuses. */
+    /** An empty scene restores the photo's own background. */
     async restage({ id }: VideoAvatar, scene: string) {
       try {
         const { avatar } = await api.restageVideoAvatar(id, scene, language());

@@ -24,14 +24,12 @@ const VIDEO_AVATAR = 'video-avatar';
 const LONGEST_NAME = 20;
 const LONGEST_SCENE = 200;
 
-/** The key under which a typed scene is stored until it is sent. */
 const sceneOf = (avatar?: VideoAvatar) => `avatar-scene:${avatar?.id ?? 'new'}`;
 
 type Shown =
   | { sheet: 'menu'; avatar: VideoAvatar; anchor: MenuAnchor | null }
   | { sheet: 'voice' | 'rename' | 'delete' | 'background'; avatar: VideoAvatar }
   | { sheet: 'photo'; anchor: MenuAnchor | null }
-  /** `scene` is the text typed before a failed upload. */
   | { sheet: 'scene'; photo: PickedFile; scene: string };
 
 export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices | undefined) {
@@ -75,7 +73,6 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
     keepPhoto(photo);
     setShown((other) => other ?? { sheet: 'scene', photo, scene });
   }
-  /** The sheet stays open with the typed text until the server has accepted it. */
   const save = async (work: () => Promise<unknown>) => {
     if (await attempt(work)) close();
   };

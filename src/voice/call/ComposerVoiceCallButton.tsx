@@ -12,7 +12,6 @@ type ComposerVoiceCallButtonProps = {
   busy?: boolean;
 };
 
-/** Replaces the send button while the composer is empty. */
 export function ComposerVoiceCallButton({
   accessibilityLabel,
   onPress,

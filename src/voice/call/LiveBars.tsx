@@ -9,14 +9,12 @@ const STILL = 0.5;
 const LEAST = 0.22;
 const WAVE = { top: 0.7, low: 0.25, halfMs: 320, apartMs: 110 };
 
-/** Makes neighbouring bars move differently. */
 const livelinessOf = (place: number) => 0.75 + ((37 * place) % 10) / 40;
 const scaleOf = (place: number, level: number) =>
   Math.min(1, LEAST + level * 1.6 * (BAR_HEIGHTS[place] ?? 1) * livelinessOf(place));
 
 type LiveBarsProps = { color: string; active: boolean; height?: number };
 
-/** The bars follow the voice of the user or the assistant. During silence they show a slow wave. */
 export function LiveBars({ color, active, height = 14 }: LiveBarsProps) {
   const isStill = useReducedMotion();
   const [scales] = useState(() => BAR_HEIGHTS.map(() => new Animated.Value(WAVE.low)));

@@ -12,7 +12,6 @@ import { LiveBars } from './LiveBars';
 import { useCallStatus } from './useCallStatus';
 import { VOICE_COPY } from './voiceCopy';
 
-/** Shown above the composer of all other chats during a call. */
 export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
   const copy = useCopy(VOICE_COPY);
   const { colors, ui } = useTheme();

@@ -27,11 +27,9 @@ type VoiceCallToolbarProps = {
   camera?: CallSwitch;
   screen?: CallSwitch;
   onExpand?: () => void;
-  /** Stops the reply that is running in the chat. */
   stopButton?: ReactNode;
 };
 
-/** Replaces the buttons of the composer in the chat to which the call belongs. */
 export function VoiceCallToolbar({
   canSend,
   onSend,

@@ -35,10 +35,8 @@ export function fullStatus({ state, muted, held, screen, pending }: Shown, copy:
   return work(state, copy) ?? idle;
 }
 
-/** True if somebody may be speaking, so that bars and dots follow the sound. */
 export const isSounding = ({ state, muted, held }: Shown): boolean =>
   !held && (state === 'speaking' || (state === 'listening' && !muted));
 
-/** True if the user may tap "Done" to end their turn. */
 export const canCommit = ({ state, muted, held, pending }: Shown): boolean =>
   pending && !held && !muted && state === 'listening';

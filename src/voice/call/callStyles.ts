@@ -19,7 +19,6 @@ export function useBars() {
 
 const LINE = 20;
 
-/** Height and line height for a bar with one centred line. The bar only grows for large fonts. */
 export function useBarLine(least: number) {
   const factor = useFontFactor();
   const height = Math.max(least, LINE * factor);

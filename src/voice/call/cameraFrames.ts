@@ -4,12 +4,10 @@ const LOOK_EVERY_MS = 250;
 const FRAME_EVERY_MS = 1000;
 /** When the user begins to speak, a new picture is taken unless the last one is younger than this. */
 const FRESH_MS = 700;
-/** If a picture takes longer than this, another one is taken. */
 const STUCK_AFTER_MS = 4000;
 /** Cameras need a moment after switching between front and back. */
 const FLIP_MS = 600;
 
-/** `take` returns null or fails if the camera has no picture. */
 export function grabFrames(take: () => Promise<string | null>, send: (jpeg: string) => void) {
   /** Number of the latest picture. Earlier ones that arrive late are dropped. */
   let newest = 0;
@@ -42,7 +40,6 @@ export function grabFrames(take: () => Promise<string | null>, send: (jpeg: stri
   void grab(0);
 
   return {
-    /** Called when the user begins to speak. */
     hurry: () => void grab(FRESH_MS),
     flip() {
       forget();

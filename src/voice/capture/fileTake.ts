@@ -24,7 +24,6 @@ export async function startSyncFallback(
   }, METER_MS);
   let ended = false;
 
-  /** `uri` is null if there is nothing to keep. */
   async function end({ isWanted = true } = {}): Promise<{ uri: string | null; ms: number }> {
     ended = true;
     clearInterval(metering);

@@ -4,7 +4,6 @@ import { appendToFile } from '@/platform/files/appendToFile';
 import { removeFile, writeBase64 } from '@/platform/files/fileSystem';
 import { joined, takeFile, wavOf } from './takeFiles';
 
-/** Half a second of sound. */
 const PIECE_BYTES = 16_000;
 
 /** Stores the URI of an unfinished recording. Returns the function that removes the URI. */

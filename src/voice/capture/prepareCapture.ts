@@ -28,9 +28,7 @@ export function primeVoiceCapture() {
 }
 
 export type PermissionOptions = {
-  /** True while the system's question is open. */
   onPermissionRequest?: (isUp: boolean) => void;
-  /** Called once the permission is granted. False cancels the recording. */
   shouldStart?: () => boolean;
 };
 
@@ -52,7 +50,6 @@ export async function ensureRecordingPermission(options: PermissionOptions): Pro
   if (options.shouldStart?.() === false) throw new Error('voice-capture-cancelled');
 }
 
-/** Resolves to false if the phone doesn't switch to recording. */
 export async function allowRecording(report: TakeReport): Promise<boolean> {
   for (let attempt = 1; ; attempt += 1) {
     try {

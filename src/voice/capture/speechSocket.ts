@@ -40,12 +40,10 @@ export function openSpeechSocket(
   socket.binaryType = 'arraybuffer';
   let waiting: (string | Uint8Array<ArrayBuffer>)[] = [];
   let final = '';
-  /** Text after the last final one. */
   let partial = '';
   /** True if no sound was sent since the last final text. */
   let isFinal = false;
   let failed = false;
-  /** True if sound was lost because the socket was closed. */
   let missed = false;
   let timedOut = false;
   let closeCode = -1;

@@ -21,7 +21,6 @@ export type TakeProblem = 'voiceTooShort' | 'voiceFailed' | 'voiceNoSpeech' | 'm
 
 type UnheardTake = { uri: string; isRefused: boolean };
 
-/** The composer that receives the words. */
 export type TakeHost = {
   recorder: () => FileRecorder | null;
   noteRecording?: NoteRecording;
@@ -34,7 +33,6 @@ export type TakeHost = {
 
 type Take = {
   host: () => TakeHost;
-  /** Null until the microphone is open. */
   capture: VoiceCapture | null;
   startedAt: number;
   /**
@@ -47,7 +45,6 @@ type Take = {
   unheard: UnheardTake | null;
 };
 
-/** Runs one recording at a time. Results of a cancelled recording are ignored. */
 export function createSpokenTake() {
   const phase = createStore<TakePhase>('idle');
   const levels = createStore(emptyRecLevels());
@@ -143,7 +140,6 @@ export function createSpokenTake() {
     void runTakeStart(current);
   }
 
-  /** Returns the function that tells the composer about the result. */
   async function resultOf(take: Take, capture: VoiceCapture): Promise<() => void> {
     const { host } = take;
     const problem = (which: TakeProblem) => () => host().onProblem(which);

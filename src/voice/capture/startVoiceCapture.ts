@@ -21,9 +21,7 @@ export type VoiceCaptureOptions = TakeListener &
   PermissionOptions & {
     language?: string;
     preferFileCapture?: boolean;
-    /** When the button was touched, in milliseconds since the epoch. */
     tapAt?: number;
-    /** Error of the first attempt. */
     retryOf?: string;
   };
 

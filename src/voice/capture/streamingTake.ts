@@ -10,7 +10,6 @@ import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 const SOUND_WITHIN_MS = 2500;
 const BYTES_PER_SECOND = 32_000;
 
-/** A recording with live text. Rejects if the microphone can't be opened. */
 export async function startNativeStream(
   language: string,
   takeId: string,
@@ -18,7 +17,6 @@ export async function startNativeStream(
   { onPartial, onFinal, onLevel, noteRecording }: TakeListener,
 ): Promise<VoiceCapture> {
   const meter = createLevelMeter();
-  /** All sound so far, in case the stream returns no text. */
   let chunks: Uint8Array[] = [];
   const soFar = noteRecording && partialRecording(noteRecording);
   let ended = false;

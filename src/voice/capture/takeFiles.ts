@@ -71,7 +71,6 @@ async function tellWholeLength(uri: string) {
   await writeBase64(uri, toBase64(wavOf(pcm)));
 }
 
-/** Null if the recording is too short or can't be stored. */
 export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<string | null> {
   const pcm = joined(chunks);
   if (pcm.length < LEAST_BYTES) return null;
@@ -138,7 +137,6 @@ export type FoundWords = {
   isRefused: boolean;
 };
 
-/** Transcribes several recordings in order, up to the first that fails. */
 export async function wordsOfTakes(uris: readonly string[], language: string): Promise<FoundWords> {
   let words = '';
   for (const [place, uri] of uris.entries()) {

@@ -6,7 +6,6 @@ type Moment = 'begin' | 'perm' | 'mode' | 'native' | 'ws' | 'pcm';
 
 /** Durations of the steps of one recording. Sent to the speech service once, to find slow phones. */
 export type TakeReport = {
-  /** Later calls with the same moment are ignored. */
   mark(moment: Moment): void;
   note(name: 'mode' | 'native' | 'restart', value: string | number): void;
   noted(name: 'mode'): string;

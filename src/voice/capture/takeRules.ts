@@ -10,7 +10,6 @@ export function withWords(draft: string, words: string): string {
   return written ? `${written} ${words}` : words;
 }
 
-/** `starting`: the microphone isn't open yet. `transcribing`: the words are still missing. */
 export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
 /** `text` inserts the words into the composer, `send` sends them. */
 export type TakeRelease = 'text' | 'send';

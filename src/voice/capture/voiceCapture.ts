@@ -2,12 +2,10 @@ import type { NoteRecording } from './partialRecording';
 import type { TakeOutcome } from './takeFiles';
 
 export type VoiceTakeAudio = {
-  /** Null if there is no recording. */
   uri: string | null;
   durationSec: number;
   /** The text so far. */
   transcript: string;
-  /** The complete text. */
   transcriptDone: Promise<string>;
   transcriptId?: string;
 };
@@ -18,7 +16,6 @@ export type VoiceCapture = {
   /** Resolves to the text, after `onFinal` was called. */
   stop(): Promise<string>;
   cancel(): Promise<void>;
-  /** Ends the recording as a voice message. */
   finishAudio(): Promise<VoiceTakeAudio>;
 };
 

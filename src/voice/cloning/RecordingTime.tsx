@@ -7,7 +7,6 @@ import { CLONE_COPY } from './cloneCopy';
 
 type RecordingTimeProps = {
   seconds: number;
-  /** In seconds. The recording ends by itself after this time. */
   longest?: number;
 };
 

@@ -36,7 +36,6 @@ const VOICE = 'voice';
 
 type CloneFormProps = {
   onClose: () => void;
-  /** `selected` is the voice that the server uses from now on. */
   onCloned: (clone: VoiceCallClone, selected: string | null) => void;
 };
 

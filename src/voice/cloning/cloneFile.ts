@@ -18,7 +18,6 @@ const toCloneFile = ({ uri, name, size, mimeType }: PickedDocument): PickedFile 
   uri,
   name: name ?? lastOf(uri),
   size: size ?? undefined,
-  // Without a type, `isVideoFile` goes by the file name.
   mime: mimeType ?? '',
   isImage: false,
 });

@@ -15,11 +15,9 @@ const LONGEST_WAIT_MS = 60_000;
 
 type ClonedVoice = {
   clone: VoiceCallClone | null;
-  /** The voice that the server uses from now on. */
   selected: string | null;
 };
 
-/** `file` is missing for a recording. */
 type CloneSample = { uri: string; file?: PickedFile };
 
 type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
@@ -30,7 +28,6 @@ type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
  */
 const sendOnce = createSendOrFind<ClonedVoice>();
 
-/** Waits up to a minute until the voice is ready. */
 export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isWaiting }: CloneRequest) {
   const ending = file && endingOf(file.name);
   const language = getUiLanguage();
@@ -51,7 +48,7 @@ export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isW
     return clone && { clone, selected };
   });
   if (made.clone?.status !== 'training') return made;
-  // If the user leaves, the voice appears in the list of voices.
+  // The list of voices shows the training, also if the user leaves this page.
   void invalidateVoiceCallVoices(userId);
   return trained(made, made.clone.id, userId, isWaiting);
 }

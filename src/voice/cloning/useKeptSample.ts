@@ -8,7 +8,6 @@ import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 
 export type VoiceSample = { uri: string; seconds: number };
 
-/** A recording from which no voice has been made yet. Survives a restart of the app. */
 export function useKeptSample(name: string) {
   const [kept, keep] = useKeptFile(name);
   const [fresh, setFresh] = useState<VoiceSample | null>(null);

@@ -14,9 +14,7 @@ const TICK_MS = 200;
 type RecordingPhase = 'idle' | 'starting' | 'recording' | 'stopping';
 
 type SampleRecordingOptions = {
-  /** The recording ends by itself after this time. */
   longestSec?: number;
-  /** False while another page covers this one. */
   isInFront?: boolean;
   /**
    * `uri` is null if the device has stored nothing. `isCut`: the recording ended because the user left the

@@ -20,7 +20,6 @@ export type PickerSurface = 'page' | 'sheet';
 type VoiceCardProps = {
   name: string;
   line: string;
-  /** Why a clone has failed. Only for screen readers, because the card is too small. */
   reason?: string;
   surface: PickerSurface;
   chosen: boolean;

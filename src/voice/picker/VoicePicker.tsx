@@ -27,7 +27,6 @@ type VoicePickerProps = {
   /** `isSaved`: the server has already selected the new clone. */
   onChange: (voice: string, isSaved: boolean) => void;
   onNotice: (text: string, kind: 'error' | 'info') => void;
-  /** Plays a sample of the selected voice when the picker opens. */
   autoPlay?: boolean;
 };
 
@@ -137,7 +136,6 @@ type GridProps = {
   title: string;
   surface: PickerSurface;
   first?: boolean;
-  /** If the last row has a single card, the card fills the whole width. */
   stretched?: boolean;
   children: readonly ReactNode[];
 };

@@ -12,7 +12,6 @@ import { PICKER_COPY } from './pickerCopy';
 import { VoicePicker } from './VoicePicker';
 
 const NOTICE_MS = 5000;
-/** Height of the title, the text and the buttons. */
 const AROUND_LIST = 190;
 
 type VoicePickerSheetProps = {

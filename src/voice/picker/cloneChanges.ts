@@ -13,7 +13,6 @@ const withClone = (clone: VoiceCallClone, isChosen: boolean) => (list: VoiceCall
   selected: isChosen ? clone.id : list.selected,
 });
 
-/** `isChosen`: the server has already selected the clone. */
 export function addClone(userId: string, clone: VoiceCallClone, isChosen: boolean) {
   patchVoiceCallVoices(userId, withClone(clone, isChosen));
   refresh(userId);
@@ -25,7 +24,6 @@ export async function renameClone(userId: string, clone: VoiceCallClone, name: s
   refresh(userId);
 }
 
-/** The clone disappears at once, and returns if the server doesn't delete it. */
 export async function removeClone(userId: string, { id: gone }: VoiceCallClone): Promise<void> {
   patchVoiceCallVoices(userId, (list) => ({
     ...list,

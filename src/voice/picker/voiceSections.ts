@@ -2,7 +2,6 @@ import type { PresetVoice, VoiceCallVoices } from '../voices/voiceList';
 
 type VoiceSection = { title: string; voices: readonly PresetVoice[] };
 
-/** Voices without a heading come last. */
 export function voiceSections(
   { voices, groups }: Pick<VoiceCallVoices, 'voices' | 'groups'>,
   otherTitle: string,

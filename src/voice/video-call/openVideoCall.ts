@@ -8,7 +8,6 @@ import { askMicPermission } from '../microphonePermission';
 /** Calls that were started in the app, by key. A link has no valid key, so it can't turn on the camera. */
 const asked = new Map<string, string>();
 
-/** Resolves to false without access to the microphone. The camera is optional. */
 export async function openVideoCall(conversationId: string): Promise<boolean> {
   if (!(await askMicPermission().catch(() => false))) return false;
   await askForAccess('camera').catch(() => {});

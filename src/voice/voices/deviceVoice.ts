@@ -3,7 +3,6 @@ import { readFailure } from '@/lib/failure';
 import { loadVoiceCallPrefs, setVoiceCallPrefs } from '../call/callPreferences';
 import type { VoiceCallVoices } from './voiceList';
 
-/** After these statuses, the server will never accept the voice. */
 const HOPELESS: readonly (number | null)[] = [400, 404, 422];
 
 let move: Promise<string | null> | null = null;

@@ -7,7 +7,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { FileGlyph } from '@/work/library/FileArt';
 import { mediaName } from './mediaLayout';
 
-/** The server may need this long to draw the first page of a new file. */
 const PAGE_RETRIES_MS = [8000, 20_000];
 /** Height divided by width of an app's preview, which has the shape of a phone. */
 const APP_PAGE = 2.2;
@@ -24,7 +23,6 @@ export function Picture({ post, width, height, pageShape, onPageSize }: PictureP
   const { colors } = useTheme();
   const { kind, app, file } = post;
   const plain = <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.surfaceAlt }]} />;
-  /** If the page is higher than its frame, its upper part is visible. */
   const fromTop = (pageHeight: number) => ({ width, height: Math.max(height, Math.ceil(pageHeight)) });
 
   if (kind === 'app') {

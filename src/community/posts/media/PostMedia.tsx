@@ -22,7 +22,6 @@ let cardWidth = 300;
 type PostMediaProps = {
   post: CommunityPost;
   variant?: 'card' | 'page';
-  /** By default, a tap opens the app or file. */
   onPress?: () => void;
 };
 

@@ -3,7 +3,6 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { aspectRatioOf, rememberAspectRatio } from '@/render/media/aspectRatios';
 import { expectedPageShape, mediaForm } from './mediaLayout';
 
-/** Smaller differences between two shapes come from rounding. */
 const SAME = 0.005;
 
 /**

@@ -16,7 +16,6 @@ export const Backdrop = ({ isDark }: { isDark: boolean }) => (
   />
 );
 
-/** Keeps text readable over the camera picture. */
 export const Scrim = () => (
   <LinearGradient
     colors={['rgba(0,0,0,0.42)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0.62)']}

@@ -7,13 +7,11 @@ import { useSharedVoiceCall, useVoiceCallLevel, type VoiceCallSession } from '..
 
 const SIZE = 13;
 const PULSE = { top: 1.28, low: 0.8, halfMs: 360, apartMs: 160 };
-/** How strongly each dot follows the level. */
 const SWELLS = [0.55, 1, 0.55];
 
 const isBusy = ({ held, state }: VoiceCallSession) =>
   !held && ['connecting', 'thinking', 'searching', 'working'].includes(state);
 
-/** The dots follow the voice of the user or the assistant, and pulse while the assistant is busy. */
 export function Dots({ color }: { color: string }) {
   const [scales] = useState(() => SWELLS.map(() => new Animated.Value(1)));
   const busy = useSharedVoiceCall(isBusy);

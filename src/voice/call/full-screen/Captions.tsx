@@ -9,7 +9,6 @@ import type { CallColors } from './callColors';
 type CaptionsProps = {
   colors: CallColors;
   shadow?: TextStyle;
-  /** True if the captions are drawn beside the call's status, false if below. */
   beside: boolean;
 };
 

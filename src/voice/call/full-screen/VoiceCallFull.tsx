@@ -31,11 +31,9 @@ type VoiceCallFullProps = {
   cameraView?: ReactNode;
   onFlip: () => void;
   onMinimize: () => void;
-  /** Undefined if no reply is running in the chat. */
   onStop?: () => void;
 };
 
-/** Going back closes only this view: the call continues in the chat. */
 export const VoiceCallFull = ({ visible, ...call }: VoiceCallFullProps) => (
   <StableModal visible={visible} animationType="fade" onRequestClose={call.onMinimize}>
     {visible && <Call {...call} />}

@@ -12,7 +12,6 @@ import type { CallColors } from './callColors';
 const SIZE = 66;
 const RED = '#E5484D';
 const FILLED = '#FFFFFF';
-/** Left and right margins together. */
 const MARGINS = 36;
 
 const gapOf = (width: number, count: number) =>

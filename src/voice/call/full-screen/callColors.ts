@@ -1,6 +1,5 @@
 const INK = '#15151A';
 
-/** The dark colours are also used over the camera picture. */
 export const callColors = (isDark: boolean) =>
   isDark
     ? {

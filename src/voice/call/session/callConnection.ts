@@ -36,7 +36,6 @@ function dial(address: string, sound: CallSound): WebSocket {
   }
 }
 
-/** Connects the phone's microphone and loudspeaker with the server. After `close` there are no more events. */
 export async function openCallConnection(
   address: string,
   options: CallSoundOptions,
@@ -44,7 +43,6 @@ export async function openCallConnection(
 ) {
   const meter = createLevelMeter();
   let isOpen = false;
-  /** Set if the sound ended before the connection was set up. */
   let endedEarly: 'user' | 'broken' | null = null;
   let isClosed = false;
   let isReady = false;
@@ -145,7 +143,6 @@ export async function openCallConnection(
 
   if (endedEarly) end(endedEarly);
 
-  /** Returns false if the message can't be sent now. */
   function say(command: VoiceCallCommand): boolean {
     if (isClosed || socket.readyState !== WebSocket.OPEN) return false;
     if (command.type === 'frame' && unsentBytes(socket) > SLOW_BYTES) return false;

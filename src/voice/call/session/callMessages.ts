@@ -25,18 +25,15 @@ const TYPES = [
 /** A message from the server. Missing fields are empty, 0 or false. */
 export type VoiceCallMessage = {
   type: (typeof TYPES)[number];
-  /** Number of the user's turn in this call. */
   turnId: number;
   text: string;
   typed: boolean;
   /** True if the answer appears as messages in the chat instead of being spoken. */
   chat: boolean;
-  /** Name of a tool. */
   name: string;
   /** Id of a chat turn or a task. Replies to the server must contain the id in the same type. */
   id: string | number;
   task: string;
-  /** Ids of the saved messages. */
   userId: string;
   assistantId: string;
   code: string;

@@ -62,7 +62,6 @@ function withoutTurn(rows: SpokenRows, talk: Talk, turnId: number): SpokenRows {
   return left;
 }
 
-/** Links the spoken rows of a turn with the saved messages. */
 function withSaved(rows: SpokenRows, talk: Talk, message: VoiceCallMessage): SpokenRows {
   const { turnId, userId, assistantId, text } = message;
   return rows.flatMap((row) => {
@@ -97,7 +96,6 @@ export function rowsAfter(rows: SpokenRows, talk: Talk, message: VoiceCallMessag
   }
 }
 
-/** What the user was saying when the call ended. */
 export const unfinishedWords = (rows: SpokenRows, talk: Talk): string =>
   rows.find((row) => isOf(row, talk, LIVE))?.bubble.text ?? '';
 

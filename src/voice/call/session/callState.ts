@@ -5,11 +5,9 @@ export type VoiceCallState =
 
 export type VoiceCallRecord = {
   ready: boolean;
-  /** True while the assistant's voice is playing. */
   playing: boolean;
   thinking: boolean;
   searching: boolean;
-  /** Number of tasks that the call has handed to the chat. */
   delegating: number;
   chatIds: ReadonlySet<string>;
   /** True while the server hasn't confirmed the words that the user is speaking. */

@@ -4,10 +4,8 @@ import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
 const BYTES_PER_MS = 32;
 const STEP_BYTES = 100 * BYTES_PER_MS;
 
-/** Longest pause between two pieces of the same speech. */
 const GAP_MS = 250;
 
-/** Plays the assistant's voice, which arrives faster than it is spoken. */
 export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
   const meter = createLevelMeter();
   /** `until`: where the piece ends in all sound played so far, in milliseconds. */

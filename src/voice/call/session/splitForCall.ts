@@ -1,9 +1,7 @@
-/** Longest text that a call accepts, in UTF-16 units. */
 const MOST_LETTERS = 2000;
 /** Texts are cut between words, unless the last word is longer than this. */
 const LONGEST_WORD = 200;
 
-/** `said` is sent into the call now, `rest` later. */
 export function splitForCall(text: string): { said: string; rest: string } {
   const whole = text.trim();
   if (whole.length <= MOST_LETTERS) return { said: whole, rest: '' };

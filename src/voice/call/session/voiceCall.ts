@@ -30,7 +30,6 @@ export type VoiceCallStartOptions = CallWishes & CallSoundOptions;
 
 export type DelegatedTask = {
   text: string;
-  /** Called once the chat shows the task as a message. */
   showsInChat: () => void;
 };
 export type TaskResult = { ok: boolean; text: string };
@@ -174,7 +173,6 @@ const eventsOf = (call: Call): CallConnectionEvents => ({
   },
 });
 
-/** Null if the microphone may be used. */
 async function microphoneRefusal(): Promise<'mic_denied' | 'mic_blocked' | null> {
   const before = await readMicrophoneAccess();
   if (before.granted) return null;
