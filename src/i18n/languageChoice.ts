@@ -59,7 +59,7 @@ export function createLanguageChoice(account: LanguageAccount) {
     if (!holds()) return;
     if (choice) {
       applyLanguage(choice);
-      if (userId !== null && owned() && account.hasAccessToken()) await tellAccount(userId, choice, owned);
+      if (userId !== null && owned() && account.hasAccessToken()) await saveToAccount(userId, choice, owned);
       return;
     }
     // When signed out, the last language stays until the device's own language changes.
@@ -80,7 +80,7 @@ export function createLanguageChoice(account: LanguageAccount) {
   }
 
   /** If the account has no chosen language, saves the one chosen on this device. */
-  async function tellAccount(ownerId: string, language: UiLanguage, owned: () => boolean) {
+  async function saveToAccount(ownerId: string, language: UiLanguage, owned: () => boolean) {
     try {
       const preferences = await account.getPreferences({ ownerId });
       if (preferences.language_chosen === false && owned())

@@ -16,11 +16,10 @@ export function grabFrames(take: () => Promise<string | null>, send: (jpeg: stri
   let pausedUntil = 0;
   let afterFlip: ReturnType<typeof setTimeout> | undefined;
 
-  async function grab(unlessYounger: number) {
+  async function grab(minAgeMs: number) {
     const now = Date.now();
     const isBusy = takingSince !== null && now - takingSince < STUCK_AFTER_MS;
-    if (isBusy || now < pausedUntil || now - sentAt < unlessYounger || appState.current() !== 'active')
-      return;
+    if (isBusy || now < pausedUntil || now - sentAt < minAgeMs || appState.current() !== 'active') return;
     newest += 1;
     const mine = newest;
     takingSince = now;

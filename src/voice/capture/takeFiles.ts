@@ -60,13 +60,13 @@ export const takeFile = () => addressIn(cacheFolder, `voicetake_${Date.now()}.wa
 export const wavOf = (pcm: Uint8Array) => pcm16ToWav(pcm, PCM_RATE);
 
 /** The header of an interrupted recording contains only the length of its first piece, so it is corrected here. */
-async function tellWholeLength(uri: string) {
+async function repairWavLength(uri: string) {
   if (!uri.endsWith('.wav')) return;
   const info = await fileInfo(uri);
   const header = await readStart(uri, HEADER_BYTES);
   if (!info.exists || header.length < HEADER_BYTES) return;
-  const told = new DataView(header.buffer, header.byteOffset).getUint32(40, true);
-  if (told + HEADER_BYTES === info.size) return;
+  const statedLength = new DataView(header.buffer, header.byteOffset).getUint32(40, true);
+  if (statedLength + HEADER_BYTES === info.size) return;
   const pcm = fromBase64(await readBase64(uri)).subarray(HEADER_BYTES);
   await writeBase64(uri, toBase64(wavOf(pcm)));
 }
@@ -140,7 +140,7 @@ export type FoundWords = {
 export async function wordsOfTakes(uris: readonly string[], language: string): Promise<FoundWords> {
   let words = '';
   for (const [place, uri] of uris.entries()) {
-    await tellWholeLength(uri).catch(ignoreFailure);
+    await repairWavLength(uri).catch(ignoreFailure);
     const { text, outcome } = await wordsOfTake(uri, language);
     if (mayHoldWords(outcome))
       return { words, heard: uris.slice(0, place), isRefused: outcome === 'refused' };

@@ -75,20 +75,24 @@ function VoiceClone({ userId }: { userId: string }) {
 
 type PlayButtonProps = { voice: MyVoice; library: VoiceLibrary };
 
-function PlayButton({ voice, library: { asked, preview } }: PlayButtonProps) {
+function PlayButton({ voice, library: { loadingId, preview } }: PlayButtonProps) {
   const { colors } = useTheme();
   const { play } = useCopy(LIBRARY_COPY);
-  const isAsked = asked === voice.id;
+  const isLoading = loadingId === voice.id;
   return (
     <Touchable
       accessibilityLabel={`${play} ${voice.name ?? ''}`}
-      accessibilityState={{ disabled: asked !== null, busy: isAsked }}
-      disabled={asked !== null}
+      accessibilityState={{ disabled: loadingId !== null, busy: isLoading }}
+      disabled={loadingId !== null}
       hitSlop={6}
       onPress={() => void preview(voice)}
-      style={[styles.play, { backgroundColor: colors.accentSoft }, asked !== null && !isAsked && styles.off]}
+      style={[
+        styles.play,
+        { backgroundColor: colors.accentSoft },
+        loadingId !== null && !isLoading && styles.off,
+      ]}
     >
-      {isAsked ? <Spinner /> : <Ionicons name="play" size={16} color={colors.text} />}
+      {isLoading ? <Spinner /> : <Ionicons name="play" size={16} color={colors.text} />}
     </Touchable>
   );
 }

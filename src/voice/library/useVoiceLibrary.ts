@@ -25,8 +25,7 @@ export function useVoiceLibrary(userId: string) {
   const toast = useToast();
   const play = usePreview();
   const [cloning, setCloning] = useState(false);
-  /** Id of the voice whose sample is loading. */
-  const [asked, setAsked] = useState<string | null>(null);
+  const [loadingId, setLoadingId] = useState<string | null>(null);
 
   const queryKey = ['my-voices', userId] as const;
   const query = useQuery({ queryKey, queryFn: api.getMyVoices });
@@ -39,7 +38,7 @@ export function useVoiceLibrary(userId: string) {
     query,
     voices: query.data?.voices ?? [],
     cloning,
-    asked,
+    loadingId,
     async clone(uri: string, name: string): Promise<boolean> {
       setCloning(true);
       try {
@@ -62,15 +61,15 @@ export function useVoiceLibrary(userId: string) {
       }
     },
     async preview({ id, speed }: MyVoice) {
-      if (asked) return;
-      setAsked(id);
+      if (loadingId) return;
+      setLoadingId(id);
       try {
         const sample = { speed: speed ?? undefined, voiceKind: 'clone', voiceRef: id };
         void play((await api.previewMyVoice(sample)).preview_audio);
       } catch (failure) {
         tell(failure);
       } finally {
-        setAsked(null);
+        setLoadingId(null);
       }
     },
     async remove({ id }: MyVoice) {
