@@ -2,7 +2,7 @@ import { localeTag } from '@/lib/localeTag';
 import type { UiLanguage } from './languages';
 import { clientTimezone } from './timeZone';
 
-/** Must be a constant object, because formatters are cached by it. */
+/** Must be a constant object, because formatters are cached per object. */
 export type DateFields = Readonly<Intl.DateTimeFormatOptions>;
 
 const kept = new WeakMap<DateFields, Map<string, Intl.DateTimeFormat | null>>();

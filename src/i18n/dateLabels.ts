@@ -43,7 +43,6 @@ export function dayAndClockLabel(timestamp: unknown, language: UiLanguage): stri
   return (time && dateFormatter(language, DAY_AND_CLOCK)?.format(time)) ?? '';
 }
 
-/** Keeps a number and its unit on one line. */
 const unbroken = (text: string) => text.replace(/(\d) /g, '$1\u00a0');
 
 /** For projects and computers: "5 min ago", "yesterday", then the date. Empty if the time is unreadable. */

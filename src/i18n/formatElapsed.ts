@@ -12,7 +12,6 @@ const UNITS: Readonly<Record<UiLanguage, readonly [string, string, string]>> = {
   vi: [' giờ', ' phút', ' giây'],
 };
 
-/** Turns seconds into "1h 2m" or "2m 5s". */
 export function formatElapsed(elapsed: number | null | undefined, language: UiLanguage): string {
   const total = Math.max(0, Math.floor(elapsed || 0));
   const [hours, minutes, seconds] = [Math.floor(total / 3600), Math.floor(total / 60) % 60, total % 60];

@@ -12,7 +12,6 @@ export const LANG_LABELS = [
 
 export type UiLanguage = (typeof LANG_LABELS)[number][0];
 
-/** The languages that `useCopy` tables contain. */
 export type ContentLanguage = Extract<UiLanguage, 'en' | 'zh-CN' | 'zh-TW'>;
 
 export const isUiLanguage = (value: unknown): value is UiLanguage =>

@@ -1,7 +1,7 @@
 import type { UiLanguage } from './languages';
 import type { LanguageTexts } from './texts/languageTexts';
 
-// Loaded on first use: at the start only English and the current language.
+// Each language is loaded on its first use. The app starts with English and the current language.
 const TEXTS: Readonly<Record<UiLanguage, () => LanguageTexts>> = {
   en: () => require('./texts/en') as typeof import('./texts/en'),
   'zh-CN': () => require('./texts/zh-CN') as typeof import('./texts/zh-CN'),

@@ -40,7 +40,6 @@ export const getUiLanguage = (): UiLanguage => current.get().language;
 export const getLanguage = (): ContentLanguage => copyLang(getUiLanguage());
 /** Also redraws the view when a new day begins, because dates change their wording. */
 export const useUiLanguage = (): UiLanguage => current.use().language;
-/** Redraws the view when a new day begins, for values that depend on the date. */
 export const useToday = (): string => current.use().day;
 
 /**

@@ -16,7 +16,7 @@ const codeOf = (character: string) => character.codePointAt(0)?.toString(16).toU
 export const showHidden = (text: string): string =>
   text.replace(HIDDEN, (character) => `‹U+${codeOf(character)}›`);
 
-/** Leaves one of several empty lines, so that they can't push text off the screen. */
+/** Turns several empty lines into one, so that they can't push text off the screen. */
 export const cutEmptyLines = (text: string): string =>
   text
     .replace(/\n(?:[^\S\n]*\n)+/g, '\n\n')

@@ -4,5 +4,4 @@ export const isUuid = (value: unknown): value is string => typeof value === 'str
 
 const CLASSIC = /^[\da-f]{8}-[\da-f]{4}-[1-5][\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/i;
 
-/** Accepts only UUIDs of versions 1 to 5. */
 export const isClassicUuid = (text: string): boolean => CLASSIC.test(text);

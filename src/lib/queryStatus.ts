@@ -1,6 +1,9 @@
 type Reading = { readonly isError: boolean; readonly isPending: boolean; readonly isPaused: boolean };
 
-/** Without a network, React Query pauses instead of failing. Without older data, that counts as a failure, too. */
+/**
+ * Offline, React Query pauses a query instead of failing. If there is no older data, the pause counts as a
+ * failure.
+ */
 export const hasLoadFailed = ({ isError, isPending, isPaused }: Reading): boolean =>
   isError || (isPending && isPaused);
 

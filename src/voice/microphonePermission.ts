@@ -7,7 +7,7 @@ import {
 import { HAS_APP_SETTINGS, openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
-/** After a final refusal, only the system settings can grant access. */
+/** Once the system no longer asks for a permission, only its settings can grant it. */
 export async function explainBlocked(title: string, message = ''): Promise<void> {
   const wantsSettings = await askInSheet({
     title,
@@ -32,7 +32,10 @@ export async function askMicPermission(
   return false;
 }
 
-/** True if a recording failed because of a missing permission. The user has already been told. */
+/**
+ * True if a recording failed because the microphone isn't allowed. If the system won't ask again, a dialog
+ * explains it.
+ */
 export function micPermissionHandled(failure: unknown): boolean {
   const message = failure instanceof Error ? failure.message : '';
   if (message === 'mic-permission-blocked') void explainMicBlocked();

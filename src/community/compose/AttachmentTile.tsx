@@ -74,7 +74,7 @@ export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRe
   );
 }
 
-/** Links to this page don't contain the app's preview URL, so it is taken from the list of apps. */
+/** Links to the page for a new post don't contain the app's preview URL, so it is taken from the list of apps. */
 function Art({ attachment }: { attachment: PostAttachment }) {
   const isBare = attachment.kind === 'app' && !attachment.previewUrl;
   const { data: apps } = useQuery({ ...myAppsQuery, enabled: isBare });

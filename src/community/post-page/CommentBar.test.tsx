@@ -50,7 +50,6 @@ test('whom an answer is for can be taken back', async () => {
   const onComment = jest.fn();
   await open({ onComment, answered: { id: 'c', author: { id: 'b1', name: 'Ben' } } });
   fireEvent.changeText(screen.getByLabelText('Reply to Ben'), 'Not you');
-  // The typed text hides the placeholder, so the name stands above the field.
   screen.getByText('Reply to Ben');
   fireEvent.press(screen.getByRole('button', { name: 'Cancel reply' }));
   expect(onComment).toHaveBeenCalled();

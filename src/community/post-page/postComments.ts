@@ -24,7 +24,7 @@ export const postQuery = (ownerId: string, postId: string) =>
 
 export const commentDraft = (postId: string) => `comment:${postId}`;
 
-/** Stores an unconfirmed comment, with the ids of earlier comments that have the same text. */
+/** Key under which an unconfirmed comment is stored, with the ids of earlier comments that have the same text. */
 const sentDraft = (postId: string) => `sent-comment:${postId}`;
 const answeredDraft = (postId: string) => `answered:${postId}`;
 export const keptAnswered = (postId: string) => keptText(answeredDraft(postId));

@@ -6,7 +6,7 @@ import { optimisticWithoutReload } from '@/cache/optimistic';
 import { readFailure } from '@/lib/failure';
 import { dropPosts, editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
 
-/** A page that was loaded meanwhile may already contain the like. */
+/** A page that was loaded during the request may already contain the like, which must not be counted twice. */
 function likedAs(post: CommunityPost, liked: boolean): CommunityPost {
   if (Boolean(post.liked) === liked) return post;
   const count = (post.like_count ?? 0) + (liked ? 1 : -1);

@@ -24,7 +24,6 @@ type Placeholders<Text> = Text extends `${string}{{${infer Name}}}${infer Rest}`
   ? Name | Placeholders<Rest>
   : never;
 
-/** The values that a text needs. Texts with a plural form need `count` as a number. */
 type Needs<Key> = Key extends string
   ? {
       readonly [Name in Placeholders<TextAt<English, Key>>]: string | number;

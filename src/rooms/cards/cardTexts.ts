@@ -69,7 +69,6 @@ const EXTENSIONS: ReadonlyMap<string, string> = new Map([
 const SHARE_KINDS = ['app', 'file', 'chat', 'member'] as const;
 export type ShareKind = (typeof SHARE_KINDS)[number];
 
-/** Null for a kind that this version of the app doesn't know. */
 export const shareKindOf = ({ kind }: RoomShare): ShareKind | null =>
   SHARE_KINDS.find((known) => known === kind) ?? null;
 

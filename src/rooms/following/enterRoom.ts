@@ -37,7 +37,7 @@ async function begin(room: OpenRoom) {
       const shown = room.snapshot.get();
       const isNewest = room.loading.get() && room.changes === changes && !room.liveIds.size;
       const [history, other] = isNewest ? [kept, shown] : [shown, kept];
-      // Unsent messages exist nowhere else, so they are taken from the older record, too.
+      // Unsent messages exist nowhere else, so both the shown and the stored ones are kept.
       const messages = mergeRoomDeliveries(history.messages, other.messages, room.user.id, room.id);
       if (isNewest) {
         room.loading.set(false);

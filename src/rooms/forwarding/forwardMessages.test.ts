@@ -34,7 +34,6 @@ test('of three forwarded messages one fails: another try goes on from there, to 
   const called = await offered(room);
   const [ben, finn] = [called('Ben'), called('Finn')];
 
-  // The message arrives, but the response is lost.
   await service.fail({
     path: `/rooms/${room.id}/messages/${ids[1]}/forward`,
     method: 'POST',

@@ -6,7 +6,7 @@ export type Stretch = Pick<RoomSnapshot, 'messages' | 'has_more' | 'before_curso
 
 const isSaved = ({ delivery }: RoomMessage) => !delivery;
 
-/** Without the user's own messages that haven't been loaded from the server yet. */
+/** Leaves out the user's own messages that haven't been loaded from the server yet. */
 export const savedStretch = (room: Stretch): Stretch => ({
   ...room,
   messages: room.messages.filter(isSaved),

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 
-/** The server answers 404 if one of the two has blocked the other. */
+/** The server answers 404 if the user or this person has blocked the other. */
 export const personQuery = (ownerId: string, userId: string) =>
   queryOptions({
     queryKey: ['community', 'person', ownerId, userId],

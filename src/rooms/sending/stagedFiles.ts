@@ -21,7 +21,7 @@ export type StagedUpload =
   /** `isPassing`: the network or the server failed, not the file, so another try may succeed. */
   | { readonly status: 'failed'; readonly isPassing: boolean }
   | { readonly status: 'done'; readonly attachment: RoomAttachment };
-/** By the file's local URI. Files whose upload hasn't started have no entry. */
+/** The key is the file's local URI. Files whose upload hasn't started have no entry. */
 export type StagedUploads = ReadonlyMap<string, StagedUpload>;
 
 const filesOf = (room: OpenRoom) => room.draft.get().files;

@@ -127,7 +127,7 @@ function LoadFailed() {
   const failure = room.loadFailure.use();
   const connection = useConnectionStatus();
   const isBlank = room.snapshot.use(({ messages }) => messages.length === 0);
-  // Offline, a line elsewhere in the app says so, and the room is loaded later. Only an empty room needs its
+  // When offline, the app already shows a notice, and it loads the room later. Only an empty room needs its
   // own explanation.
   if (!failure || (connection !== 'online' && !isBlank)) return null;
   return (

@@ -25,7 +25,6 @@ export function toolbarStatus({ state, muted, held, screen }: Shown, copy: Voice
 export const elsewhereStatus = (call: Shown, copy: VoiceCopy): string =>
   call.state === 'speaking' && !call.held ? copy.speaking : toolbarStatus({ ...call, screen: 'off' }, copy);
 
-/** Unlike in the toolbar, "muted" is more important than what the assistant does. */
 export function fullStatus({ state, muted, held, screen, pending }: Shown, copy: VoiceCopy): string {
   if (held) return copy.held;
   if (state === 'connecting') return copy.connecting;

@@ -5,7 +5,6 @@ const FRAME_EVERY_MS = 1000;
 /** When the user begins to speak, a new picture is taken unless the last one is younger than this. */
 const FRESH_MS = 700;
 const STUCK_AFTER_MS = 4000;
-/** Cameras need a moment after switching between front and back. */
 const FLIP_MS = 600;
 
 export function grabFrames(take: () => Promise<string | null>, send: (jpeg: string) => void) {

@@ -37,7 +37,7 @@ async function askForMicrophone({ onPermissionRequest }: PermissionOptions) {
   if (granted) return;
   onPermissionRequest?.(true);
   const answer = await requestMicrophoneAccess()
-    // On some phones, the question puts the app into the background.
+    // On some phones, the system's question puts the app into the background.
     .finally(untilInFront)
     .finally(() => onPermissionRequest?.(false));
   if (!answer.granted) throw new Error(askable ? 'mic-permission-denied' : 'mic-permission-blocked');

@@ -22,7 +22,7 @@ export const wsUrl = (language: string, takeId: string): string => {
 
 type SpeechSocket = {
   send(pcm: Uint8Array): void;
-  /** Sent once per recording. `anyway`: even if the socket isn't open yet. */
+  /** The report is sent once per recording. `anyway`: even if the socket isn't open yet. */
   sendReport(message: string, anyway?: boolean): void;
   final(): string;
   /** Resolves to the complete text, or after five seconds to the text so far. */

@@ -57,7 +57,7 @@ export async function startNativeStream(
     throw error;
   }
   report.mark('native');
-  // Some phones start without sound, and work after a restart.
+  // Some phones start to record without sound, and work after a restart of the recording.
   const startAgain = () => {
     report.note('restart', 1);
     capture.stop();
@@ -67,7 +67,6 @@ export async function startNativeStream(
 
   type Result = [text: string, uri: string | null, outcome: TakeOutcome];
 
-  /** If the stream failed, the recording is transcribed as a whole. */
   async function findWords(heard: string): Promise<Result> {
     const recording = socket.broke() ? await writeTakeWav(chunks) : null;
     if (!recording) return [heard, null, heard ? 'ok' : 'silent'];

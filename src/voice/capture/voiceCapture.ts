@@ -4,7 +4,7 @@ import type { TakeOutcome } from './takeFiles';
 export type VoiceTakeAudio = {
   uri: string | null;
   durationSec: number;
-  /** The text so far. */
+  /** May be incomplete. `transcriptDone` resolves to the whole text. */
   transcript: string;
   transcriptDone: Promise<string>;
   transcriptId?: string;
@@ -13,7 +13,6 @@ export type VoiceTakeAudio = {
 /** Only the first call that ends the recording has an effect. */
 export type VoiceCapture = {
   isStreaming: boolean;
-  /** Resolves to the text, after `onFinal` was called. */
   stop(): Promise<string>;
   cancel(): Promise<void>;
   finishAudio(): Promise<VoiceTakeAudio>;

@@ -6,7 +6,7 @@ import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
 const LARGEST_BYTES = 30 * 1024 * 1024;
 const VIDEO_ENDINGS = ['mp4', 'mov', 'm4v', '3gp', 'webm', 'mkv', 'avi'];
 
-/** Lower case, without the dot. Empty if the name has no ending. */
+/** Lower case, without the dot. Empty if the name has no extension. */
 export const endingOf = (name: string): string => /\.([a-z0-9]{1,5})$/i.exec(name)?.[1]?.toLowerCase() ?? '';
 
 export const isVideoFile = ({ name, mime }: PickedFile): boolean =>

@@ -48,7 +48,7 @@ export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isW
     return clone && { clone, selected };
   });
   if (made.clone?.status !== 'training') return made;
-  // The list of voices shows the training, also if the user leaves this page.
+  // Loads the list of voices again, so that the new voice appears there even if the user leaves this page.
   void invalidateVoiceCallVoices(userId);
   return trained(made, made.clone.id, userId, isWaiting);
 }

@@ -5,7 +5,7 @@ import { askForAccess } from '@/platform/files/systemPickers';
 import { randomUuid } from '@/platform/system/random';
 import { askMicPermission } from '../microphonePermission';
 
-/** Calls that were started in the app, by key. A link has no valid key, so it can't turn on the camera. */
+/** Calls that were started in the app, by key. A link has no valid key, so a link can't turn on the camera. */
 const asked = new Map<string, string>();
 
 export async function openVideoCall(conversationId: string): Promise<boolean> {

@@ -35,5 +35,4 @@ export type VideoCallPageMessage = Read<typeof pageMessage>;
 export const readPageMessage = (data: string): VideoCallPageMessage | undefined =>
   pageMessage(parseJson(data));
 
-/** Asks the page to end the call. The page answers with `ended`. */
 export const END_MESSAGE = JSON.stringify({ type: 'end' });

@@ -9,7 +9,6 @@ import { toVoiceList, type VoiceCallVoices } from './voiceList';
 
 const FRESH_MS = 5 * 60_000;
 const READ_AGAIN_MS = 4000;
-/** How long the list is polled for a clone in training. */
 const FOLLOWED_MS = 5 * 60_000;
 
 const trainingSince = new Map<string, number>();

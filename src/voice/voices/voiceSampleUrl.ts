@@ -6,7 +6,6 @@ import type { UiLanguage } from '@/i18n/languages';
 import { voiceCallLang } from '../voiceLanguage';
 import { isCloneVoice } from './voiceList';
 
-/** Samples of clones need the owner's token. */
 export function voiceSampleUrl(voice: string, language: UiLanguage): string {
   const address = apiRoot() + withQuery('/voice-call/sample', { voice, lang: voiceCallLang(language) });
   const token = isCloneVoice(voice) ? session.getAccessToken() : null;
