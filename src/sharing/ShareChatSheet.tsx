@@ -4,9 +4,9 @@ import { ShareAccessSheet } from './access/ShareAccessSheet';
 type ShareChatSheetProps = {
   visible: boolean;
   conversationId: string;
-  /** Null: the whole chat. */
+  /** Null means the whole chat. */
   messageId: string | null;
-  /** Shows and changes the members of the chat, too. */
+  /** True: the sheet also shows and changes the members of the chat. */
   members?: boolean;
   onClose: () => void;
 };

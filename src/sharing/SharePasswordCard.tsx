@@ -21,7 +21,7 @@ const LONGEST_TITLE = 80;
 
 type SharePasswordCardProps = {
   title: string | null;
-  /** Resolves when the item is open. Fails if the password is wrong. */
+  /** Fails if the password is wrong. */
   onSubmit: (password: string) => Promise<unknown>;
   onSignIn?: (() => void) | null;
   autoFocus?: boolean;

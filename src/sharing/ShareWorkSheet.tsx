@@ -2,14 +2,14 @@ import { type LibraryFileRef, prepareLibraryFileExport } from '@/files/saving/sh
 import { type AppLink, AppShareSheet } from './AppShareSheet';
 import { ShareAccessSheet } from './access/ShareAccessSheet';
 
-/** A file or app of the user, or the link of somebody else's app. */
+/** "link" is for apps of other people. */
 export type WorkToShare =
   | { readonly kind: 'file'; readonly file: LibraryFileRef }
   | { readonly kind: 'app'; readonly id: string; readonly title?: string | null }
   | { readonly kind: 'link'; readonly link: AppLink };
 
 type ShareWorkSheetProps = {
-  /** Null: the sheet is closed. */
+  /** Null closes the sheet. */
   work: WorkToShare | null;
   onClose: () => void;
   /** Called when the sheet opens another page, so that everything below the sheet closes, too. */

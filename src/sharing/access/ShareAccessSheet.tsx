@@ -38,16 +38,15 @@ import { VisibilityChoices } from './VisibilityChoices';
 const BODY_HEIGHT = 640;
 
 type ShareAccessSheetProps = {
-  /** Null: the sheet is closed. */
+  /** Null closes the sheet. */
   subject: ShareSubject | null;
-  /** Shown until the server has sent the item's name, or if it has none. */
+  /** Shown until the server has sent the item's name, or if the item has none. */
   fallbackTitle?: string | null;
   onClose: () => void;
   onLeave?: () => void;
   onExport?: ExportFile;
 };
 
-/** Here the owner chooses who may open a chat, reply, file or app. */
 export function ShareAccessSheet({ subject, fallbackTitle, ...host }: ShareAccessSheetProps) {
   const { user } = useAuth();
   if (!subject || !user) return null;

@@ -18,7 +18,7 @@ type Tile = {
   icon: IconName;
   label: string;
   spoken?: string;
-  /** The item isn't public yet: a tap offers to make it public. */
+  /** Only the owner can open the item yet: a tap offers to make it public. */
   isFaint?: boolean;
   isRunning?: boolean;
   onPress: () => void;
@@ -31,7 +31,7 @@ export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
   const isOff = isBusy(state) || state.load !== 'ready';
   const canShare = canShareLink(state);
 
-  /** While only the owner can open the link, a tap first offers to make the item public. */
+  /** If only the owner can open the link, a tap offers to make the item public first. */
   const withLink = (step: (sheet: ShareSheet) => Promise<void>) => () => {
     if (canShare) void step(sheet);
     else if (visibilityOf(state.record) === 'private') chooseVisibility(sheet, 'link');
@@ -108,7 +108,7 @@ function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', gap: 4, marginTop: 16 },
-  // Grows with its label, because some languages need more space.
+  // A tile grows with its label, because some languages need more space.
   tile: { flexGrow: 1, flexShrink: 1, alignItems: 'center', gap: 6 },
   faint: { opacity: 0.45 },
   pressed: { opacity: 0.6 },

@@ -15,7 +15,6 @@ import { chosenVisibility, shownMembers } from './shareSelectors';
 import { changePassword, type FriendPicker, type ShareSheet } from './shareSheet';
 import { holding, writeAccess } from './writeChain';
 
-/** Other choices are disabled until this one is saved. */
 const choose = (sheet: ShareSheet, rule: PatchRule) => holding(sheet, writeAccess(sheet, rule));
 
 const openPicker = (sheet: ShareSheet, picker: FriendPicker) =>
@@ -47,7 +46,7 @@ export async function makePublic(sheet: ShareSheet, wantsPassword: boolean) {
   if (result === 'saved' && getsPassword) changePassword(sheet, { saved: true });
 }
 
-/** Opens the list of friends, who then get access to the item or become members of the chat. */
+/** Friends get access to a file or app, but become members of a chat. */
 export function sendToFriends(sheet: ShareSheet) {
   const state = sheet.state.get();
   const { record, roster, lastRemoved } = state;
@@ -70,7 +69,6 @@ export const pickMembers = (sheet: ShareSheet) =>
 
 export const closePicker = (sheet: ShareSheet) => sheet.set({ picker: null });
 
-/** If saving fails, the list of friends stays open. */
 export async function takePicked(sheet: ShareSheet, ids: readonly string[]) {
   const { picker } = sheet.state.get();
   if (!picker) return;
@@ -85,6 +83,6 @@ export async function takePicked(sheet: ShareSheet, ids: readonly string[]) {
 
 export const removeGrant = (sheet: ShareSheet, userId: string) => void choose(sheet, withoutGrant(userId));
 
-/** Null: the latest. */
+/** Null means the latest version. */
 export const showVersion = (sheet: ShareSheet, version: string | null) =>
   void choose(sheet, pinVersion(version));

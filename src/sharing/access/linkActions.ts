@@ -17,7 +17,10 @@ const SHEET_LEAVES_MS = 260;
 /** Chat titles can be very long, but title and link have to fit into a message. */
 const LONGEST_TITLE = 200;
 
-/** The link, and a text that also contains its password if there is one. Null if the link can't be shared now. */
+/**
+ * Null if the link can't be shared now. `withPassword` is a text with link and password; null or "" if there
+ * is no password.
+ */
 async function outgoingLink(sheet: ShareSheet) {
   const state = sheet.state.get();
   const link = state.record?.link_url;
@@ -49,7 +52,7 @@ export async function copyLink(sheet: ShareSheet) {
   }
 }
 
-/** Opens Android's share sheet. If there is none, the link is copied. */
+/** Opens Android's share sheet. Browsers without a share sheet copy the link instead. */
 export async function shareLink(sheet: ShareSheet) {
   if (sheet.state.get().isHandingOver) return;
   const outgoing = await outgoingLink(sheet);
@@ -103,8 +106,8 @@ export async function runExport(sheet: ShareSheet) {
 }
 
 /**
- * Saves everything and closes the sheet. Returns false if it stays open. After a failure it stays open once,
- * so that the owner sees that the item isn't protected as they believe.
+ * Saves everything and closes the sheet. If saving fails, the sheet stays open once and shows the owner that
+ * the item isn't protected.
  */
 export async function requestClose(sheet: ShareSheet): Promise<boolean> {
   if (sheet.state.get().isClosing) return false;

@@ -18,7 +18,6 @@ export function leavePassword(sheet: ShareSheet) {
   void savePassword(sheet);
 }
 
-/** Whether the typed password is valid. If not, shows the reason. */
 export function checkPassword(sheet: ShareSheet): boolean {
   const isValid = validSharePassword(sheet.state.get().password.draft);
   if (!isValid) changePassword(sheet, { error: sharePanelT().pwInvalid });
@@ -37,7 +36,7 @@ async function savePassword(sheet: ShareSheet): Promise<boolean> {
   const wanted = password.draft.trim();
   changePassword(sheet, { error: '' });
   if ((await writeAccess(sheet, withPassword(wanted))) === 'lost') return false;
-  // If the owner has typed more meanwhile, that is still unsaved.
+  // What the owner has typed during the request is still unsaved.
   if (sheet.state.get().password.draft.trim() === wanted)
     changePassword(sheet, { draft: wanted, dirty: false, saved: true });
   return true;
@@ -81,10 +80,7 @@ async function switchOff(sheet: ShareSheet) {
   if (result === 'lost' && !password.draft && !password.dirty) forgetDraft(sheet);
 }
 
-/**
- * The password to share with the link, or null if there is none or the server doesn't send it. The whole
- * result is null if the link can't be shared now.
- */
+/** Null if the link can't be shared now. `password` is null if there is none or the server doesn't send it. */
 export async function outgoingPassword(sheet: ShareSheet): Promise<{ password: string | null } | null> {
   await settled(sheet);
   if (!isLive(sheet) || !(await saveAllOfPassword(sheet))) return null;

@@ -16,7 +16,7 @@ async function readRoster({ subject, ownerId }: ShareSheet) {
   return answer?.my_role && answer.my_role !== 'owner' ? null : memberRoster(answer);
 }
 
-/** The names of files in a shared reply. Not for whole chats, which may contain hundreds. */
+/** Only for single replies, because whole chats may contain hundreds of files. */
 async function readFiles({ subject }: ShareSheet, token: string): Promise<readonly string[]> {
   if (subject.kind !== 'chat' || !subject.messageId) return [];
   const shared = await api.getSharedConversation(token).catch(() => null);
@@ -31,7 +31,7 @@ function stateAfter(failure: unknown, { subject }: ShareSheet): LoadState {
   return isMissing && subject.kind === 'file' ? 'gone' : 'failed';
 }
 
-/** Loads who may open the item. `isNewest` is false once a newer load has started. */
+/** `isNewest` returns false once a newer load has started. */
 async function load(sheet: ShareSheet, isNewest: () => boolean) {
   const { subject, ownerId, state } = sheet;
   const isWanted = () => isNewest() && isLive(sheet);
@@ -75,7 +75,6 @@ function refreshLists({ subject, queries }: ShareSheet) {
   for (const kind of kinds[subject.kind]) void queries.invalidateQueries({ queryKey: [kind] });
 }
 
-/** Starts the sheet. Returns a function that ends it. */
 export function showShare(sheet: ShareSheet): () => void {
   sheet.isOnScreen = true;
   loadShare(sheet);

@@ -11,10 +11,7 @@ import { holding } from './writeChain';
 
 type Answer = { roster: readonly MemberRow[] | null };
 
-/**
- * Changes the members of the chat, after all earlier changes. Returns false if it failed or the sheet was
- * closed.
- */
+/** Runs after all earlier changes. Returns false if the change failed or the sheet was closed. */
 const writeMembers = (
   sheet: ShareSheet,
   change: (conversationId: string, roster: readonly MemberRow[]) => Promise<Answer>,
@@ -73,7 +70,7 @@ export const removeMember = (sheet: ShareSheet, userId: string) =>
     })),
   );
 
-/** Removes members one by one and stops at the first failure. */
+/** Stops at the first failure. */
 export function removeAllMembers(sheet: ShareSheet) {
   const userIds = shownMembers(sheet.state.get()).map(({ user_id }) => user_id);
   sheet.set({ lastRemoved: userIds });
@@ -88,7 +85,7 @@ export function removeAllMembers(sheet: ShareSheet) {
   return shown(sheet, userIds, { removed: true }, holding(sheet, removal));
 }
 
-/** New members can only read at first. */
+/** New members can only read until the owner changes their role. */
 export function addMembers(sheet: ShareSheet, userIds: readonly string[]): Promise<boolean> {
   const { showsHistory } = sheet.state.get();
   const add = async (chat: string) => {

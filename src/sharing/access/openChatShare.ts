@@ -5,8 +5,8 @@ import { session } from '@/api/session/session';
 type SharedPart = { conversationId: string; messageId: string | null };
 
 /**
- * Returns the token of the chat's link and creates the link if there is none; at first, only the owner can
- * open it. Null if the sheet was closed meanwhile.
+ * Returns the token of the chat's link. If there is no link yet, creates one that only the owner can open.
+ * Null if the sheet was closed meanwhile.
  */
 export async function openChatShare(
   { conversationId, messageId }: SharedPart,

@@ -1,10 +1,9 @@
 import type { ShareAccessPatch } from '@/api/endpoints/people/sharing';
 import { grantIds, type ShareAccess, type Visibility, visibilityOf } from './shareRecords';
 
-/** Compares a choice with the current record and returns the fields to change; null if nothing has to change. */
+/** Returns the fields of the record that a choice changes; null if nothing has to change. */
 export type PatchRule = (record: ShareAccess) => ShareAccessPatch | null;
 
-/** Also removes the access of friends. */
 export const makePrivate: PatchRule = (record) => {
   if (visibilityOf(record) === 'private') return null;
   return { visibility: 'private', ...(record.grants?.length && { grant_user_ids: [] }) };
@@ -49,7 +48,7 @@ export const openToAnyone =
     return open.visibility ? open : null;
   };
 
-/** Null: the latest. */
+/** Null means the latest version. */
 export const pinVersion =
   (version: string | null): PatchRule =>
   ({ pinned_version }) =>

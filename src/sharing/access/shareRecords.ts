@@ -6,14 +6,12 @@ export type { ShareAccess } from '@/api/records/shareAccess';
 export type Visibility = NonNullable<ShareAccess['visibility']>;
 export type ShareVersion = NonNullable<ShareAccess['versions']>[number];
 
-/** A missing value counts as private. */
 export const visibilityOf = (record: ShareAccess | null): Visibility => record?.visibility ?? 'private';
 
 export const grantIds = ({ grants }: ShareAccess) => (grants ?? []).map(({ user_id }) => user_id);
 
 const LISTED_VERSIONS = 12;
 
-/** The newest versions, and always the one that others see. */
 export function listedVersions({ versions, pinned_version }: ShareAccess): readonly ShareVersion[] {
   const listed = (versions ?? []).slice(0, LISTED_VERSIONS);
   const pinned = versions?.find(({ id }) => id === pinned_version);

@@ -2,11 +2,9 @@ import { validSharePassword } from '@/sharing/texts/sharePasswords';
 import { type Visibility, visibilityOf } from './shareRecords';
 import type { ShareHost, ShareSheetState, ShareSubject } from './shareSheet';
 
-/** Derives what the sheet displays from its state. */
-
 export const isBusy = ({ holding }: ShareSheetState) => holding > 0;
 
-/** The members including changes that the server hasn't confirmed yet. */
+/** Includes changes that the server hasn't confirmed yet. */
 export const shownMembers = ({ roster, memberChanges }: ShareSheetState) =>
   (roster ?? []).flatMap((member) => {
     const change = memberChanges.get(member.user_id);
@@ -24,7 +22,7 @@ export function chosenVisibility(state: ShareSheetState): Visibility {
 export const wantsPassword = ({ password, record }: ShareSheetState): boolean =>
   password.pending?.on ?? record?.has_password ?? false;
 
-/** The item can have a password, or has one that can be removed. */
+/** Also true if the item can no longer get a password but still has one, which can be removed. */
 export const hasPasswordBlock = ({ record }: ShareSheetState): boolean =>
   record?.visibility === 'link' && (record.password_supported === true || record.has_password === true);
 

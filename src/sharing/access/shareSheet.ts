@@ -10,15 +10,14 @@ export type ShareSubject =
   | {
       kind: 'chat';
       conversationId: string;
-      /** Null: the whole chat. */
+      /** Null means the whole chat. */
       messageId: string | null;
-      /** Shows and changes the members of the chat, too. */
+      /** True: the sheet also shows and changes the members of the chat. */
       withMembers: boolean;
     }
   | { kind: 'file' | 'app'; resourceId: string };
 
 type ExportProgress = { received: number; total: number };
-/** Downloads the file. Returns a function that passes it to another app. */
 export type ExportFile = (report: (progress: ExportProgress) => void) => Promise<() => Promise<void>>;
 
 export type ShareHost = {
@@ -45,7 +44,6 @@ type LinkPassword = {
   draft: string;
   dirty: boolean;
   focused: boolean;
-  /** The position of the switch while the change is being saved. */
   pending: { on: boolean } | null;
   saved: boolean;
   error: string;
@@ -53,7 +51,7 @@ type LinkPassword = {
 
 export type ShareSheetState = {
   load: LoadState;
-  /** For a chat, the token of its link; "" until it has one. */
+  /** For a chat, the token of its link; "" until the chat has a link. */
   resourceId: string;
   record: ShareAccess | null;
   files: readonly string[];
@@ -65,7 +63,6 @@ export type ShareSheetState = {
   copied: boolean;
   refresh: 'idle' | 'running' | 'done';
   isHandingOver: boolean;
-  /** The progress from 0 to 1; null if the size is unknown. */
   exporting: { fraction: number | null } | null;
   picker: FriendPicker | null;
   publicQuestion: { wantsPassword: boolean } | null;
@@ -74,7 +71,7 @@ export type ShareSheetState = {
   /** The members of the chat; null if the sheet doesn't manage them. */
   roster: readonly MemberRow[] | null;
   memberChanges: ReadonlyMap<string, MemberChange>;
-  /** Members who were removed by the last choice. They are selected again if the owner changes their mind. */
+  /** The members whom the last choice removed. They are selected again if the owner returns to sharing. */
   lastRemoved: readonly string[];
   showsHistory: boolean;
 };
@@ -102,9 +99,9 @@ const atFirst = (subject: ShareSubject): ShareSheetState => ({
 });
 
 /**
- * The state of one open sheet, in which an owner shares a chat, file or app. Its actions are functions in this
- * folder that take the sheet. `sharePatches.ts` says what a choice changes, `writeChain.ts` saves the changes
- * one after another, and `shareSelectors.ts` derives what is displayed.
+ * The state of one open sheet, in which an owner shares a chat, file or app. Its actions are functions in
+ * this folder that take the sheet. `sharePatches.ts` says what a choice changes, `writeChain.ts` saves the
+ * changes one after another, and `shareSelectors.ts` derives what is displayed.
  */
 export type ShareSheet = {
   readonly subject: ShareSubject;
@@ -113,10 +110,9 @@ export type ShareSheet = {
   readonly host: () => ShareHost;
   readonly state: Store<ShareSheetState>;
   readonly set: (next: Partial<ShareSheetState>) => void;
-  /** Requests that load or change the record run one after another. */
   readonly inTurn: Queue;
   readonly timers: ReturnType<typeof createTimers<'notice' | 'copied' | 'refresh' | 'load'>>;
-  /** The sheet has stayed open once because the password couldn't be saved. The next attempt closes it. */
+  /** The sheet has stayed open once because the password could not be saved. The next attempt closes it. */
   hasHeldOpen: boolean;
   /** Something was saved, so lists that show who may open the item have to load again. */
   hasChanged: boolean;
@@ -149,14 +145,14 @@ export const isLive = ({ isOnScreen, ownerId }: ShareSheet) => isOnScreen && ses
 export const changePassword = ({ state, set }: ShareSheet, next: Partial<LinkPassword>) =>
   set({ password: { ...state.get().password, ...next } });
 
-/** All changes of `record` go through here. A password that the owner is typing stays. */
+/** Set `record` only through this function: it keeps a password that the owner is typing. */
 export function takeRecord(sheet: ShareSheet, record: ShareAccess) {
   sheet.set({ record });
   const { focused, dirty } = sheet.state.get().password;
   if (record.password_supported === false || !(focused || dirty)) forgetDraft(sheet);
 }
 
-/** Resets the password field to what the server has. */
+/** Resets the password field to the stored password. */
 export const forgetDraft = (sheet: ShareSheet) =>
   changePassword(sheet, { draft: sheet.state.get().record?.password ?? '', dirty: false });
 

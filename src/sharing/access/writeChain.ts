@@ -6,10 +6,9 @@ import { sharePanelT } from '@/sharing/texts/shareTexts';
 import type { PatchRule } from './sharePatches';
 import { changePassword, isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
 
-/** "lost": it failed or the sheet was closed; "unchanged": there was nothing to save. */
+/** "lost": saving failed or the sheet was closed; "unchanged": there was nothing to save. */
 type WriteResult = 'saved' | 'unchanged' | 'lost';
 
-/** Disables all other choices while `step` is running. */
 export async function holding<T>(sheet: ShareSheet, step: Promise<T>): Promise<T> {
   const count = (by: number) => sheet.set({ holding: sheet.state.get().holding + by });
   count(1);
@@ -20,7 +19,6 @@ export async function holding<T>(sheet: ShareSheet, step: Promise<T>): Promise<T
   }
 }
 
-/** Saves a choice after all earlier ones have been saved. */
 export const writeAccess = (sheet: ShareSheet, rule: PatchRule): Promise<WriteResult> =>
   sheet.inTurn(async () => {
     const { subject, ownerId, state } = sheet;
@@ -48,11 +46,11 @@ function tellFailure(sheet: ShareSheet, failure: unknown) {
   const code = apiErrorCode(failure);
   if (code === 'SHARE_PASSWORD_INVALID') return changePassword(sheet, { error: texts.pwInvalid });
   sheet.set({ error: code === 'SHARE_NOT_FRIEND' ? texts.notFriend : texts.saveFailed });
-  // It may have been saved although no answer came.
+  // The change may have been saved although no answer came.
   if (code === 'SHARE_PASSWORD_UNAVAILABLE' || isTemporaryFailure(failure)) void reloadQuietly(sheet);
 }
 
-/** In the queue, so that an old answer can't overwrite a newer change. */
+/** Waits for earlier changes, so that an old answer can't overwrite a newer change. */
 export const reloadQuietly = (sheet: ShareSheet): Promise<void> =>
   sheet.inTurn(async () => {
     const { subject, ownerId, state } = sheet;

@@ -12,7 +12,6 @@ import { shareViewerT } from '../texts/shareTexts';
 
 const answers = [{ code: 'APP_PASSWORD_WRONG' }, { code: 'APP_PASSWORD_LOCKED', retry_after: 90 }];
 
-/** The password is "open", and the first report fails. */
 export function SharingSection() {
   const { i18n } = useTranslation();
   const texts = shareViewerT(i18n.language);

@@ -10,7 +10,6 @@ const COPY = {
 
 type LeaveChatSheetProps = { visible: boolean; name: string; onClose: () => void; onLeave: () => void };
 
-/** Asks for confirmation, because a guest can't come back without a new invitation. */
 export function LeaveChatSheet({ visible, name, onClose, onLeave }: LeaveChatSheetProps) {
   const { t } = useTranslation();
   const copy = useCopy(COPY);

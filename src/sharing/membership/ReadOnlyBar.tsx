@@ -5,7 +5,6 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Shown instead of the composer to guests who may only read. */
 export function ReadOnlyBar({ bottomInset = 0 }: { bottomInset?: number }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

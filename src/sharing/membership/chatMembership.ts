@@ -12,9 +12,8 @@ export type MembershipState = {
   role: ChatRole | null;
   guest: boolean;
   owner: Person | null;
-  /** Without the owner. Empty until loaded. */
+  /** Doesn't include the owner. Empty until loaded. */
   members: readonly ChatMember[];
-  /** The number of members without the owner. */
   count: number;
   total: number;
   /** The owner first. Only some of the members until all are loaded. */

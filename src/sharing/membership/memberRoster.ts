@@ -1,6 +1,5 @@
 import type { ConversationMembers, MemberRole } from '@/api/endpoints/people/chatMembers';
 
-/** A member other than the owner. */
 export type MemberRow = {
   readonly user_id: string;
   readonly name: string;
@@ -10,7 +9,7 @@ export type MemberRow = {
   readonly history: 'all' | 'new';
 };
 
-/** Without the owner. Null if the answer contains no members. */
+/** Null if the answer contains no list of members. */
 export function memberRoster(answer: ConversationMembers | null | undefined): readonly MemberRow[] | null {
   return (
     answer?.members?.map(({ user_id, name, username, avatar, role, history }) => ({

@@ -3,10 +3,8 @@ import { api } from '@/api/api';
 
 const FRESH_MS = 15_000;
 
-/** Matches the answers for all accounts. */
 export const membersQueryKey = (conversationId: string) => ['conversation-members', conversationId] as const;
 
-/** The answer depends on the user, so the key contains `ownId`. */
 export const membersQuery = (conversationId: string, ownId: string) =>
   queryOptions({
     queryKey: [...membersQueryKey(conversationId), ownId],
@@ -15,7 +13,6 @@ export const membersQuery = (conversationId: string, ownId: string) =>
     retry: false,
   });
 
-/** Call this after a change of members or roles. */
 export function announceMembersChanged(client: QueryClient, conversationId: string) {
   void client.invalidateQueries({ queryKey: membersQueryKey(conversationId) });
   void client.invalidateQueries({ queryKey: ['threads'] });

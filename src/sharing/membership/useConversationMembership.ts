@@ -16,7 +16,7 @@ type MembershipOptions = {
   me: User | null;
 };
 
-/** Loads the members of a chat and the user's rights. Sends no request for a chat that only the user is in. */
+/** Sends no request for a chat that only the user is in. */
 export function useConversationMembership(
   conversationId: string,
   { enabled = true, access, me }: MembershipOptions,

@@ -14,7 +14,6 @@ type Reading = {
   messageId: string | undefined;
 };
 
-/** Tells the server how far a guest has read, once per message. */
 export function useMemberReadMark({ conversationId, enabled, messageId }: Reading) {
   const client = useQueryClient();
   const marked = useRef('');

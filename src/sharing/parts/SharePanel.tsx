@@ -10,7 +10,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usePanelTexts } from '../texts/usePanelTexts';
 
 type SharePanelProps = {
-  /** Missing if the content has its own header. */
   title?: string;
   /** The panel is saving changes and closes afterwards. */
   isClosing?: boolean;

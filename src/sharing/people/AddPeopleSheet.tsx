@@ -29,7 +29,6 @@ import { ShareComputers } from './ShareComputers';
 
 type AddPeopleSheetProps = { visible: boolean; conversationId: string; onClose: () => void };
 
-/** Here the owner adds members to a chat, and chooses what they may do and which computers they may use. */
 export function AddPeopleSheet({ visible, ...chat }: AddPeopleSheetProps) {
   const { user } = useAuth();
   if (!visible || !user || !chat.conversationId) return null;
@@ -108,7 +107,7 @@ function People({ people, onAddFriends }: { people: AddPeople; onAddFriends: () 
       </ScrollView>
       <Foot
         people={people}
-        // The list of computers may be below the visible area, so it is scrolled into view.
+        // The list of computers may be below the visible area, so the button scrolls to it.
         computers={isFirst && others.length > 0 ? rows : null}
         onComputers={() => scroller.current?.scrollToEnd()}
       />

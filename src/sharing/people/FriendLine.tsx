@@ -10,7 +10,6 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 type FriendLineProps = {
   friend: Partial<Person>;
   isPicked: boolean;
-  /** Shown instead of the tick for people who already have access. */
   locked?: string | null;
   onToggle: () => void;
 };

@@ -119,7 +119,6 @@ function Friends(props: FriendsProps) {
 }
 
 const styles = StyleSheet.create({
-  // The header's buttons have their own padding.
   head: { marginHorizontal: -16, marginTop: -8 },
   list: { flexGrow: 0, flexShrink: 1, maxHeight: LIST_HEIGHT },
   none: { padding: 24, fontSize: 14, lineHeight: 20, textAlign: 'center' },

@@ -8,7 +8,6 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 
 type RoleSwitchProps = {
   value: MemberRole;
-  /** For screen readers: the setting and the member's name. */
   label: string;
   onChange: (role: MemberRole) => void;
 };

@@ -57,7 +57,6 @@ test('a change counts, though its answer was lost', async () => {
   const { members } = await anna.api.getConversationMembers(SEEDED_CHATS.shared);
   expect([members?.[0]?.role, now().roster[0]?.role]).toEqual([wanted, wanted]);
 
-  // Changes the role twice before the first answer arrives.
   people.setRole(BEN, wanted === 'member' ? 'viewer' : 'member');
   people.setRole(BEN, wanted);
   await until(() => !now().busy);

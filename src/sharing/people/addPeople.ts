@@ -22,7 +22,7 @@ type AddPeopleState = {
   load: 'loading' | 'ready' | 'failed';
   roster: readonly MemberRow[];
   friends: readonly PickedFriend[];
-  /** Null: the computers couldn't be loaded, so none are shared. */
+  /** Null if the computers couldn't be loaded: then none are shared. */
   computers: { record: MemberComputers; choice: ComputerChoice } | null;
   pickedIds: readonly string[];
   showsHistory: boolean;
@@ -77,8 +77,8 @@ export function createAddPeople(
   const isOwner = () => session.getUserId() === ownerId;
   const isLive = () => isOpen && isOwner();
   /**
-   * Also reports failures after the sheet was closed: the owner must not believe that somebody has lost
-   * access.
+   * Failures are also reported after the sheet was closed, because the owner must not believe that somebody
+   * has lost access.
    */
   const fail = (error: string, stands: Partial<AddPeopleState>) => {
     if (isLive()) set({ ...stands, error });
@@ -128,13 +128,9 @@ export function createAddPeople(
 
   const inTurn = createQueue();
   let unanswered = 0;
-  /** The members according to the latest answer. */
   let saved: readonly MemberRow[] = [];
 
-  /**
-   * Changes the members. `expected` is shown until the last running request has ended. Returns null after a
-   * failure.
-   */
+  /** `expected` is shown until the last running request has ended. Returns null after a failure. */
   function write<T extends { roster: readonly MemberRow[] | null }>(
     change: () => Promise<T>,
     expected?: readonly MemberRow[],
@@ -159,16 +155,16 @@ export function createAddPeople(
     });
   }
 
-  /**
-   * Once the chat has members, or a choice has been saved, changes are saved at once. Before, they are saved
-   * together with the first members.
-   */
+  /** Before the chat has members, the choice of computers is saved together with the first members. */
   const savesComputersAtOnce = () => {
     const { computers, roster } = state.get();
     return computers?.record.set === true || roster.length > 0;
   };
 
-  /** After a request without an answer, asks the server which computers are shared. Null if it doesn't say. */
+  /**
+   * A request without an answer may have been carried out, so this asks which computers are shared. Null if
+   * the server has refused the change or doesn't answer.
+   */
   async function sharedAfter(failure: unknown): Promise<AddPeopleState['computers']> {
     if (!isUnanswered(failure)) return null;
     const options = { ownerId, timeoutMs: SHORT_MS };
@@ -176,7 +172,6 @@ export function createAddPeople(
     return record && { record, choice: firstChoice(record, state.get().roster.length > 0) };
   }
 
-  /** Returns false after a failure, and then shows what the server has. */
   async function shareComputers(choice: ComputerChoice, before: ComputerChoice): Promise<boolean> {
     const { computers } = state.get();
     if (!computers) return true;

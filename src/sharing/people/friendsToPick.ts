@@ -1,10 +1,9 @@
 import type { Friend } from '@/api/endpoints/people/friends';
 import { foldText } from '@/lib/foldText';
 
-/** Lists with at least this many friends have a search field. */
 const SEARCHED_FROM = 9;
 
-/** Without unanswered requests and without the service's own account. */
+/** Leaves out unanswered requests and the service's own account. */
 export const friendsToPick = (friends: readonly Friend[] | null | undefined): readonly Friend[] =>
   (friends ?? []).filter(({ official, status }) => !official && status !== 'pending');
 

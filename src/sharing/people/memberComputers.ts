@@ -1,7 +1,6 @@
 import type { MemberComputers } from '@/api/endpoints/people/chatMembers';
 import { fmtShare, sharePanelT } from '../texts/shareTexts';
 
-/** The computers of the owner that members of a chat may use. */
 export type ComputerChoice = { readonly cloud: boolean; readonly devices: readonly string[] };
 
 export type ComputerRow = { id: string; name: string; online: boolean; isCloud: boolean; isShared: boolean };
@@ -14,10 +13,7 @@ const choiceOf = (given: { cloud?: boolean | null; devices?: readonly string[] |
   devices: given.devices ?? [],
 });
 
-/**
- * The saved choice. If there is none: nothing if the chat already has members, otherwise the server's
- * suggestion.
- */
+/** If no choice is saved, the server's suggestion is only used for a chat without members. */
 export function firstChoice(record: MemberComputers, hasMembers: boolean): ComputerChoice {
   if (record.set) return choiceOf(record);
   return hasMembers ? NONE : choiceOf(record.default ?? NONE);

@@ -20,8 +20,8 @@ export function memberFailureText(failure: unknown): string {
 }
 
 /**
- * Returns the remaining members; null if the answer doesn't contain them. It isn't a failure if the member
- * has already left.
+ * Returns the remaining members; null if the answer doesn't contain them. A member who has already left isn't
+ * a failure.
  */
 export async function removeFromChat(
   conversationId: string,
@@ -38,8 +38,8 @@ export async function removeFromChat(
 }
 
 /**
- * After a request without an answer, asks the server who is in the chat, because the change may have been
- * made. Null if the server has refused the change.
+ * A request without an answer may have been carried out, so this asks who is in the chat. Null if the server
+ * has refused the change.
  */
 export async function rosterAfterFailure(
   failure: unknown,

@@ -18,7 +18,7 @@ export const fmtShare = (
   text: string | null | undefined,
   values: Readonly<Record<string, unknown>> = {},
 ): string =>
-  // In one pass, so that braces inside a value aren't replaced.
+  // All placeholders are replaced in one pass, so that braces inside a value stay.
   (text ?? '').replace(/\{(\w+)\}/g, (place, name: string) =>
     String((Object.hasOwn(values, name) ? values[name] : null) ?? place),
   );

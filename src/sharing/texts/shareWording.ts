@@ -16,7 +16,6 @@ import type { ShareViewerTexts } from './shareViewerCopy';
 export const shortTitle = (title: string, length: number): string =>
   title.length > length ? `${cutText(title, length).trimEnd()}…` : title;
 
-/** The waiting time in whole minutes, at least 1. */
 function lockMinutes(seconds: unknown): number {
   const wait = Number(seconds);
   return Number.isFinite(wait) && wait > 0 ? Math.ceil(wait / 60) : 1;
@@ -56,7 +55,6 @@ export function shareCopyText(title: string, link: string, password: string, lan
   return lines.map((line) => fmtShare(line, { title: name, link, password })).join('\n');
 }
 
-/** The time at which the shared copy of a chat was made; "" if it can't be read. */
 export function formatShareTime(value: string | null | undefined, language?: string | null): string {
   const time = parseTs(value);
   if (!time) return '';

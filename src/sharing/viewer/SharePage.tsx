@@ -18,7 +18,6 @@ type SharePageProps<Item> = {
   children: (item: Item) => ReactNode;
 };
 
-/** The page of a shared link. Shows the item, or the reason why it can't be opened. */
 export function SharePage<Item>({
   share,
   signedIn,

@@ -19,7 +19,7 @@ type Notice = {
   icon: IconName;
   title: keyof ShareViewerTexts;
   message?: keyof ShareViewerTexts;
-  /** The label of the sign-in button; missing if signing in wouldn't help. */
+  /** Missing if signing in wouldn't help. */
   signIn?: keyof ShareViewerTexts;
   canRetry?: boolean;
 };

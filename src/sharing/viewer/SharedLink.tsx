@@ -12,7 +12,7 @@ export type SharedLinkProps = {
   signedIn: boolean;
 };
 
-/** Mounts the content of a link again for each user, so that nobody sees what was loaded for another one. */
+/** The key mounts the content again for each user, so that nobody sees what was loaded for another one. */
 export function SharedLink({ content: Content }: { content: ComponentType<SharedLinkProps> }) {
   const { token: given, title } = useLocalSearchParams();
   const { user, initializing } = useAuth();

@@ -14,7 +14,7 @@ import { type SharedMessage, textWithoutPictures, typedParts } from './sharedCha
 
 type SharedMessageProps = { message: SharedMessage; chat: SharedChat };
 
-/** One message of a shared chat. Somebody else wrote it, so it has no cards that act for the reader. */
+/** Somebody else wrote the message, so it has no cards that act for the reader. */
 export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) => {
   const { colors, font } = useTheme();
   const layout = createChatLayoutStyles(colors);

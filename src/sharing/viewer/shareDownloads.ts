@@ -8,9 +8,7 @@ import { readText, removeFile } from '@/platform/files/fileSystem';
 const LONGEST_REFUSAL = 8192;
 
 type ShareDownload = {
-  /** From 0 to 1. */
   onProgress?: (fraction: number) => void;
-  /** Refreshes the access token before a second try. */
   refreshSession?: () => Promise<unknown>;
   signal?: AbortSignal;
 };

@@ -11,7 +11,6 @@ beforeEach(() => service.reset());
 const links = SEEDED_LINKS.chat;
 const origin = () => service.origins().international;
 
-/** Opens a share on a new device, with or without an account. */
 async function openAs(account: string | null, token: string): Promise<ShareViewer<SharedConversation>> {
   if (account) await startClient(origin(), account, { follows: false });
   else restartApp();

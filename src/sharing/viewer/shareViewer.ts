@@ -15,7 +15,6 @@ type Headers = Readonly<Record<string, string>>;
 type ShareView<Item> =
   | { readonly status: 'loading' }
   | { readonly status: 'refused'; readonly gate: ShareGate }
-  /** Pictures of the share can only be loaded with `headers`. */
   | { readonly status: 'shown'; readonly item: Item; readonly headers: Headers };
 
 export type ShareCalls<Item> = {
@@ -31,15 +30,14 @@ const LOADING = { status: 'loading' } as const;
 const GONE = { status: 'refused', gate: { kind: 'gone' } } as const;
 
 /**
- * The state of a chat or file that the user has opened by a shared link; `token` is "" if the link is invalid.
- * The owner can stop sharing at any time, so pass every failure to `endedBy`.
+ * The state of a chat or file that the user has opened by a shared link; `token` is "" if the link is
+ * invalid. The owner can stop sharing at any time, so pass every failure to `endedBy`.
  */
 export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) {
   const view = createStore<ShareView<Item>>(token ? LOADING : GONE);
   const closing = new AbortController();
-  /** Local URIs of downloaded files since the last unlock. */
   const copies = new Map<string, string>();
-  /** Never stored on the device. */
+  /** Proves that the user knows the password. Never stored on the device. */
   let unlock: string | null = null;
   let newestLoad = 0;
 
@@ -89,7 +87,6 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     }
   }
 
-  /** Fails if the password is wrong or no answer comes. */
   async function open(password: string) {
     unlock = (await calls.unlock(token, password)).unlock || unlock;
     copies.clear();
@@ -103,7 +100,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     }
   }
 
-  /** Checks that an address belongs to this share: only then it gets the user's token and the unlock value. */
+  /** The user's token and the unlock value are only sent to addresses of this share. */
   function ownAddress(address: string): string {
     // Parsed first, because "../" could lead to another address.
     const [target, own] = [toApi(address), calls.address(token)].map((one) => parseUrl(one)?.href);
@@ -125,7 +122,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     open,
     download,
 
-    /** Downloads a file once. For later calls, it only checks that the user may still see the file. */
+    /** Downloads a file once. Later calls only check that the user may still see the file. */
     async obtain(key: string, file: Download): Promise<string> {
       const known = copies.get(key);
       if (known) {
@@ -138,7 +135,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
       return copy;
     },
 
-    /** Returns whether there is a new access token for pictures that load late. */
+    /** Returns whether there is a new access token, with which failed pictures can be loaded again. */
     async renewHeaders(): Promise<boolean> {
       const headers: Headers = await shareRequestHeaders(unlock).catch(() => ({}));
       const shown = view.get();

@@ -43,7 +43,7 @@ export function createSharedChat(
     openingId,
     addressOf,
     open,
-    /** Opens the address if it is a file of this chat. Returns whether it was. */
+    /** Returns false if the address isn't a file of this chat. */
     openLink(address: string): boolean {
       const view = viewer.view.get();
       const id = sharedFileId(address);

@@ -11,16 +11,16 @@ const FILE = new RegExp(`/api/share/conversation/${ID}/files/(${ID})(?:[?#]|$)`,
 const IMAGE =
   /!\[(?:\\.|[^\]\\]){0,500}\]\(\s*<?((?:https?:\/\/|\/api\/)[^\s<>)]*)>?(?:\s+(?:"[^"]*"|'[^']*'))?\s*\)/gi;
 
-/** The id of the file at an address of a shared chat; "" for all other addresses. */
+/** "" if the address isn't a file of a shared chat. */
 export const sharedFileId = (address: string): string => FILE.exec(address)?.[1]?.toLowerCase() ?? '';
 
-/** Whether phones can display the picture without the server's help. */
+/** Phones can't display SVGs without the server's help. */
 export function isPicture({ mime_type }: SharedAttachment): boolean {
   const type = mime_type?.toLowerCase() ?? '';
   return type.startsWith('image/') && !type.includes('svg');
 }
 
-/** Removes pictures from the text that are also attachments, which are shown below it. */
+/** Removes pictures from the text that are also attachments, which are shown below the text. */
 export function textWithoutPictures({ text, attachments }: SharedMessage): string {
   const pictures = new Set((attachments ?? []).filter(isPicture).map(({ id }) => id.toLowerCase()));
   if (!text || !pictures.size || !text.includes('![')) return text ?? '';

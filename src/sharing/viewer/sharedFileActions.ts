@@ -32,7 +32,6 @@ type Surroundings = {
 
 type FileState = {
   running: 'open' | 'save' | null;
-  /** The progress of the download from 0 to 1; null if none is running. */
   progress: number | null;
   error: string | null;
 };
@@ -71,10 +70,7 @@ export function createSharedFile(
   const handOn = async (file: SharedFileInfo) =>
     shareFileAs(await wholeFile(file), nameOf(file), file.mime_type, () => !viewer.isClosed());
 
-  /**
-   * Whether the user still has to be told about a failure: if the whole share is refused, the page already
-   * says why.
-   */
+  /** False if the whole share is refused, because the page already says why. */
   const isToTell = (failure: unknown) => !viewer.endedBy(failure) && !viewer.isClosed();
 
   /** The viewer covers the page, so a failure is shown in both. */
@@ -95,7 +91,7 @@ export function createSharedFile(
     mime: file.mime_type || undefined,
   });
 
-  /** Loads pages one by one and stops when the share is refused. */
+  /** Stops loading pages when the share is refused. */
   function pageLoader() {
     let isOver = false;
     return async (address: string) => {
@@ -122,10 +118,7 @@ export function createSharedFile(
     return { ...shown, uri, pageDocument, loadPage: pageLoader() };
   }
 
-  /**
-   * The preview that the server makes of a document, spreadsheet, or of a picture that phones can't display;
-   * null for all other files.
-   */
+  /** Null if the original file can be displayed without a preview. */
   function previewOf(file: SharedFileInfo): PreviewPlan | null {
     const [name, mime] = [nameOf(file), file.mime_type || undefined];
     const uri = sharedFileUrl(viewer.token, 'download');
@@ -139,8 +132,8 @@ export function createSharedFile(
     const preview = previewOf(file);
     if (!preview) return showWhole(file);
     return showPreview(file, preview).catch((failure) => {
-      // Documents may have a password or no pages: then the original file is opened. Pictures that the server
-      // can't convert can't be displayed at all.
+      // A document without a preview may have a password or no pages: the original file is opened instead.
+      // Pictures that the server can't convert can't be displayed at all.
       const hasLoadFailed = preview.kind !== 'image' && readFailure(failure).status === UNREADABLE;
       if (!hasLoadFailed) throw failure;
       return showWhole(file);
@@ -173,7 +166,7 @@ export function createSharedFile(
     state,
     open,
     save: () => run('save', handOn),
-    /** Opens the file by itself when the page is first shown. */
+    /** Opens the file without a tap when the page is first shown. */
     openFirst() {
       if (wasShown) return;
       wasShown = true;

@@ -6,7 +6,7 @@ import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { type ShareViewerLink, shareViewerHref } from '@/render/links/shareViewerLinks';
 import { createShareViewer, type ShareCalls } from './shareViewer';
 
-/** Opens a share. Must be mounted again for another user or link. */
+/** The component must be mounted again for another user or link. */
 export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<Item>) {
   const router = useRouter();
   const { close: closeFiles } = useAttachmentViewer();
@@ -25,7 +25,7 @@ export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<It
       };
     }, []),
   );
-  // When the share is refused, closes its files: they would cover the reason.
+  // When the share is refused, closes its files, which would cover the reason.
   useEffect(
     () =>
       viewer.view.subscribe(() => {
@@ -35,7 +35,7 @@ export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<It
   );
   return {
     viewer,
-    /** False if the user has gone to another page: then no file may open above that one. */
+    /** False if the user has gone to another page, above which no file may open. */
     isInFront: useCallback(() => isFocused.current && !viewer.isClosed(), [viewer]),
     leave: useLeaveTo(() => router.replace('/')),
     signIn: () => router.push(asHref({ pathname: '/login', params: { returnTo: shareViewerHref(link) } })),
