@@ -92,7 +92,6 @@ test.each<[string, (api: Api) => unknown]>([
   ['GET /app/release?a=%20b', (api) => api.switchReport('a=%20b')],
   ['DELETE /voice-call/clones/ab12', (api) => api.deleteVoiceClone('clone:ab12')],
 ])('%s', async (expected, call) => {
-  // Only the request is checked: the test server's answer may not fit the record.
   await Promise.resolve(call(api)).catch(() => {});
   expect(server.received).toEqual([expected]);
 });

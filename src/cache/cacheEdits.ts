@@ -23,7 +23,6 @@ function patched<T>(items: readonly T[], test: (item: T) => boolean, patch: obje
   return items.map((item) => (test(item) ? { ...item, ...patch } : item));
 }
 
-/** Returns the same record if the list hasn't changed. */
 function withList(data: unknown, field: string, change: (items: readonly unknown[]) => readonly unknown[]) {
   if (!isRecord(data)) return data;
   const items = data[field];

@@ -8,7 +8,6 @@ let installed = false;
 
 export const onMemoryShort = memoryIsShort.subscribe;
 
-/** Drops cached answers that no screen shows. */
 export function installMemoryWarningHandler() {
   if (installed) return;
   installed = true;

@@ -29,7 +29,6 @@ function failuresInARow(query: Reading): number {
   return failures - earlier.failures;
 }
 
-/** For `refetchInterval`: retries failed queries after growing delays. */
 export const retryInterval = (query: Reading) => mayWorkNow(query) && waitAfter(failuresInARow(query));
 
 /** For data that others or other devices change and that has no live events. */
@@ -49,7 +48,6 @@ export function retryOnReconnect(client: QueryClient) {
   subscribeApiRoute(readAgain);
 }
 
-/** Resolves after a delay that grows with `failures`, or as soon as the network comes back. */
 export const waitForRetry = (failures: number): Promise<void> =>
   new Promise((resolve) => {
     const begin = () => {

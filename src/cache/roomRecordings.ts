@@ -47,7 +47,6 @@ export async function recordingExists({ uri }: RoomVoiceTake): Promise<boolean> 
 
 export const deleteRecording = ({ uri }: RoomVoiceTake): Promise<void> => removeFile(uri).catch(() => {});
 
-/** Deletes the recordings whose names don't occur in `texts`. */
 export async function deleteUnusedRecordings(texts: string): Promise<void> {
   const names = await listFolder(FOLDER).catch(() => []);
   const unused = names.filter((name) => !texts.includes(name));

@@ -28,12 +28,10 @@ const COPY = {
   },
 };
 
-/** From this width on, all cards are side by side. */
 const WIDE = 700;
 
 type WelcomeShowcaseProps = {
   onPick: (choice: { scenario: Scenario }) => void;
-  /** Without `onMoreSkills` or `onMoreConnectors`, the card for it isn't shown. */
   onMoreSkills?: () => void;
   onMoreConnectors?: () => void;
   activeScenario?: Scenario | null;

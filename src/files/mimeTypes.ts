@@ -64,7 +64,6 @@ const BY_ENDING: ReadonlyMap<string, string> = new Map(
 
 export const UNKNOWN_MIME = 'application/octet-stream';
 
-/** `ext` is in lower case and without a dot. */
 export const mimeOfExt = (ext: string): string =>
   BY_ENDING.get(ext) ?? (TEXT_EXTS.has(ext) ? 'text/plain' : UNKNOWN_MIME);
 

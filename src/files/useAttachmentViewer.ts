@@ -5,7 +5,6 @@ export type AttachmentViewer = {
   /** `stack` keeps the viewers that are already open below the new one. */
   open: (item: ViewerItem, options?: { stack?: boolean }) => void;
   openGallery: (items: readonly ViewerItem[], index: number) => void;
-  /** For files that the user will probably open. */
   preload: (item: ViewerItem) => void;
   close: () => void;
 };

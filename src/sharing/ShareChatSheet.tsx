@@ -6,7 +6,6 @@ type ShareChatSheetProps = {
   conversationId: string;
   /** Null means the whole chat. */
   messageId: string | null;
-  /** True: the sheet also shows and changes the members of the chat. */
   members?: boolean;
   onClose: () => void;
 };

@@ -9,7 +9,6 @@ export type WorkToShare =
   | { readonly kind: 'link'; readonly link: AppLink };
 
 type ShareWorkSheetProps = {
-  /** Null closes the sheet. */
   work: WorkToShare | null;
   onClose: () => void;
   /** Called when the sheet opens another page, so that everything below the sheet closes, too. */

@@ -14,7 +14,6 @@ import { useArrowKeys } from './useArrowKeys';
 type PageSize = { width: number; height: number };
 
 type SwipePagerProps = {
-  /** One unique key per page. */
   keys: readonly string[];
   index: number;
   onIndex: (index: number) => void;
@@ -27,7 +26,6 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
   const list = useRef<FlatList<string>>(null);
   const [size, setSize] = useState<PageSize>({ width: useWindowDimensions().width, height: 0 });
   const { width, height } = size;
-  /** The page that covers most of the screen while scrolling. */
   const [nearest, setNearest] = useState(index);
   /** The page to which the last arrow key leads, because keys can be pressed faster than the list scrolls. */
   const goal = useRef(index);

@@ -9,7 +9,6 @@ import { useNotifyGone } from './useNotifyGone';
 type FileRead = {
   /** The extension distinguishes copies of the same address. */
   cacheName: string;
-  /** The maximum number of characters; the rest is cut off. */
   longest?: number;
   /** If above 0, the cached copy is deleted first, because it may be damaged. */
   attempt?: number;
@@ -27,7 +26,6 @@ export async function readFileText(
   return readCachedRemoteText(mediaUrl(uri), cacheName, longest);
 }
 
-/** Deletes the cached copy if `read` rejects its content. */
 export async function readFileJson<Result>(
   uri: string,
   given: FileRead,

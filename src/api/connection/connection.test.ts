@@ -1,6 +1,5 @@
 let modules: ReturnType<typeof load>;
 let serverUp = true;
-/** In ms since the test began. */
 let checks: number[] = [];
 let startedAt = 0;
 

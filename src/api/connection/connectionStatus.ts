@@ -15,7 +15,6 @@ import {
 export type ConnectionStatus = 'online' | 'connecting' | 'offline' | 'restored';
 
 const CHECK_TIMEOUT_MS = 5000;
-/** Delays after the first, second, … failed check in a row; the last one repeats. */
 const CHECK_DELAYS_MS = [1500, 3000, 5000, 8000, 12_000, 15_000];
 const RESTORED_MS = 1800;
 const OFFLINE_CONFIRM_MS = 1500;
@@ -55,7 +54,6 @@ export function subscribeCutOff(listener: () => void): () => void {
   return combineUnsubscribes(subscribeDefiniteOffline(listener), status.subscribe(listener));
 }
 
-/** Whether to hide a network error: the connection status shows it already, or it will soon pass. */
 export const networkErrorIsNoise = () => !foreground || justChanged() || status.get() !== 'online';
 
 /**

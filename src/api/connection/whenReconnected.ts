@@ -3,7 +3,6 @@ import { isCutOff, subscribeCutOff } from './connectionStatus';
 const awaited = new Map<string, () => void>();
 let stop: (() => void) | null = null;
 
-/** A later call with the same name replaces the earlier one. */
 export function whenReconnected(name: string, go: () => void) {
   awaited.set(name, go);
   stop ??= subscribeCutOff(() => {

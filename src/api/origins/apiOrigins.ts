@@ -114,7 +114,6 @@ export function keptApiUrls(key: string, value: unknown): unknown {
 
 const OWN_ORIGIN = API_ORIGINS.map(escapeRegExp).join('|');
 
-/** Also matches addresses in the middle of a text. */
 const FULL_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN})/(?!/)[^\\s"'<>]*`, 'g');
 const ANY_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN}|(?<=^|[\\s"'(<]))/(?!/)[^\\s"'<>]*`, 'g');
 

@@ -7,7 +7,6 @@ import { apiBaseUrl, PRIMARY_ORIGIN } from './apiOrigins';
 import type { NetworkRegion } from './originSamples';
 
 export type NetHint = {
-  /** Null until the server has reported the region. */
   net: NetworkRegion | null;
   media: boolean;
   at: number;

@@ -94,7 +94,6 @@ function planNextProbe() {
   const delay = reprobeDelay(away(), awayProbes - 1, backoffUntil - Date.now(), onMainland());
   clearTimeout(reprobeTimer);
   reprobeTimer = setTimeout(() => {
-    // Returning to the app starts a probe, so the background needs none.
     if (appState.current() === 'active') void probeApiOrigin(away());
   }, delay);
 }
@@ -126,7 +125,6 @@ function noteMediaFailure() {
   void probeApiOrigin(true);
 }
 
-/** Measurements from the previous network are void. */
 function noteNetwork({ type, connected }: NetworkState) {
   const signature = `${type}:${connected}`;
   if (networkSignature && signature !== networkSignature && connected) {

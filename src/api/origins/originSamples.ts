@@ -8,7 +8,6 @@ export type NetworkRegion = 'cn' | 'global';
 export type HealthSample = {
   /** Infinity if the origin didn't answer or answered with an error. */
   ms: number;
-  /** The region of the user's network, as the server sees it. */
   net?: NetworkRegion;
   appApiCn?: boolean;
   appSite?: boolean;

@@ -12,7 +12,6 @@ import { mediaBroken, SAMPLES } from './originRules';
 import { type HealthSample, mediaSample, type NetworkRegion, sample } from './originSamples';
 
 export type ProbeFindings = {
-  /** Latencies in ms, one per pass. */
   primary: number[];
   edge: number[];
   regions: NetworkRegion[];

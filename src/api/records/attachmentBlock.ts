@@ -8,7 +8,6 @@ export type ImageBlock = {
   mime?: string;
   alt?: string;
   sandboxPath?: string;
-  /** True if the picture is sent without shrinking. */
   original?: boolean;
   size?: number;
 };

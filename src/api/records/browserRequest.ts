@@ -1,6 +1,5 @@
 import { flag, id, list, nameText, number, type Read, type Reader, record, text } from '@/lib/readers';
 
-/** Some pages send numbers. */
 const anyText: Reader<string> = (value) => text(typeof value === 'number' ? String(value) : value);
 
 const pageField = record(

@@ -64,7 +64,6 @@ function conversationOf(sent: SentConversation) {
     kind: sent.kind,
     bot: sent.bot,
     bots: sent.bots,
-    /** Incognito chats are never stored on the device. */
     incognito: sent.incognito ?? false,
     project_id: sent.project_id ?? null,
     ...searchHitOf(sent),

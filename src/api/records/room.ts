@@ -59,7 +59,6 @@ export const roomSnapshot = record(
   {
     has_more: flag,
     before_cursor: text,
-    /** False if the two are no longer friends. */
     can_send: flag,
     created_by: id,
     title: nameText,

@@ -17,7 +17,6 @@ export class ApiError extends Error {
     message: string,
     /** Parsed JSON, or the text if the body wasn't JSON. */
     readonly responseBody?: unknown,
-    /** Seconds to wait before the next try. */
     public retryAfter?: number,
   ) {
     super(message);
@@ -49,7 +48,6 @@ export function apiErrorMessage(body: unknown): string | null {
   return typeof body.detail === 'string' ? body.detail || null : detailMessage(body);
 }
 
-/** Fills in the title and the waiting time, which viewers of shared content display. */
 export function withShareError<E>(error: E): E {
   if (!(error instanceof ApiError)) return error;
   withVoiceCallError(error);

@@ -3,7 +3,6 @@ import { type RequestOptions, request } from './request';
 
 export type CallOptions = Pick<RequestOptions, 'signal' | 'ownerId' | 'timeoutMs' | 'headers'>;
 
-/** Timeout for lists and settings that a screen waits for. */
 export const SHORT_MS = 10_000;
 
 export async function answerOf<T>(call: Promise<unknown>, answer: Reader<T>): Promise<T> {
@@ -28,7 +27,6 @@ export const patch = sendBy('PATCH');
 export const remove = <T>(address: string, answer: Reader<T>, options?: RequestOptions): Promise<T> =>
   call(address, answer, { ...options, method: 'DELETE' });
 
-/** Ignores failures: for work that the user doesn't wait for. */
 export const inBackground = (work: Promise<unknown>) => {
   work.catch(() => {});
 };

@@ -37,7 +37,6 @@ const PHONE_PATHS = /^\/me\/(?:contact-change|phone-gate)\b/;
 export type RequestOptions = {
   method?: string;
   body?: unknown;
-  /** Sends no access token, and doesn't refresh it after a 401. */
   anonymous?: boolean;
   headers?: Readonly<Record<string, string>>;
   signal?: AbortSignal | null;

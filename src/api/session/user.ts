@@ -41,7 +41,6 @@ const fieldTests: ReadonlyMap<string, (value: unknown) => boolean> = new Map(
   } satisfies { [Field in keyof Omit<User, 'id'>]-?: (value: unknown) => boolean }),
 );
 
-/** Fields of the wrong type are left out. */
 export function readUser(value: unknown): User | null {
   if (!isRecord(value)) return null;
   const fits = ([name, member]: [string, unknown]) =>

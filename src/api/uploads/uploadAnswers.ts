@@ -13,7 +13,6 @@ export const parseUploadResponse: UploadParser = (status, text) => {
   throw new ApiError(status, apiErrorMessage(body) ?? plainMessage(status));
 };
 
-/** The error also contains the response body, for screens that show why the upload was refused. */
 export const parseExplainedUpload: UploadParser = (status, text) => {
   const body = parsedBody(text);
   if (isSuccess(status)) return body;

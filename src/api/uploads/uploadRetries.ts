@@ -35,7 +35,6 @@ type TransferOptions = {
 
 type Transfer = (given: TransferOptions) => Promise<UploadAnswer>;
 
-/** Repeats the upload after a token refresh, a phone verification or a consent. */
 export const upload = (
   path: string,
   transferSession: TransferSession,

@@ -130,7 +130,6 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     const size = await sizeOf(pieceUri);
 
     if (answer.status === 200) {
-      // The server ignored the range and sent the whole file.
       const announced = Number(header(answer, 'Content-Length')) || size;
       if (size > 0 && announced === size) return moveFile(pieceUri, partUri);
       await discardPiece();

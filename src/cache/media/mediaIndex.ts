@@ -42,7 +42,6 @@ export function createMediaIndex(
         write().catch(() => {});
       }, WRITE_DELAY_MS);
     },
-    /** Clearing the folder also deletes this file. */
     forget() {
       loaded = null;
       if (timer) clearTimeout(timer);

@@ -45,7 +45,6 @@ export function onMediaProgress(id: string, listener: MediaProgress): () => void
   };
 }
 
-/** Concurrent callers share one download. */
 export function startCacheJob(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const running = jobs.get(entry.id);
   if (running) return running;

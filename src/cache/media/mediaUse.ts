@@ -37,7 +37,6 @@ export function forgetUse(id: string) {
 
 let planned: ReturnType<typeof setTimeout> | null = null;
 
-/** Deletes the files that weren't shown for the longest time if the folder is too large. */
 export function scheduleTrim() {
   planned ??= setTimeout(() => {
     trim()

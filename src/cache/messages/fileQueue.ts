@@ -7,7 +7,6 @@ const WRITE_GAP_MS = 1000;
 /** Serialising a long transcript blocks the app for a moment, so the change is drawn first. */
 const DRAWN_AFTER_MS = 50;
 
-/** Called when the write begins. Null means that there is nothing to write any more. */
 type TextMaker = () => string | null | Promise<string | null>;
 
 type Lane = {

@@ -12,7 +12,6 @@ export const PERSISTED_THINKING_SUMMARY_LIMIT = 50_000;
 const STEERS = 32;
 const PLAN_STEPS = 50;
 const INTERRUPTION_LENGTH = 40;
-/** The transcript shows these errors of attachments, also offline. */
 const ATTACHMENT_ERRORS: readonly unknown[] = ['ATTACHMENT_UNSUPPORTED', 'ATTACHMENT_UNREADABLE'];
 
 function plainText(content: unknown): string {
@@ -122,7 +121,6 @@ export function sanitizeCompleteMessageHistory(messages: unknown): HistoryMessag
   });
 }
 
-/** A thinking summary may be longer than other texts. */
 function wholeThinking(extras: unknown): Fields {
   if (!isRecord(extras) || typeof extras.thinking_summary !== 'string') return {};
   const { thinking_summary, thinking_summary_truncated } = thinkingOf(extras);

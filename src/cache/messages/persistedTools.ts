@@ -83,7 +83,6 @@ function storedForms(row: Fields): StoredForms {
   return forms;
 }
 
-/** Keeps inputs and outputs until `MESSAGE_BUDGET` is used up. */
 export function sanitizePersistedTools(tools: unknown): Fields[] | undefined {
   if (!Array.isArray(tools)) return undefined;
   let budget = MESSAGE_BUDGET;

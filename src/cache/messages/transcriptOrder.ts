@@ -91,7 +91,6 @@ function answerTimes<Row>(
   });
 }
 
-/** A message without a valid time goes to the end. */
 export function insertByAuthoritativeTimestamp<Row>(
   rows: readonly Row[],
   row: Row,

@@ -29,7 +29,6 @@ export type Outbox = {
 };
 
 const outboxes = new Map<string, Outbox>();
-/** Keys of the outboxes with a message that isn't being sent. */
 const unsent = createStore<ReadonlySet<string>>(new Set());
 let cleared: Promise<void> = Promise.resolve();
 
@@ -132,7 +131,6 @@ export async function waitingConversations(ownerId: string): Promise<readonly st
 
 let swept = false;
 
-/** Callers with the same user and chat share one outbox. */
 export function openOutbox(ownerId: string, conversationId: string): Outbox {
   if (!swept) void sweepRowFiles(storedTexts);
   swept = true;

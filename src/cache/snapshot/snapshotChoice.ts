@@ -12,7 +12,6 @@ export function shouldPersistQuerySnapshot([kind, id]: QueryKey, data: unknown):
   return data !== undefined && isKind(kind, 'stored');
 }
 
-/** The chats that were opened last, followed by those with the newest data. */
 export function persistedConversationIds(
   entries: readonly { id: string; updatedAt?: number }[],
 ): ReadonlySet<string> {

@@ -31,7 +31,6 @@ type AddToChatSheetProps = Omit<LibraryChoice, 'maxSelected'> & {
   onCamera: PickerAction;
   onAllPhotos: PickerAction;
   onFiles: PickerAction;
-  /** The sheet only offers actions whose function is given. */
   onVoiceCall?: () => void;
   onVideoCall?: () => void;
   onSkills?: () => void;

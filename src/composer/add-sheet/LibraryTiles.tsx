@@ -13,7 +13,6 @@ const AT_ONCE = 8;
 const PLACEHOLDERS = 6;
 
 export type LibraryChoice = {
-  /** Library ids of the selected photos, in the order in which they are attached. */
   selectedIds: readonly string[];
   /** Counts all attachments, including those from other sources. */
   selectedCount: number;

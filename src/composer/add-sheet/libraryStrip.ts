@@ -31,7 +31,6 @@ export const useStrip = (kind: StripKind): Strip => strips[kind].use();
 /** Null until Android has answered. */
 export const useStripAccess = (): LibraryAccess | null => access.use();
 
-/** Loads the newest photos if the app may read them. `ask` asks the user for access first. */
 export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promise<void> {
   const kinds = KINDS[kind];
   try {

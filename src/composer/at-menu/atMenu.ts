@@ -43,7 +43,6 @@ const COPY = inlineCopy({
 
 export const atMenuCopy = (language: UiLanguage) => COPY[copyLang(language)];
 
-/** Search terms for the scenarios and pickers, in all languages. */
 const WORDS: Readonly<Record<Scenario | PickerKind, readonly string[]>> = {
   image: [
     ...['图片', '画图', '生图', 'p图', '修图', '作图', '圖片', '畫圖', '修圖'],
@@ -65,7 +64,6 @@ const DEFAULT_CONNECTORS = {
   global: ['youtube', 'tiktok', 'instagram', 'xiaohongshu', 'reddit', 'amazon'],
 };
 
-/** How many items of each kind are listed before the user types. */
 export const BROWSED = 3;
 const FOUND = 6;
 
@@ -156,7 +154,6 @@ function pickerItem(picker: PickerKind, language: UiLanguage): AtMenuItem {
   return { key: `picker:${picker}`, type: 'picker', picker, label, hint: '', selected: false };
 }
 
-/** Sorts ascending by several keys; equal items keep their order. */
 const sorted = <T>(items: readonly T[], rank: (item: T) => readonly number[]): T[] =>
   items
     .map((item) => ({ item, ranks: rank(item) }))

@@ -94,7 +94,6 @@ export const recordRecentConnector = (
 type PickedSkill = {
   readonly id: string;
   readonly slug?: string | null;
-  /** Already in the user's language. */
   readonly name?: string | null;
   readonly name_zh?: string | null;
   readonly name_en?: string | null;

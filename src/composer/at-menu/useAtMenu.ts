@@ -27,7 +27,6 @@ export type OpenAtMenu = {
   dismiss: () => void;
 };
 
-/** Null if there is no "@" before the caret. */
 export function useAtMenu({ text, caret, enabled = true, ...selected }: AtMenuInput): OpenAtMenu | null {
   const [dismissed, setDismissed] = useState<number | null>(null);
   const found = enabled ? parseAtTrigger(text, caret) : null;

@@ -6,12 +6,10 @@ import type { AtMenuKeys } from './useAtMenuKeys';
 
 export type { AtMenuKeys } from './useAtMenuKeys';
 
-/** The focus stays in the text field while arrow keys, Enter and Escape control the menu. */
 export function useAtMenuKeys(open: OpenAtMenu | null, onSelect: (item: AtMenuItem) => void): AtMenuKeys {
   const query = open?.trigger.query;
   const [moved, setMoved] = useState({ query, key: '' });
   const items = open?.menu.items ?? [];
-  // After a change of the query, the first item is selected again.
   const place = moved.query === query ? items.findIndex(({ key }) => key === moved.key) : -1;
   const active = items[place] ?? (hasTouchOnly() ? undefined : items[0]);
 

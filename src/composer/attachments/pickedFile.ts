@@ -5,7 +5,6 @@ export type PickedFile = {
   readonly uri: string;
   readonly name: string;
   readonly mime: string;
-  /** In bytes; missing if unknown. */
   readonly size?: number;
   readonly isImage: boolean;
   readonly isVideo?: boolean;
@@ -51,7 +50,6 @@ export class FileTooLargeError extends Error {
   override name = 'FileTooLargeError';
 }
 
-/** Files of unknown size are accepted. */
 export function assertWithinSizeLimit({ name, size = 0 }: PickedFile): void {
   if (size > MAX_FILE_BYTES)
     throw new FileTooLargeError(t('attachments.fileTooLarge', { name: shownFileName(name) }));

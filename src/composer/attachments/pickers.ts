@@ -83,7 +83,6 @@ export async function pickImageFromCamera(): Promise<PickedFile | null> {
 
 type SeveralPictures = { includeVideos?: boolean; limit?: number };
 
-/** The user is told about videos that are too large. */
 export async function pickImagesFromLibrary({
   includeVideos = false,
   limit = DEFAULT_LIMIT,

@@ -8,6 +8,5 @@ function flagsOf(bytes: Uint8Array, kinds: Readonly<Record<string, number>>): nu
   return bytes[kinds[textAt(12)] ?? -1] ?? 0;
 }
 
-/** `bytes` is the start of a file. */
 export const hasWebpAlpha = (bytes: Uint8Array) => (flagsOf(bytes, { VP8X: 20, VP8L: 24 }) & ALPHA) !== 0;
 export const isMovingWebp = (bytes: Uint8Array) => (flagsOf(bytes, { VP8X: 20 }) & ANIMATION) !== 0;

@@ -8,7 +8,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type ComposerButtonProps = {
   accessibilityLabel: string;
   onPress: () => void;
-  /** Lets work start before the tap is complete. */
   onPressIn?: () => void;
   disabled?: boolean;
 };

@@ -8,7 +8,6 @@ const FOLDED = COMPOSER_MIN_HEIGHT;
 
 type ComposerDraftBodyProps = { hidden: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };
 
-/** Collapses the text field and the toolbar during dictation. */
 export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBodyProps) {
   const reducedMotion = useReducedMotion();
   const [height] = useState(() => new Animated.Value(FOLDED));

@@ -14,7 +14,6 @@ type WaveHistory = {
   readonly kept: readonly number[];
   readonly count: number;
   readonly at: number;
-  /** The average time between levels, in ms. */
   readonly step: number;
 };
 

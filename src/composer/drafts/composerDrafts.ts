@@ -178,7 +178,6 @@ async function takeUpRecording({ userId, conversation, take, writtenIn }: Stored
   forgetComposerDraft(userId, conversation);
 }
 
-/** Loads the drafts from the device once. Never fails. */
 export function restoreComposerDrafts(): Promise<void> {
   restoring ??= draftsOnDevice().then(async (found) => {
     for (const { userId, conversation, ...draft } of found) {

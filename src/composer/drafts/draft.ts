@@ -87,10 +87,8 @@ const idOf = ({ id }: { id: string }) => id;
  * part also needs an action that calls `changeDraft`, and a view.
  */
 const PARTS = {
-  /** As typed, without trimming. */
   text: words,
   files: several(pickedFile, ({ uri }) => uri),
-  /** The quoted passage that the message answers. */
   replyTo: one(record({ mid: text, name: text, text })),
   pendingApp: one(record({ title: text }, { id: text, token: text, url: text })),
   scenario: one(oneOf('image', 'video')),
@@ -133,7 +131,6 @@ export const emptyDraft = (): Draft => ({
   edits: null,
 });
 
-/** Leaves out all fields that aren't parts. */
 export const partsOf = (message: MessageParts): MessageParts => makeParts((name) => message[name]);
 
 export function readParts(value: unknown): MessageParts {

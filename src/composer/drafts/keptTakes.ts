@@ -2,11 +2,9 @@ import { removeFile } from '@/platform/files/fileSystem';
 import type { FoundWords } from '@/voice/capture/takeFiles';
 import type { KeptTake } from './composerDrafts';
 
-/** The key of the text that explains why a recording has no text yet. */
 export const whyKept = ({ isRefused }: KeptTake) =>
   isRefused ? 'capture.voiceRefusedHint' : 'capture.voiceRetryHint';
 
-/** Oldest first. */
 export const recordingsOf = ({ earlier, uri }: KeptTake): readonly string[] => [...(earlier ?? []), uri];
 
 export function removeRecordings(take: KeptTake | null | undefined) {

@@ -8,6 +8,5 @@ export const filesDraft = (projectId: string) => `files:${projectId}`;
 /** For the last text that was sent without getting an answer. */
 export const sentTextDraft = (projectId: string) => `text-sent:${projectId}`;
 
-/** Null for drafts of chats. */
 export const projectOfDraft = (name: string): string | null =>
   /^(?:instructions|text-title|text|files):([^:]+)/.exec(name)?.[1] ?? null;

@@ -40,7 +40,6 @@ export function useReplacement({ place, saved, longest }: Saved) {
     noteSent() {
       sent.current = draft?.trim();
     },
-    /** Whether another device has changed the saved text since the user began. */
     hasConflict: (now = saved) =>
       draft !== null && ![draft.trim(), sent.current].includes(now.trim()) && name !== nameFor(now),
     /** Puts both texts into the draft, so that the user can combine them. Null if they are too long together. */

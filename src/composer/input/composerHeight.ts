@@ -1,8 +1,6 @@
 import { clamp } from '@/lib/clamp';
 
-/** With one line of text. */
 export const COMPOSER_MIN_HEIGHT = 38;
-/** Longer texts scroll. */
 export const COMPOSER_MAX_HEIGHT = 180;
 /** From this height on, a button opens the full-screen editor. */
 export const COMPOSER_EXPAND_AT = 98;

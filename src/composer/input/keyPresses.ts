@@ -1,4 +1,3 @@
-/** For browsers. */
 export const hasTouchOnly = () => matchMedia('(hover: none) and (pointer: coarse)').matches;
 
 /**

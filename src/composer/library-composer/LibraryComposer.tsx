@@ -51,7 +51,6 @@ type LibraryComposerProps = FileReceiver & {
   onSubmitVoice?: (audio: VoiceTakeAudio) => void;
   /** True: one tap starts the recording and another one ends it. False: the user holds a button. */
   tapToRecord?: boolean;
-  /** Recordings are sent as voice messages instead of text. */
   sendOriginalAudio?: boolean;
   busy?: boolean;
   blocked?: boolean;
@@ -67,7 +66,6 @@ type LibraryComposerProps = FileReceiver & {
   autoFocus?: boolean;
   inputRef?: RefObject<TextInputHandle | null>;
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
-  /** True from the start of a recording until its result has been delivered. */
   onSpeaking?: (isSpeaking: boolean) => void;
 };
 
@@ -213,7 +211,6 @@ export function LibraryComposer({
                   />
                 )}
                 {!showsPad && (
-                  // Keeps the keyboard open for the next message.
                   <View {...keepsFocus}>
                     <ComposerSendButton
                       accessibilityLabel={controls.sendLabel}

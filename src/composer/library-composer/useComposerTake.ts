@@ -53,7 +53,6 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const isOpen = phase === 'starting' || phase === 'recording';
   // Android stops recordings when the screen turns off.
   useKeepAwakeWhile(isOpen);
-  // Keeps the back button from discarding the recording.
   useBackCloses(isOpen, () => {});
 
   const onRecorder = useCallback((next: FileRecorder | null) => {

@@ -11,7 +11,6 @@ type VisualSource = {
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
 };
 
-/** Reports each new level without rendering the composer. */
 export function useRecordingVisual({ take, phase, zone, isHeld, onRecordingVisualChange }: VisualSource) {
   const active = isHeld && (phase === 'starting' || phase === 'recording');
   const newest = useRef(onRecordingVisualChange);

@@ -10,7 +10,6 @@ export type EffortChoice<Effort> = {
 
 type SlideView = {
   show: (index: number) => void;
-  /** Called when the thumb snaps to another stop while it is dragged. */
   tick: () => void;
 };
 
@@ -71,7 +70,6 @@ export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { 
       preview(index);
       commit(index);
     },
-    /** For changes of the effort that were made elsewhere. */
     follow(changed: Choice<Effort>) {
       committed = placeOf(changed);
       revert();

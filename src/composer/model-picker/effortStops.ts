@@ -13,5 +13,4 @@ export function stopAt(x: number, count: number, width: number): number {
   return Math.round(clamp(share, 0, 1) * (count - 1));
 }
 
-/** The slider ignores touches if it is too narrow or has only one stop. */
 export const takesTouch = (count: number, width: number) => count >= 2 && width > 2 * EDGE;

@@ -25,7 +25,6 @@ type PickerCardProps = {
 const PILL_TEXTS = { chosen: 'composerPicker.chosen', use: 'customize.use', add: 'skills.add' } as const;
 const MARK = 44;
 
-/** A tap selects a connector, but opens the details of a skill. */
 export const PickerCard = memo(function PickerCard({
   row,
   pill,

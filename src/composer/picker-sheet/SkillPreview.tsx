@@ -18,7 +18,6 @@ type SkillPreviewProps = {
   ownerId: string;
   /** A stack: only the last skill is visible. */
   skillIds: readonly string[];
-  /** Starts the closing animation; `onGone` is called at its end. */
   closing: boolean;
   onClose: () => void;
   onGone: () => void;

@@ -17,7 +17,6 @@ type ComposerAttachmentTrayProps = {
   onOpen: (file: PickedFile) => void;
   onRemove: (index: number) => void;
   onRetry?: (file: PickedFile) => void;
-  /** If undefined, there is no button for sending pictures in full size. */
   onToggleOriginal?: () => void;
 };
 

@@ -7,7 +7,6 @@ export type StagedUpload = number;
 
 export const STAGED_UPLOAD_FAILED = -1;
 
-/** By local URI. */
 const uploads = createStore<ReadonlyMap<string, StagedUpload>>(new Map());
 
 export function setStagedUpload(uri: string, value: StagedUpload | null): void {

@@ -49,7 +49,6 @@ export const fileCardKind = (ext: string): FileCardKind => KIND_OF.get(ext.toLow
 
 export const fileKindGlyph = (ext: string): IconName => KINDS[fileCardKind(ext)].glyph;
 
-/** Only removes the given extension. */
 export function fileTitle(name: string, ext?: string | null): string {
   const whole = shownFileName(name);
   const dot = whole.lastIndexOf('.');

@@ -13,7 +13,6 @@ const AGES = ['today', 'week', 'older'] as const satisfies readonly FileAge[];
 
 type FileSection = { heading: TextKey; files: ConversationFile[] };
 
-/** Sections by age, newest first. Files keep their order within a section. */
 export function fileSections(files: readonly ConversationFile[]): FileSection[] {
   const ageOf = (file: ConversationFile) => chatFileBucket(file.updated_at || file.created_at);
   const ages = new Map(files.map((file) => [file, ageOf(file)]));

@@ -19,7 +19,6 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-/** Saves a video while the server gives these answers, one after another. The last one is repeated. */
 async function save(...plans: (AlbumPlan | null)[]) {
   jest
     .mocked(readAlbumPlan)

@@ -32,7 +32,6 @@ type CopyPlan = Extract<AlbumPlan, { album: 'copy' }>;
 
 export type AlbumSaveResult =
   | { saved: 'original' }
-  /** The server has made a copy for phones. */
   | { saved: 'copy'; size: PictureSize | null; source: PictureSize | null }
   /** The server hasn't finished the copy. */
   | { saved: 'none'; source: PictureSize | null };
@@ -68,7 +67,6 @@ function sameUserCheck() {
   };
 }
 
-/** Waits until the server has made the copy. Null if that takes too long. */
 async function readyPlan(video: string, first: CopyPlan, onProgress: OnProgress, assertSameUser: () => void) {
   const startedAt = Date.now();
   let plan: AlbumPlan = first;

@@ -55,7 +55,6 @@ export function createVideoShare(notify: (text: string) => void) {
   let isHere = true;
   let isDismissed = false;
   let isSharing = false;
-  /** Stops the running download; null if there is none. */
   let giveUp: (() => void) | null = null;
 
   const show = (next: VideoShareState) => {
@@ -150,7 +149,6 @@ export function createVideoShare(notify: (text: string) => void) {
     state,
     shareVideo,
     handOn,
-    /** Call this if the album couldn't store the video. */
     offerFiles: (source: PictureSize | null, converting: boolean, toFiles: FetchForShare) =>
       offer({ card: 'refused', converting, tooLarge: source && isTooLarge(source) ? source : null }, toFiles),
     noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => offer({ card: 'copied', copy }, toFiles),

@@ -22,7 +22,6 @@ type SentVideoTileProps = {
   source: string;
   name: string;
   busy?: boolean;
-  /** The video on this device. `duration` is in seconds. */
   local?: { uri?: string; duration?: number };
   overlay?: ReactNode;
   label?: string;

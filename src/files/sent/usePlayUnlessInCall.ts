@@ -8,7 +8,6 @@ const COPY = {
   'zh-TW': { inCall: '通話中，暫時不能播放' },
 };
 
-/** During a call, tells the user why the sound isn't played. */
 export function usePlayUnlessInCall(): (play: () => void) => void {
   const { inCall } = useCopy(COPY);
   const toast = useToast();

@@ -54,7 +54,6 @@ async function findFacts(source: string): Promise<VideoFacts> {
   return facts;
 }
 
-/** Requested once per run of the app. */
 export function videoFacts(source: string): Promise<VideoFacts> {
   const key = videoShareKey(source);
   const facts = known.get(key);

@@ -1,4 +1,3 @@
-/** In a query, "+" means a space. */
 function plain(member: string): string {
   try {
     return decodeURIComponent(member.replaceAll('+', ' '));

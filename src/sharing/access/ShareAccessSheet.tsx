@@ -38,9 +38,7 @@ import { VisibilityChoices } from './VisibilityChoices';
 const BODY_HEIGHT = 640;
 
 type ShareAccessSheetProps = {
-  /** Null closes the sheet. */
   subject: ShareSubject | null;
-  /** Shown until the server has sent the item's name, or if the item has none. */
   fallbackTitle?: string | null;
   onClose: () => void;
   onLeave?: () => void;

@@ -83,6 +83,5 @@ export async function takePicked(sheet: ShareSheet, ids: readonly string[]) {
 
 export const removeGrant = (sheet: ShareSheet, userId: string) => void choose(sheet, withoutGrant(userId));
 
-/** Null means the latest version. */
 export const showVersion = (sheet: ShareSheet, version: string | null) =>
   void choose(sheet, pinVersion(version));

@@ -18,8 +18,8 @@ const SHEET_LEAVES_MS = 260;
 const LONGEST_TITLE = 200;
 
 /**
- * Null if the link can't be shared now. `withPassword` is a text with link and password; null or "" if there
- * is no password.
+ * Null if the link can't be shared now. `withPassword` is a text with link and password; null if there is no
+ * password.
  */
 async function outgoingLink(sheet: ShareSheet) {
   const state = sheet.state.get();

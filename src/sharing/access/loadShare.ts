@@ -31,7 +31,6 @@ function stateAfter(failure: unknown, { subject }: ShareSheet): LoadState {
   return isMissing && subject.kind === 'file' ? 'gone' : 'failed';
 }
 
-/** `isNewest` returns false once a newer load has started. */
 async function load(sheet: ShareSheet, isNewest: () => boolean) {
   const { subject, ownerId, state } = sheet;
   const isWanted = () => isNewest() && isLive(sheet);

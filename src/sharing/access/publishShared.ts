@@ -4,7 +4,6 @@ import { requestClose } from './linkActions';
 import { shareTitle } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
 
-/** Saves all changes, then opens the page for writing a public post about the item. */
 export async function publishShared(sheet: ShareSheet): Promise<void> {
   const { subject } = sheet;
   if (subject.kind === 'chat') return;

@@ -48,13 +48,11 @@ export const openToAnyone =
     return open.visibility ? open : null;
   };
 
-/** Null means the latest version. */
 export const pinVersion =
   (version: string | null): PatchRule =>
   ({ pinned_version }) =>
     (pinned_version ?? null) === version ? null : { pinned_version: version };
 
-/** Null removes the password. */
 export const withPassword =
   (password: string | null): PatchRule =>
   (record) => {

@@ -12,7 +12,6 @@ export type ShareSubject =
       conversationId: string;
       /** Null means the whole chat. */
       messageId: string | null;
-      /** True: the sheet also shows and changes the members of the chat. */
       withMembers: boolean;
     }
   | { kind: 'file' | 'app'; resourceId: string };
@@ -71,7 +70,7 @@ export type ShareSheetState = {
   /** The members of the chat; null if the sheet doesn't manage them. */
   roster: readonly MemberRow[] | null;
   memberChanges: ReadonlyMap<string, MemberChange>;
-  /** The members whom the last choice removed. They are selected again if the owner returns to sharing. */
+  /** The members whom the last choice removed. They are selected again if the owner shares the chat again. */
   lastRemoved: readonly string[];
   showsHistory: boolean;
 };
@@ -152,7 +151,6 @@ export function takeRecord(sheet: ShareSheet, record: ShareAccess) {
   if (record.password_supported === false || !(focused || dirty)) forgetDraft(sheet);
 }
 
-/** Resets the password field to the stored password. */
 export const forgetDraft = (sheet: ShareSheet) =>
   changePassword(sheet, { draft: sheet.state.get().record?.password ?? '', dirty: false });
 

@@ -7,7 +7,6 @@ export const isGuestRole = (role: unknown) => role === 'viewer' || role === 'mem
 export const isGuestThread = ({ kind, share_role }: Pick<ThreadItem, 'kind' | 'share_role'>) =>
   kind === 'chat' && isGuestRole(share_role);
 
-/** True for owners and guests. */
 export const isSharedThread = (thread: ThreadItem): boolean =>
   thread.kind === 'chat' && ((thread.members?.count ?? 0) > 0 || isGuestThread(thread));
 

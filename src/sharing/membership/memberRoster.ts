@@ -9,7 +9,6 @@ export type MemberRow = {
   readonly history: 'all' | 'new';
 };
 
-/** Null if the answer contains no list of members. */
 export function memberRoster(answer: ConversationMembers | null | undefined): readonly MemberRow[] | null {
   return (
     answer?.members?.map(({ user_id, name, username, avatar, role, history }) => ({

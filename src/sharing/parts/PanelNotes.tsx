@@ -9,7 +9,6 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 
 const SPINS_AFTER_MS = 200;
 
-/** As high as the rows that will replace it. */
 export function PanelLoading() {
   const texts = usePanelTexts();
   return (

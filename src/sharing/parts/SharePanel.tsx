@@ -11,7 +11,6 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 
 type SharePanelProps = {
   title?: string;
-  /** The panel is saving changes and closes afterwards. */
   isClosing?: boolean;
   onClose: () => void;
   children: ReactNode;

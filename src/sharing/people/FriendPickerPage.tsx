@@ -22,7 +22,6 @@ type FriendPickerPageProps = {
   /** The button stays disabled until a new friend is selected. */
   needsSomebody: boolean;
   initialIds: readonly string[];
-  /** Ids of people who already have access and can't be removed here. */
   lockedIds?: readonly string[];
   lockedLabel?: string;
   busy: boolean;

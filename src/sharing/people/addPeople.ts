@@ -62,7 +62,6 @@ type Surroundings = {
   queries: QueryClient;
   /** `count` friends were added. `isDone`: everything is saved and the sheet can close. */
   onAdded: (count: number, isDone: boolean) => void;
-  /** Called if a change fails after the sheet was closed. */
   onLateFailure: (text: string) => void;
 };
 

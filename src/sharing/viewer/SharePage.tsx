@@ -12,7 +12,6 @@ import type { OpenedShare } from './useShareViewer';
 type SharePageProps<Item> = {
   share: OpenedShare<Item>;
   signedIn: boolean;
-  /** `item` is null until it has loaded. */
   titleOf: (item: Item | null) => string;
   divider?: boolean;
   children: (item: Item) => ReactNode;

@@ -19,7 +19,6 @@ type Notice = {
   icon: IconName;
   title: keyof ShareViewerTexts;
   message?: keyof ShareViewerTexts;
-  /** Missing if signing in wouldn't help. */
   signIn?: keyof ShareViewerTexts;
   canRetry?: boolean;
 };

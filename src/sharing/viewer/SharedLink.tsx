@@ -7,7 +7,6 @@ import { shareViewerToken } from '@/render/links/shareViewerLinks';
 export type SharedLinkProps = {
   /** "" if the link is invalid. */
   token: string;
-  /** The title that the link had where the user tapped it. */
   givenTitle: string;
   signedIn: boolean;
 };

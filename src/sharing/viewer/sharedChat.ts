@@ -43,7 +43,6 @@ export function createSharedChat(
     openingId,
     addressOf,
     open,
-    /** Returns false if the address isn't a file of this chat. */
     openLink(address: string): boolean {
       const view = viewer.view.get();
       const id = sharedFileId(address);

@@ -5,7 +5,6 @@ import { SHARED_ITEM_COPY } from './sharedItemCopy';
 const service = liveService();
 beforeEach(() => service.reset());
 
-/** Shares a public file as Anna and returns the token of its link. */
 async function share(name: string, content: string): Promise<string> {
   const api = `${service.origins().international}/api`;
   const ask = async (path: string, method: string, body: BodyInit, headers = {}) =>

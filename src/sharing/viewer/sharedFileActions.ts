@@ -166,7 +166,6 @@ export function createSharedFile(
     state,
     open,
     save: () => run('save', handOn),
-    /** Opens the file without a tap when the page is first shown. */
     openFirst() {
       if (wasShown) return;
       wasShown = true;

@@ -40,7 +40,6 @@ type ArchiveBrowserProps = Pick<ViewerPage, 'uri' | 'name' | 'attempt' | 'onRetr
 
 const UNREADABLE = 422;
 
-/** Lists the archive's content from the server. Only opened files are downloaded. */
 export function ArchiveBrowser(props: ArchiveBrowserProps) {
   const { uri, name, attempt, onRetry, onOpen } = props;
   const { t } = useTranslation();

@@ -87,7 +87,6 @@ export class ArchiveFolder {
   private content: Content | undefined;
 
   constructor(
-    /** "" for the root. */
     readonly path: string,
     readonly name: string,
     private readonly below: readonly Below[],

@@ -21,7 +21,7 @@ export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentMode
   const mayLoad = useTokenReady();
   const [unreadable, setUnreadable] = useState(false);
   const { attempt, failed, noteFailure } = useImageRetry();
-  // The address must not depend on the access token: a new token would load the model again and reset its
+  // Memoised, because a new access token would change the address, load the model again and reset its
   // rotation.
   const page = useMemo(
     () => (mayLoad ? modelViewerPage(uri, language, colors) : null),

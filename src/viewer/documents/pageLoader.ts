@@ -17,7 +17,6 @@ type PageLoading = {
   onFailure: (page: number, isPassing: boolean) => void;
 };
 
-/** Starts with the pages near the current one. */
 export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLoading) {
   const waiting = new Set(Array.from({ length: count }, (_, page) => page));
   const failures = new Map<number, number>();

@@ -3,7 +3,6 @@ import { isRecord } from '@/lib/isRecord';
 /** Messages of our pages are short, so longer ones are ignored. */
 const LONGEST = 1000;
 
-/** Null if the page has posted anything else than a JSON object. */
 export function pageMessage(text: string, longest = LONGEST): Readonly<Record<string, unknown>> | null {
   if (text.length > longest) return null;
   try {

@@ -28,7 +28,6 @@ export function sheetMessage(text: string): SheetMessage | null {
 const digits = (value: number | undefined, count: number) =>
   value !== undefined && Number.isFinite(value) ? Number(value.toFixed(count)) : null;
 
-/** The message that makes the page zoom, around a point if one is given. */
 export const zoomCall = (zoom: number, x?: number, y?: number): string =>
   JSON.stringify([digits(zoom, 4), digits(x, 2), digits(y, 2)]);
 

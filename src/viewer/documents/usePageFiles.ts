@@ -9,7 +9,6 @@ import { isMetered } from '../preloading/networkClass';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { loadPages } from './pageLoader';
 
-/** How many pages ahead are loaded on a metered network. */
 const METERED_REACH = 20;
 
 /** The width never decreases, because the window may become wide again. */

@@ -6,7 +6,6 @@ import { SLIDES_MANIFEST_MAX_CHARS } from '../viewerLimits';
 
 type PagedFileProps = Pick<ViewerPage, 'uri' | 'name' | 'pages' | 'pageDocument' | 'attempt' | 'onGone'>;
 
-/** The caller may know the pages already; otherwise the server is asked. */
 export function usePagedDocument(page: PagedFileProps): Reading<PagedDocument> {
   const { uri, name, pages, pageDocument, attempt } = page;
   const isDeck = DECK_EXTS.has(fileExt(name));

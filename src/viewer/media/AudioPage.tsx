@@ -9,7 +9,6 @@ import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { AttachmentAudio } from './AttachmentAudio';
 
-/** Library files get a full player, voice messages the same small one as in the chat. */
 export function AudioPage(page: ViewerPage) {
   const { uri, name, library, onRetry, onOpen } = page;
   const { colors } = useTheme();

@@ -1,6 +1,5 @@
 import type { VideoPlayer } from '@/platform/video/videoPlayerTypes';
 
-/** Plays a video while its page is active, unless the user has paused it. */
 export function createPlayIntent(player: VideoPlayer, isActive: boolean) {
   let active = isActive;
   let wanted = true;

@@ -21,7 +21,6 @@ export const newChain = (queue: readonly VideoCandidate[], resumeAt = 0): Source
   resumeAt,
 });
 
-/** `position` is the player's position in seconds. */
 export type ChainEvent =
   | { type: 'start' }
   | { type: 'failed' | 'late'; generation: number; position: number }
@@ -52,7 +51,6 @@ function untimed(chain: SourceChain): Move {
   return chain.isTimed ? { chain: { ...chain, isTimed: false }, steps: [{ do: 'stop timer' }] } : stay(chain);
 }
 
-/** Continues where the last source stopped. */
 function ready(chain: SourceChain): Move {
   const { chain: now, steps } = untimed(chain);
   if (!now.resumeAt) return { chain: now, steps };

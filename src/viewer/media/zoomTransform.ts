@@ -22,14 +22,12 @@ function within(value: number, limit: number): number {
   return Math.min(limit, Math.max(-limit, value));
 }
 
-/** Keeps the edges of the picture outside of the screen. */
 function limited({ scale, x, y }: Zoom, { width, height }: Size): Zoom {
   'worklet';
   const grown = (scale - 1) / 2;
   return { scale, x: within(x, width * grown), y: within(y, height * grown) };
 }
 
-/** The point between the fingers stays between them. */
 export function pinched(start: Zoom, from: Point, to: Point, factor: number, size: Size): Zoom {
   'worklet';
   const scale = Math.min(LARGEST, Math.max(1, start.scale * factor));

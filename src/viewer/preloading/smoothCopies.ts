@@ -23,7 +23,6 @@ export async function fetchSmoothCopy(address: string): Promise<boolean> {
   }
 }
 
-/** If the copy is being downloaded, waits for at most `longestMs`. */
 export async function smoothCopy(address: string, longestMs: number): Promise<string | null> {
   const here = await resolveCachedMediaUri(address, SMOOTH_VIDEO).catch(() => null);
   const coming = here ? undefined : running.get(videoShareKey(address));

@@ -27,7 +27,6 @@ const OVER_PICTURES = 'rgba(58,58,60,0.82)';
 type ViewerTopBarProps = {
   dark: boolean;
   name: string;
-  /** The position in a gallery; null for a single file. */
   place: { index: number; count: number } | null;
   versions: FileVersions;
   actions: BarActions;

@@ -21,7 +21,6 @@ export type VersionList = {
 };
 
 export type FileVersions = Omit<VersionList, 'isComing' | 'reload'> & {
-  /** The number of the displayed version; 0 if unknown. */
   shown: number;
   restoring: boolean;
   /** Makes the displayed version the newest one. Null if it already is, or in chats of others. */

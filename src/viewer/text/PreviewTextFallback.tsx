@@ -13,7 +13,6 @@ type PreviewTextFallbackProps = Pick<
   asWritten?: boolean;
 };
 
-/** For documents that can't be displayed in another way. */
 export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextFallbackProps) {
   const { name, onOpen, onRetry } = file;
   const { t } = useTranslation();

@@ -15,7 +15,6 @@ type TextReaderProps = {
 };
 
 const WINDOW = 9;
-/** Rows per render; fewer if the lines are long. */
 const ROWS_AT_ONCE = 60;
 const CHARACTERS_AT_ONCE = 6000;
 const keyOfPlace = (_: unknown, index: number) => String(index);

@@ -3,7 +3,6 @@ import { previewModeUrl } from '@/files/previewAddress';
 import { type FileContent, useReading } from '../fileReads';
 import { readPreviewText } from './readPreviewText';
 
-/** Empty for files on other servers. */
 export const useDocumentText = (file: FileContent) =>
   useReading('words', file, async () => {
     if (!isOwnMediaUrl(file.uri)) return '';

@@ -52,7 +52,6 @@ async function readRequired(): Promise<boolean | null> {
     const answer = await request('/human-check/config', { anonymous: true, timeoutMs: 10_000 });
     return !(isRecord(answer) && answer.required === false);
   } catch (error) {
-    // A server without human checks answers 404.
     return isNotFound(error) ? false : null;
   }
 }

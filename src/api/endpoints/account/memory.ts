@@ -16,7 +16,6 @@ const memoryEntry = record(
 );
 export type MemoryEntry = Read<typeof memoryEntry>;
 
-/** Older servers send facts instead of topics. */
 const memoryFact = record({ id }, { fact: text, created_at: text, updated_at: text });
 export type MemoryFact = Read<typeof memoryFact>;
 

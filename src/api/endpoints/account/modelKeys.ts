@@ -13,7 +13,6 @@ const modelKey = record(
   {
     name: text,
     provider: text,
-    /** The last characters of the key. */
     hint: text,
     models,
     base_url: text,

@@ -27,7 +27,6 @@ const modelPrices = record(
 );
 export type ChatModelPrices = Read<typeof modelPrices>;
 
-/** Choices of a model are saved one after another, and reads wait for them. */
 const inTurn = createQueue();
 
 function saveChoice(address: string, body: object): Promise<unknown> {

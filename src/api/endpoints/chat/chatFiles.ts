@@ -160,7 +160,6 @@ export const chatFileCalls = {
     return { items: items.map(mediaItem), hasMore: page.hasMore === true };
   },
 
-  /** Stops at the first failure. `onPercent` reports the progress of all files together. */
   async uploadSandboxFiles(
     conversationId: string,
     files: readonly ChatUpload[],
@@ -180,7 +179,6 @@ export const chatFileCalls = {
       if (file.isImage && stored[0]) pictures.push({ href: stored[0].href, uri: file.uri });
     }
     if (session.getUserId() === ownerId) {
-      // Lets the transcript show the local pictures instead of downloading them again.
       await Promise.allSettled(pictures.map(({ href, uri }) => cacheChatImage(href, uri)));
     }
     return blocks;

@@ -48,7 +48,6 @@ export const conversationCalls = {
    */
   deleteConversation: async (conversationId: string) =>
     updateReloading() ? null : remove(path`/conversations/${conversationId}`, anything),
-  /** The server refuses if the conversation has messages by now. */
   deleteUnusedConversation: async (conversationId: string) =>
     updateReloading()
       ? null

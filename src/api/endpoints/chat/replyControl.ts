@@ -62,7 +62,6 @@ const askDelivery = record({}, { delivered: flag });
 const steerOutcome = record({}, { ok: flag, sent: flag, withdrawn: flag });
 const cancellation = record({}, { success: flag, was_active: flag });
 
-/** Status requests in flight, by address: simultaneous callers share one request. */
 const statusReads = new Map<string, Promise<unknown>>();
 
 function readStatus(address: string): Promise<unknown> {

@@ -94,7 +94,6 @@ export function withoutOpenSteps(proof: ResumeProof): ResumeProof | null {
   return kept.some(([key]) => key !== 'have_session') ? Object.fromEntries(kept) : null;
 }
 
-/** Combines the proofs of several conversations into one query value of at most `budget` characters. */
 export function packResumeProofs(bases: ReadonlyMap<string, ResumeBase | null | undefined>, budget: number) {
   const proofs: Record<string, ResumeProof> = {};
   const proven = new Map<string, ResumeBase>();

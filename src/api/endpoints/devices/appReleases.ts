@@ -69,7 +69,6 @@ const whatsNewItem = record(
   },
 );
 export type WhatsNewItem = Read<typeof whatsNewItem>;
-/** No `id` means no news. */
 const whatsNew = record({}, { id: text, items: list(whatsNewItem) });
 
 /** Updates must also reach users who are signed out. */

@@ -89,7 +89,6 @@ const autofill = record(
     card,
     bank,
     contact: list(record({}, { value: text })),
-    /** The maximum number of cards, and of bank accounts. */
     max: either(number, text),
   },
 );

@@ -55,7 +55,6 @@ const folderEntry = record(
   { path: text },
   {
     name: text,
-    /** Displayed instead of the name. */
     title: text,
     dir: flag,
     size: number,

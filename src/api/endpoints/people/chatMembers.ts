@@ -69,7 +69,6 @@ export const chatMemberCalls = {
   /** Passing the user's own id leaves the chat. */
   removeConversationMember: (conversationId: string, userId: string, opts?: CallOptions) =>
     retryOnce(() => remove(path`/conversations/${conversationId}/members/${userId}`, orNull(members), opts)),
-  /** Settings of a shared chat that apply only to this guest. */
   updateConversationMembership: (conversationId: string, body: { pinned?: boolean }, opts?: CallOptions) =>
     retryOnce(() => patch(path`/conversations/${conversationId}/membership`, body, anything, opts)),
   markConversationMembershipRead: (conversationId: string, messageId?: string | null, opts?: CallOptions) =>

@@ -154,7 +154,6 @@ export const communityCalls = {
       { body, reply_to: replyTo || undefined },
       communityComment,
     ),
-  /** `removed` also counts the deleted replies. */
   communityDeleteComment: (commentId: string) =>
     retryOnce(() => remove(path`/community/comments/${commentId}`, record({}, { removed: number }))),
   communityReport: (target: { post_id: string } | { comment_id: string }, report: ReportDraft) =>

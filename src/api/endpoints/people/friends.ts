@@ -32,7 +32,6 @@ const friendLists: typeof sentLists = (value) => {
   return lists && { ...lists, outgoing: lists.outgoing?.map((asked) => ({ ...asked, email: null })) };
 };
 
-/** The change only happened if `success` is true. */
 export const confirmation = record({}, { success: flag });
 /** `room_id` is set if the two are friends now, and missing if a friend request was sent. */
 const befriended = record({}, { room_id: id });

@@ -2,7 +2,6 @@ import { createParser } from 'eventsource-parser';
 import { type RoomEvent, roomEvent } from '@/api/records/room';
 import { parseJson } from '@/lib/parseJson';
 
-/** The returned function accepts the stream's text in chunks of any size. */
 export function createRoomEventDecoder(onEvent: (event: RoomEvent) => void): (piece: string) => void {
   const parser = createParser({
     onEvent({ data }) {

@@ -19,7 +19,6 @@ const refusal = (request: IncomingMessage, response: ServerResponse) => {
   response.writeHead(401).end('{}');
 };
 
-/** Real sockets need real time, so the fake clock can't be used here. */
 async function until(holds: () => boolean) {
   while (!holds()) await new Promise((resolve) => setImmediate(resolve));
 }

@@ -14,7 +14,6 @@ test('a report whose answer was lost is filed once, also when it is sent again',
   await service.fail({ path: '/community/report', drop: 1 });
   await expect(api.communityReport(about, spam)).rejects.toThrow();
   await api.communityReport(about, spam);
-  // Once a report is confirmed, the same report may be sent again as a new one.
   await api.communityReport(about, spam);
   await api.communityReport(about, { ...spam, reason: 'other' });
 

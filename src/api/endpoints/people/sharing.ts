@@ -25,7 +25,6 @@ export type ShareAccessPatch = {
   visibility?: NonNullable<ShareAccess['visibility']>;
   grant_user_ids?: readonly string[];
   password?: string | null;
-  /** Null: always the latest version. */
   pinned_version?: string | null;
 };
 
@@ -39,7 +38,6 @@ const sharedWithMeItem = record(
     mime_type: text,
     granted_at: text,
     owner: record({}, { name: nameText }),
-    /** Servers send either the token or the URL. */
     share_token: text,
     url: text,
   },

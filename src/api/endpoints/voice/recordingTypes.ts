@@ -8,7 +8,6 @@ const AUDIO: Readonly<Record<string, string>> = {
   ogg: 'audio/ogg',
 };
 
-/** The MIME types that each service accepts, by extension. */
 const TYPES = {
   library: { ...AUDIO, mp4: 'audio/mp4' },
   dictation: { ...AUDIO, mp4: 'audio/mp4', '3gp': 'audio/3gpp' },

@@ -80,7 +80,6 @@ const chosen = record({}, { selected: id });
 const clonedVoice = record({}, { clone, selected: id });
 const madeAvatar = record({}, { avatar });
 
-/** Puts the server's reason for a refusal into the error. */
 const explained = <T>(call: Promise<T>): Promise<T> =>
   call.catch((error: unknown) => {
     throw withVoiceCallError(error);

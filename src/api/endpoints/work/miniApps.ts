@@ -150,7 +150,6 @@ export const miniAppCalls = {
   removeAppSave: (token: string) => remove(path`/apps/saves/${token}`, anything),
   reportSharedApp: (url: string, report: ReportDraft) =>
     sendReport('/apps/moderation/report', { url }, report),
-  /** "creator" blocks everything that the app's creator shares. */
   blockSharedApp: (url: string, scope: 'app' | 'creator') =>
     post('/apps/moderation/block', { url, scope }, anything),
 };

@@ -67,7 +67,6 @@ const skillFile = record({}, { content: text, text: flag });
 export type SkillEdit = { name: string; description: string; instructions: string };
 type SkillFilter = { category?: string; limit?: number; offset?: number };
 
-/** The deletion only happened if `ok` is true. */
 const deletion = record({}, { ok: flag });
 const installation = record({}, { ok: flag, installed: flag });
 

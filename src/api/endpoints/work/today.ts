@@ -42,7 +42,6 @@ const agendaEntry = record(
     title: text,
     at: text,
     text,
-    /** Only "failed" and "blocked" are displayed. */
     state: text,
     paused: flag,
     count: number,

@@ -37,7 +37,6 @@ export async function invalidateAuth(reason: InvalidationReason, failingToken: s
   if (session.getRefreshToken() === null) authInvalidated.emit(reason);
 }
 
-/** Concurrent callers share one request. */
 export function doRefresh(): Promise<void> {
   refreshing ??= refreshTokens().finally(() => {
     refreshing = null;
@@ -129,7 +128,6 @@ function askForTokens(token: string): Promise<Tokens | null> {
   }).finally(() => answered.abort());
 }
 
-/** Returns null if the server refuses the refresh token. */
 async function askServer(token: string, signal: AbortSignal): Promise<Tokens | null> {
   const scope = createAbortScope(signal, REFRESH_TIMEOUT_MS);
   try {
