@@ -41,7 +41,7 @@ const FILE_ENDPOINT = new RegExp(
   ].join('|')})$`,
 );
 const LIBRARY_DOWNLOAD = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)download$/;
-const MODE_MEMBERS = ['as', 'page', 'w', 'h', 'lang'];
+const MODE_PARAMETERS = ['as', 'page', 'w', 'h', 'lang'];
 
 /** Our server can make previews of these files. Other servers may ignore the parameters and return anything. */
 export const isFileEndpoint = (address: string): boolean => FILE_ENDPOINT.test(ownPath(address));
@@ -55,7 +55,7 @@ export function previewModeUrl(
   const target = parseUrl(address);
   if (!target) return address;
   target.pathname = target.pathname.replace(LIBRARY_DOWNLOAD, '$1preview');
-  for (const name of MODE_MEMBERS) target.searchParams.delete(name);
+  for (const name of MODE_PARAMETERS) target.searchParams.delete(name);
   for (const [name, value] of Object.entries({ as: mode, ...more })) {
     const text = String(value ?? '');
     if (text) target.searchParams.set(name, text);

@@ -75,7 +75,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   let originLeft = false;
   // When the app changes to the other origin, pending GET requests are repeated there at once instead of
   // waiting for their timeout.
-  const stayWithApp = subscribeApiRoute(() => {
+  const unsubscribeRoute = subscribeApiRoute(() => {
     originLeft = method === 'GET' && !repeated.includes('origin');
     if (originLeft) scope.abort();
   });
@@ -105,7 +105,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     if (originLeft && !options.signal?.aborted) return repeatAfter('origin');
     throw transportError(failure, scope, options.signal);
   } finally {
-    stayWithApp();
+    unsubscribeRoute();
     scope.cleanup();
     endActivity();
   }

@@ -7,10 +7,10 @@ export type MediaEntry = { id: string; uri: string };
 
 const [PRIMARY_ORIGIN = '', ...OTHER_ORIGINS] = API_ORIGINS;
 /** Query parameters that may change while the file stays the same. */
-const PASSING_MEMBERS = ['token', '_r'];
+const VOLATILE_PARAMETERS = ['token', '_r'];
 
 /** Leaves the rest of the address exactly as it was, which `URL` wouldn't. */
-export function withoutMembers(address: string, names: readonly string[]): string {
+export function withoutParameters(address: string, names: readonly string[]): string {
   const [, target = '', query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(.*)$/s.exec(address) ?? [];
   if (query === undefined) return address;
   const kept = query.split('&').filter((member) => !names.includes(member.replace(/=.*/s, '')));
@@ -24,7 +24,7 @@ export function canonicalUrl(url: string): string {
   return other === undefined ? address : PRIMARY_ORIGIN + address.slice(other.length);
 }
 
-export const stableUrl = (url: string) => withoutMembers(canonicalUrl(url), PASSING_MEMBERS);
+export const stableUrl = (url: string) => withoutParameters(canonicalUrl(url), VOLATILE_PARAMETERS);
 
 /** Players treat files with these extensions as playlists and would open the addresses inside. */
 const LISTS = /^(m3u8?|mpd|isml?)$/i;

@@ -2,7 +2,7 @@ import { isGone } from '@/api/request/apiError';
 import { createAbortScope } from '@/lib/abortScope';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/network/streamingRequest';
-import { canonicalUrl, withoutMembers } from './mediaEntry';
+import { canonicalUrl, withoutParameters } from './mediaEntry';
 import { createMediaIndex } from './mediaIndex';
 
 const DAY_MS = 86_400_000;
@@ -13,7 +13,7 @@ const HIGHEST_COUNT = 8;
 const ANSWER_MS = 10_000;
 
 /** Query parameters that select another view of the same file. */
-const VIEW_MEMBERS = ['token', '_r', 'as', 'page', 'w', 'h', 'lang', 'manifest'];
+const VIEW_PARAMETERS = ['token', '_r', 'as', 'page', 'w', 'h', 'lang', 'manifest'];
 /** If one of these previews is missing, so is the file itself. Other previews can fail for other reasons. */
 const TRUE_PREVIEWS = ['', 'meta', 'poster'];
 
@@ -45,7 +45,7 @@ const index = createMediaIndex(
 );
 
 function goneKey(url: string): string {
-  const address = withoutMembers(canonicalUrl(url), VIEW_MEMBERS).replace(/#.*/s, '');
+  const address = withoutParameters(canonicalUrl(url), VIEW_PARAMETERS).replace(/#.*/s, '');
   return address.replace(/(\/knowledge-base\/(?:shared\/[^/?]+\/)?)download(?=\?|$)/, '$1preview');
 }
 

@@ -39,7 +39,7 @@ async function prepare(
 }
 
 /** Null if the server can't read the file or it is too large. */
-async function asItIs(file: PickedFile, maxBytes: number): Promise<PickedFile | null> {
+async function unchangedFile(file: PickedFile, maxBytes: number): Promise<PickedFile | null> {
   if (!READABLE_BY_SERVER.test(file.mime)) return null;
   const found = await sizeOnDisk(file.uri);
   const size = found || file.size;
@@ -50,7 +50,7 @@ async function asItIs(file: PickedFile, maxBytes: number): Promise<PickedFile | 
  * Null if the picture has no transparency. Transparent pictures can't become JPEGs: a black logo would be a
  * black square.
  */
-function clearPicture(start: Uint8Array): { isSmallPng: boolean } | null {
+function transparencyOf(start: Uint8Array): { isSmallPng: boolean } | null {
   const png = readPngHeader(start);
   if (!png) return hasWebpAlpha(start) ? { isSmallPng: false } : null;
   return png.hasAlpha ? { isSmallPng: shrinkFactor(png) === 1 } : null;
@@ -65,19 +65,19 @@ export async function normalizeImageForUpload(file: PickedFile): Promise<PickedF
     ? await readStart(file.uri, PNG_START_BYTES).catch(() => null)
     : null;
   if (/^image\/gif$/i.test(file.mime) || (start && isMovingWebp(start))) {
-    const moving = await asItIs(file, MAX_UNPREPARED_BYTES);
+    const moving = await unchangedFile(file, MAX_UNPREPARED_BYTES);
     if (moving) return moving;
     throw new ImageTooLargeError();
   }
-  const clear = start && clearPicture(start);
+  const clear = start && transparencyOf(start);
   if (clear?.isSmallPng) {
-    const small = await asItIs(file, MAX_CLEAR_PNG_BYTES);
+    const small = await unchangedFile(file, MAX_CLEAR_PNG_BYTES);
     if (small) return small;
   }
   const encoding = { ...NORMAL.encoding, keepsClear: clear !== null };
   const prepared = await prepare(file, { ...NORMAL, encoding }).catch(() => null);
   if (!prepared) {
-    const sendable = await asItIs(file, MAX_UNPREPARED_BYTES);
+    const sendable = await unchangedFile(file, MAX_UNPREPARED_BYTES);
     if (sendable) return sendable;
   } else if ((prepared.size ?? 0) <= MAX_PREPARED_BYTES) return prepared;
   throw new ImageTooLargeError();
@@ -93,7 +93,7 @@ export async function originalImageForUpload(file: PickedFile): Promise<PickedFi
   try {
     return await encodedAnew(file);
   } catch (error) {
-    const sendable = await asItIs(file, MAX_FILE_BYTES);
+    const sendable = await unchangedFile(file, MAX_FILE_BYTES);
     if (sendable) return sendable;
     throw error;
   }

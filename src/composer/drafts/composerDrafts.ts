@@ -75,7 +75,7 @@ export const isFirstMessageDraft = (name: string) => name.startsWith(ASKED_DRAFT
  * If files of a first message are lost, it isn't sent automatically. It becomes a shared draft, which the
  * user sees in a new chat.
  */
-const seenFirst = (name: string) =>
+const visibleDraftName = (name: string) =>
   isFirstMessageDraft(name) ? sharedDraft(name.slice(ASKED_DRAFT.length)) : name;
 
 const drafts = new Map<string, KeptDraft>();
@@ -185,7 +185,7 @@ export function restoreComposerDrafts(): Promise<void> {
       if (drafts.has(key)) continue;
       if (draft.asked || !isFirstMessageDraft(conversation)) put(key, draft);
       else {
-        keepComposerDraft(userId, seenFirst(conversation), draft);
+        keepComposerDraft(userId, visibleDraftName(conversation), draft);
         forgetComposerDraft(userId, conversation);
       }
     }
@@ -219,7 +219,7 @@ export async function forgetStoredDrafts(userId: string): Promise<void> {
     const left = { ...draft, files: [], take: null, asked };
     put(key, null);
     const name = key.slice(keyOf(userId, '').length);
-    if (holdsSomething(left)) put(keyOf(userId, asked ? name : seenFirst(name)), left);
+    if (holdsSomething(left)) put(keyOf(userId, asked ? name : visibleDraftName(name)), left);
   }
   await removePickedCopies(await filesOnDevice());
 }

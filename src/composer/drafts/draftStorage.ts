@@ -56,18 +56,18 @@ let copying: Promise<unknown> | null = null;
  * By file: the last stored content of drafts that are being moved elsewhere. It stays on disk until the copy
  * is written.
  */
-const leaving = new Map<string, string>();
+const movingTexts = new Map<string, string>();
 
 /**
  * Call this when the content of drafts moves elsewhere. Their files stay until `copied` settles, so that
  * nothing is lost when the app ends in between.
  */
 export function keepDraftFilesUntil(copied: Promise<unknown>) {
-  for (const [uri, words] of unwrittenTexts()) if (words) leaving.set(uri, words);
+  for (const [uri, words] of unwrittenTexts()) if (words) movingTexts.set(uri, words);
   const all = Promise.allSettled([copying, copied]).then(() => {
     if (copying !== all) return;
     copying = null;
-    leaving.clear();
+    movingTexts.clear();
   });
   copying = all;
 }
@@ -84,7 +84,7 @@ export function storeDraft(userId: string, conversation: string, current: () => 
     if (session.getUserId() === userId) signedOut.delete(userId);
     // When users sign out themselves, their open chats are closed and must not store a draft again.
     if (signedOut.has(userId)) return null;
-    if (!draft) return leaving.get(uri) ?? null;
+    if (!draft) return movingTexts.get(uri) ?? null;
     return storedJson({ ...draft, uploads: undefined, userId, conversation });
   };
   writeReliably(uri, write, !current());

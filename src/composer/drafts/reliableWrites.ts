@@ -38,10 +38,10 @@ saveOnPageClose(() =>
   unwritten.size ? storedJson([...unwritten].map(([uri, text]) => ({ uri, text: text() }))) : null,
 );
 
-const readLastWords = list(record({ uri: text }, { text }));
+const readUnwritten = list(record({ uri: text }, { text }));
 
 export async function writeLeftovers(): Promise<void> {
-  const words = takeSavedOnPageClose().flatMap((left) => readLastWords(parseJson(left)) ?? []);
+  const words = takeSavedOnPageClose().flatMap((left) => readUnwritten(parseJson(left)) ?? []);
   const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
   // Counts as unwritten until it is on disk, because this page may also be closed before.
   for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);

@@ -42,7 +42,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
   const { bottom } = useSafeAreaInsets();
   const [menu, setMenu] = useState<{ file: ConversationFile; anchor: MenuAnchor | null } | null>(null);
   const [sharing, setSharing] = useState<string | null>(null);
-  const [doomed, setDoomed] = useState<ConversationFile | null>(null);
+  const [fileToDelete, setFileToDelete] = useState<ConversationFile | null>(null);
 
   const share = async (file: ConversationFile, fileId: string) => {
     if (sharing) return;
@@ -55,7 +55,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
       share: (one, fileId) => void share(one, fileId),
       shareAccess: onShareAccess && ((one) => afterSheetClose(() => onShareAccess(one))),
       locate: onLocate,
-      askDeletion: (one) => afterSheetClose(() => setDoomed(one)),
+      askDeletion: (one) => afterSheetClose(() => setFileToDelete(one)),
     });
   const openMenu = (file: ConversationFile) => (anchor: MenuAnchor) => setMenu({ file, anchor });
   const remove = async (file: ConversationFile) => {
@@ -136,13 +136,13 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
         onClose={() => setMenu(null)}
       />
       <ConfirmSheet
-        visible={doomed !== null}
+        visible={fileToDelete !== null}
         title={t('fileCard.deleteConfirm')}
-        message={shownFileName(doomed?.name)}
+        message={shownFileName(fileToDelete?.name)}
         messageLines={2}
         confirmLabel={t('fileCard.delete')}
-        onClose={() => setDoomed(null)}
-        onConfirm={() => doomed && void remove(doomed)}
+        onClose={() => setFileToDelete(null)}
+        onConfirm={() => fileToDelete && void remove(fileToDelete)}
       />
     </BottomSheet>
   );

@@ -32,11 +32,11 @@ function sizeOf(given: unknown): PictureSize | null {
 }
 
 export function albumPlan(answer: unknown): AlbumPlan | null {
-  const told = reply(answer);
-  if (!told) return null;
-  const { album, ready, progress } = told;
+  const plan = reply(answer);
+  if (!plan) return null;
+  const { album, ready, progress } = plan;
   if (album !== 'copy') return { album };
-  const source = sizeOf(told.source);
+  const source = sizeOf(plan.source);
   return ready
     ? { album, ready, size: sizeOf(answer), source }
     : { album, ready: false, progress: Math.min(1, Math.max(0, progress ?? 0)), source };

@@ -35,17 +35,17 @@ export function saveAndShare(
   const ownerId = session.getUserId();
   const isSameUser = () => session.getUserId() === ownerId;
 
-  const tellFailure = (error: unknown) => {
+  const reportFailure = (error: unknown) => {
     notify.error(
       isGone(mediaErrorStatus(error)) ? t(isVideo ? 'chat.videoExpired' : 'chat.fileExpired') : texts.failed,
     );
   };
-  const told =
+  const reportingFailure =
     (run: Action): Action =>
     async (revision, onProgress) => {
       if (!isSameUser()) return;
       await run(revision, onProgress).catch((error) => {
-        if (isSameUser()) tellFailure(error);
+        if (isSameUser()) reportFailure(error);
       });
     };
 
@@ -57,14 +57,14 @@ export function saveAndShare(
     async (report) => {
       try {
         const file = await obtainOriginal(item, revision, (progress) => report(fractionOf(progress)));
-        return () => handOver(file).catch(tellFailure);
+        return () => handOver(file).catch(reportFailure);
       } catch (error) {
-        if (isSameUser()) tellFailure(error);
+        if (isSameUser()) reportFailure(error);
         return null;
       }
     };
 
-  const share = told(async (revision, onProgress) => {
+  const share = reportingFailure(async (revision, onProgress) => {
     const remote = sourceUri || uri;
     if (isVideo && !fileId && remote && isWebAddress(remote)) {
       return videoShare.shareVideo({
@@ -106,7 +106,7 @@ export function saveAndShare(
       if (isSameUser()) videoShare.offerFiles(null, false, toFiles);
     }
   };
-  const save = told(async (revision, onProgress) => {
+  const save = reportingFailure(async (revision, onProgress) => {
     if (!(await photosAllowed())) return isSameUser() ? explainPhotosDenied() : undefined;
     if (isVideo) return saveVideo(revision, onProgress);
     const file = await obtainOriginal(item, revision, onProgress);

@@ -34,7 +34,7 @@ const POSTER_LEAVES_MS = 1500;
 const TRY_AGAIN_AFTER_MS = [3000, 20_000];
 
 /** Other videos are downloaded before they play. */
-const isPlayedFromAfar = (uri: string) =>
+const isStreamed = (uri: string) =>
   videoEndpoint(uri) !== null ||
   archiveEntryPath(uri) !== '' ||
   (/^https?:/i.test(uri) && !isOwnMediaUrl(uri));
@@ -56,7 +56,7 @@ export function AttachmentVideo(props: AttachmentVideoProps) {
   const { uri, name = 'video.mp4', fileId, active = true, onRetry, onOpen, onGone } = props;
   const mayLoad = useTokenReady();
   const { attempt, noteFailure } = useImageRetry(TRY_AGAIN_AFTER_MS);
-  const file = useCachedViewerUri(props, name, !isPlayedFromAfar(uri));
+  const file = useCachedViewerUri(props, name, !isStreamed(uri));
   if (file.status === 'failed') {
     return isGone(file.answer) ? <ExpiredVideo /> : <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   }

@@ -15,7 +15,7 @@ export type SourcesEnd = 'failed' | 'expired';
 const EXPIRED = 410;
 
 /** Where the last video failed, so that a retry continues there. */
-let brokenOff: { key: string; at: number } | null = null;
+let lastFailure: { key: string; at: number } | null = null;
 
 /** If the server has deleted the video, only copies on this device are left. */
 async function sourcesOf({ uri, name, fileId }: Video): Promise<VideoCandidate[]> {
@@ -63,7 +63,7 @@ export function playSources(
   }
 
   async function giveUp() {
-    brokenOff = { key, at: chain.resumeAt };
+    lastFailure = { key, at: chain.resumeAt };
     onEnd('failed');
     const gone = await videoGoneStatus(video.uri).catch(() => 0);
     if (open && gone) onEnd('expired');
@@ -101,8 +101,8 @@ export function playSources(
   );
   void sourcesOf(video).then((sources) => {
     if (!open) return;
-    chain = newChain(sources, brokenOff?.key === key ? brokenOff.at : 0);
-    brokenOff = null;
+    chain = newChain(sources, lastFailure?.key === key ? lastFailure.at : 0);
+    lastFailure = null;
     if (sources.length) happen({ type: 'start' });
     else onEnd('expired');
   });

@@ -5,7 +5,7 @@ const file: VideoCandidate = { uri: 'file', watch: true };
 const stream: VideoCandidate = { uri: 'stream' };
 const copy: VideoCandidate = { uri: 'copy', cached: { remote: 'file', name: 'a.mp4' } };
 
-const told = (step: ChainStep) => {
+const stepText = (step: ChainStep) => {
   if (step.do === 'load') return `load ${step.source.uri}`;
   return step.do === 'seek' ? `seek ${step.to}` : step.do;
 };
@@ -15,7 +15,7 @@ function play(candidates: VideoCandidate[], ...events: ChainEvent[]) {
   return [{ type: 'start' } satisfies ChainEvent, ...events].map((event) => {
     const move = advance(chain, event);
     chain = move.chain;
-    return move.steps.map(told).join(', ');
+    return move.steps.map(stepText).join(', ');
   });
 }
 

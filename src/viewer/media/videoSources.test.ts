@@ -10,7 +10,7 @@ jest.mock('@/cache/media/mediaCache', () => ({ resolveCachedMediaUri: jest.fn(as
 const chatVideo = api.sandboxFileUrl('c', 'a.mp4');
 const libraryVideo = api.kbFileUrl('f', { rev: 2 });
 
-const told = async (address: string, fileId?: string) =>
+const sourceNames = async (address: string, fileId?: string) =>
   (await videoCandidates(address, 'a.mp4', fileId)).map(({ uri, watch, download, cached }) =>
     [
       uri.startsWith('file:') ? 'copy' : (/as=(\w+)/.exec(uri)?.[1] ?? 'file'),
@@ -28,10 +28,10 @@ beforeEach(() => {
 });
 
 test('the file itself comes first where the line is fast, and its smaller copy elsewhere', async () => {
-  expect(await told(chatVideo)).toEqual(['file watched', 'stream']);
+  expect(await sourceNames(chatVideo)).toEqual(['file watched', 'stream']);
   setNetwork({ expensive: true });
-  expect(await told(chatVideo)).toEqual(['stream', 'file']);
-  expect(await told(`${chatVideo}&entry=b.mp4`)).toEqual(['file']);
+  expect(await sourceNames(chatVideo)).toEqual(['stream', 'file']);
+  expect(await sourceNames(`${chatVideo}&entry=b.mp4`)).toEqual(['file']);
 });
 
 test('a copy on the device comes before all, under whichever address it was fetched', async () => {
@@ -40,7 +40,7 @@ test('a copy on the device comes before all, under whichever address it was fetc
     .mockImplementation(async (address) =>
       address.includes('/download') && address.includes('rev=2') ? 'file:///a.mp4' : null,
     );
-  expect(await told(libraryVideo, 'f')).toEqual(['copy of download', 'file watched', 'stream']);
+  expect(await sourceNames(libraryVideo, 'f')).toEqual(['copy of download', 'file watched', 'stream']);
   jest.mocked(resolveCachedMediaUri).mockResolvedValue(null);
 });
 
@@ -48,5 +48,5 @@ test('a server that can not send parts of library videos has no still of them ei
   expect(videoPosterUrl(libraryVideo)).toContain('as=poster');
   rememberHint({ net: 'global', media: false, at: 0 });
   expect(videoPosterUrl(libraryVideo)).toBeNull();
-  expect(await told(libraryVideo, 'f')).toEqual(['file watched whole', 'stream']);
+  expect(await sourceNames(libraryVideo, 'f')).toEqual(['file watched whole', 'stream']);
 });
