@@ -17,7 +17,6 @@ private const val PIECE_BYTES = 60 * BYTES_PER_MS
 @SuppressLint("MissingPermission")
 internal class CallMicrophone(
   private val onHeard: (ByteBuffer) -> Unit,
-  /** Called when the device stops delivering sound. */
   private val onLost: () -> Unit,
 ) {
   private val recorder = AudioRecord(

@@ -25,7 +25,7 @@ private val WIRED = setOf(
 /** After a phone call, the headset becomes free only after about this time. */
 private const val HEADSET_FREE_MS = 1000L
 
-/** Chooses the audio device of a call: a headset if there is one, else the loudspeaker. During phone calls, our call is on hold. */
+/** Chooses a headset if there is one, else the loudspeaker. During phone calls, our call is on hold. */
 internal class CallRoute(context: Context, private val onHold: (Boolean) -> Unit) {
   private val audio = context.getSystemService(Context.AUDIO_SERVICE) as AudioManager
   private val main = Handler(Looper.getMainLooper())

@@ -25,7 +25,6 @@ internal class CallScreen(
   result: Int,
   data: Intent,
   private val onPicture: (String) -> Unit,
-  /** Called when the system ends the sharing, for instance by its stop button. */
   private val onStopped: () -> Unit,
 ) {
   // Created first, because this throws if Android refuses: nothing else has to be released then.

@@ -44,7 +44,6 @@ class CallSound(appContext: AppContext) : SharedObject(appContext) {
 
   fun waitingMs(): Int = speaker?.waitingMs() ?: 0
 
-  /** Returns false if Android refuses to share the screen. */
   @Synchronized
   fun shareScreen(result: Int, data: Intent): Boolean {
     if (running !== this || CallService.running?.showsScreen() != true) return false
@@ -74,7 +73,6 @@ class CallSound(appContext: AppContext) : SharedObject(appContext) {
     route?.takeBackSound()
   }
 
-  /** Ends the call for the notification's button or after an audio failure. */
   fun endFromOutside(isBroken: Boolean = false) {
     tell("ended", mapOf("isBroken" to isBroken))
     stop()

@@ -62,7 +62,6 @@ internal class CallSpeaker {
     }
   }
 
-  /** Returns false if the device no longer accepts sound. */
   private fun write(step: Step): Boolean {
     var at = 0
     while (isWanted && step.speech == speech && step.pcm.size - at >= BYTES_PER_FRAME) {
@@ -104,7 +103,6 @@ internal class CallSpeaker {
     }
   }
 
-  /** Pauses during a phone call or an alarm. The queue is kept. */
   fun hold(held: Boolean) {
     synchronized(lock) {
       isHeld = held

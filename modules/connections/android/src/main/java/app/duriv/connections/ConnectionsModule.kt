@@ -17,7 +17,6 @@ private const val LONG_AWAY_MS = 30_000L
 /** Outlives the module: when an update restarts JavaScript, images and sockets keep using their old client. */
 private val connections = ConnectionPool()
 
-/** Configures the HTTP client for all requests from JavaScript. */
 class ConnectionsModule : Module() {
   private val main = Handler(Looper.getMainLooper())
   private var leftAt = 0L
