@@ -175,9 +175,9 @@ async function wrongPlaces(devices: readonly Device[]) {
     const id = chat.conversationId.get();
     const { allowed, cloud } = await app.api.getConversationComputers(id);
     const account = await app.api.listLocalDevices(true);
-    const may = app.mayUse({ allowed, cloud }, account);
+    const may = app.allowedPlaces({ allowed, cloud }, account);
     const { device: chosen, unsaved } = app.localDeviceSelectionOf(id);
-    const now = app.placeNow(account.devices ?? [], chosen?.device_id ?? '');
+    const now = app.currentPlace(account.devices ?? [], chosen?.device_id ?? '');
     const ticked = PLACES.filter((place) => app.shown.picker?.isTicked(place));
     const saved = PLACES.filter((place) => app.isTicked(place, may, now));
     const mustMove = app.nextRunLocation(may, account.devices ?? [], chosen?.device_id ?? '');

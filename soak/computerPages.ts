@@ -46,8 +46,8 @@ function Computer({ conversationId }: InChat) {
   const handoff = useLocalHandoff(conversationId, COMPUTER);
   const [screen] = useState(() => createScreen(conversationId));
   useEffect(() => {
-    const around = { isVisible: true, isLandscape: false, headless: false, isAsked: false };
-    screen.setSurroundings({ ...around, isAiRunning, handoff, online, availability });
+    const context = { isVisible: true, isLandscape: false, headless: false, isAsked: false };
+    screen.setContext({ ...context, isAiRunning, handoff, online, availability });
   }, [screen, isAiRunning, handoff, online, availability]);
   useEffect(() => {
     screen.pictureEvents.onFrame(PICTURE);

@@ -2,7 +2,7 @@ import type { ToolRow } from '@/conversations/reply/toolRows';
 import type { Fields } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
 import { filledText, inputFields, outputFields, toolName } from '@/render/steps/rows/toolInput';
-import { shortSite } from './siteNames';
+import { shortHost } from './siteNames';
 
 type Rows = readonly ToolRow[];
 
@@ -29,7 +29,7 @@ type BrowserToolState = {
   readonly host: string;
 };
 
-const siteOf = (step: ToolRow) => shortSite(filledText(outputFields(step).url || inputFields(step).url));
+const siteOf = (step: ToolRow) => shortHost(filledText(outputFields(step).url || inputFields(step).url));
 
 export function browserState(cloudTools: Rows, streaming: boolean): BrowserToolState {
   const last = cloudTools.at(-1) ?? null;

@@ -1,6 +1,6 @@
 const ADDRESS = /^https?:\/\/(?:[^/\\?#]*@)?([^/\\?#]+)/i;
 
-const siteOfAddress = (address: string | null | undefined): string => ADDRESS.exec(address ?? '')?.[1] ?? '';
+const hostOf = (address: string | null | undefined): string => ADDRESS.exec(address ?? '')?.[1] ?? '';
 
-export const shortSite = (address: string | null | undefined): string =>
-  siteOfAddress(address).replace(/^www\./i, '');
+export const shortHost = (address: string | null | undefined): string =>
+  hostOf(address).replace(/^www\./i, '');

@@ -7,9 +7,9 @@ const POLL_MS = 4000;
 
 /** Whether a reply is running in a chat. Polls the server while the event stream is disconnected. */
 export function useReplyRuns(conversationId: string): boolean {
-  const told = activityStore.use(({ activities }) => activities.get(conversationId)?.isStreaming);
+  const streamed = activityStore.use(({ activities }) => activities.get(conversationId)?.isStreaming);
   const isFollowed = activityStore.use(({ connection }) => connection === 'connected');
-  const { data: answer } = useQuery({
+  const { data: polled } = useQuery({
     queryKey: ['reply-running', conversationId],
     queryFn: async () => {
       const { is_streaming, unknown } = await api.streamingStatus(conversationId);
@@ -21,5 +21,5 @@ export function useReplyRuns(conversationId: string): boolean {
     staleTime: 0,
     retry: false,
   });
-  return (isFollowed ? (told ?? answer) : (answer ?? told)) ?? false;
+  return (isFollowed ? (streamed ?? polled) : (polled ?? streamed)) ?? false;
 }

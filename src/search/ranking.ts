@@ -8,7 +8,7 @@ import { foldText } from '@/lib/foldText';
 import { timestampMillis } from '@/lib/timestamps';
 import type { Routine } from '@/routines/routineRecords';
 import { cadenceText } from '@/routines/texts/cadence';
-import { first } from '@/skills/pickerLists';
+import { matchingFirst } from '@/skills/pickerLists';
 import { connectorMatches, connectorName, connectorTagline } from '@/skills/records/connectorNames';
 import { isMySkill, type Skill } from '@/skills/records/skill';
 import type { LibraryFile } from '@/work/library/libraryFiles';
@@ -120,7 +120,7 @@ export const connectorCandidates = (
   connectors: readonly ConnectorPlatform[],
   language: UiLanguage,
 ): Candidate[] =>
-  first(connectors, ({ connected, favorited }) => connected || favorited).map((item) => {
+  matchingFirst(connectors, ({ connected, favorited }) => connected || favorited).map((item) => {
     const title = connectorName(item, language);
     return {
       kind: 'connector',
@@ -133,7 +133,7 @@ export const connectorCandidates = (
   });
 
 export const skillCandidates = (skills: readonly Skill[], t: Translate, language: UiLanguage): Candidate[] =>
-  first(skills, isMySkill).map((item) => {
+  matchingFirst(skills, isMySkill).map((item) => {
     const title = skillName(item, language);
     const description = skillDescription(item, language);
     return {

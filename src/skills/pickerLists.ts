@@ -28,7 +28,7 @@ const GROUP = 'group:';
 const CATEGORY = 'cat:';
 
 /** Moves matching items to the front, otherwise keeping the order. */
-export const first = <T>(items: readonly T[], test: (item: T) => unknown) => [
+export const matchingFirst = <T>(items: readonly T[], test: (item: T) => unknown) => [
   ...items.filter(test),
   ...items.filter((item) => !test(item)),
 ];
@@ -67,7 +67,7 @@ export function connectorPickerRows(
     if (tab === 'popular') return source.popular;
     return !tab.startsWith(GROUP) || GROUP + groupOf(source) === tab;
   };
-  return first(connectors.filter(isShown), ({ popular }) => popular).map((source) => ({
+  return matchingFirst(connectors.filter(isShown), ({ popular }) => popular).map((source) => ({
     id: source.id,
     name: connectorName(source, language),
     description: connectorTagline(source, language),
@@ -117,7 +117,7 @@ export function skillPickerRows(
 function browsed(skills: readonly Skill[], tab: string, { category = [] }: SkillAnswers): readonly Skill[] {
   if (skillCategoryOfTab(tab)) return category;
   if (tab === 'added') return skills.filter(isMySkill);
-  return first(
+  return matchingFirst(
     skills.filter(({ mine }) => !mine),
     ({ curated }) => curated,
   );

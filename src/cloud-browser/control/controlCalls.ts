@@ -5,22 +5,22 @@ import { createQueue } from '@/lib/queue';
 const RETRY_MS = [1000, 3000, 10_000, 30_000];
 
 /** "handed back": the assistant is told to continue. "left": the user has only left the page. */
-export type ControlWish = 'taken' | 'handed back' | 'left';
+export type ControlChange = 'taken' | 'handed back' | 'left';
 
 /**
  * Tells the server who controls the browser. Calls run one at a time, because two quick ones could arrive in
  * the wrong order; outdated calls are skipped.
  */
-export function createControlCalls(call: (wish: ControlWish) => Promise<BrowserControlReply>) {
+export function createControlCalls(call: (change: ControlChange) => Promise<BrowserControlReply>) {
   const inTurn = createQueue();
   let newest = 0;
 
-  async function tell(wish: ControlWish): Promise<BrowserControlReply | null> {
+  async function send(change: ControlChange): Promise<BrowserControlReply | null> {
     newest += 1;
     const number = newest;
     const isNewest = () => number === newest;
     try {
-      const reply = await inTurn(async () => (isNewest() ? call(wish) : null));
+      const reply = await inTurn(async () => (isNewest() ? call(change) : null));
       return isNewest() ? reply : null;
     } catch (failure) {
       if (isNewest()) throw failure;
@@ -29,16 +29,16 @@ export function createControlCalls(call: (wish: ControlWish) => Promise<BrowserC
   }
 
   return {
-    tell,
+    send,
     /**
      * Retries in the background after the user has left the page: the assistant stays locked out until the
      * call arrives.
      */
-    async tellWithRetries(wish: ControlWish): Promise<BrowserControlReply | null> {
+    async sendWithRetries(change: ControlChange): Promise<BrowserControlReply | null> {
       for (const ms of RETRY_MS) {
         const number = newest + 1;
         try {
-          return await tell(wish);
+          return await send(change);
         } catch {
           await pause(ms);
           if (number !== newest) return null;

@@ -8,17 +8,17 @@ import type { TextInputProps } from '@/ui/text/Text';
 const addressOf = ({ url, origin }: BrowserLoginRequest) =>
   [url, origin].map((address) => parseUrl(address ?? '')).find((address) => address?.host);
 
-export const siteOfPage = (card: BrowserLoginRequest): string => addressOf(card)?.host ?? '';
+export const hostOfPage = (card: BrowserLoginRequest): string => addressOf(card)?.host ?? '';
 
 export const isSecurePage = (card: BrowserLoginRequest): boolean => addressOf(card)?.protocol === 'https:';
 
 /** Identifies the web page that sent the request. The URL's query is left out, as it may differ each time. */
-export function placeOfPage(card: BrowserLoginRequest): string {
+export function urlWithoutQuery(card: BrowserLoginRequest): string {
   const address = addressOf(card);
   return address ? address.origin + address.pathname : '';
 }
 
-export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || siteOfPage(card);
+export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || hostOfPage(card);
 
 /** Icon fonts write icons as words, such as "arrow_back", which aren't part of a button's label. */
 const ICON_WORDS = new RegExp(

@@ -1,5 +1,5 @@
 import { replyEvent } from '@/conversations/activity/chatEvents';
-import { browserButtonLabel, isSecurePage, siteOfPage } from './browserRequests';
+import { browserButtonLabel, hostOfPage, isSecurePage } from './browserRequests';
 import {
   browserLogins,
   distinctLoginNotes,
@@ -62,5 +62,5 @@ test.each([
   ['https://\u0430pple.com/login', 'https://apple.com', 'xn--pple-43d.com', true],
 ])('the page %s is that of a site, and secure or not', (url, origin, site, isSecure) => {
   const card = { request_id: '1', status: 'pending', url, origin };
-  expect([siteOfPage(card), isSecurePage(card)]).toEqual([site, isSecure]);
+  expect([hostOfPage(card), isSecurePage(card)]).toEqual([site, isSecure]);
 });

@@ -14,7 +14,7 @@ import { SheetHeading } from '@/ui/sheets/SheetHeading';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { isSecurePage, siteOfPage } from './browserRequests';
+import { hostOfPage, isSecurePage } from './browserRequests';
 import type { CardAnswer } from './useCardAnswer';
 
 /** False inside a dialog, which already draws a frame around the card. */
@@ -32,7 +32,7 @@ type RequestCardProps = {
 export function RequestCard({ card, title, error, note, actions, children }: RequestCardProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  const site = siteOfPage(card);
+  const site = hostOfPage(card);
   useEffect(() => announce(title), [title]);
   const Frame = useContext(FramedContext) ? CardFrame : View;
   return (

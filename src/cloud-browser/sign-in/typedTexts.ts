@@ -6,7 +6,7 @@ import { emptyDraft } from '@/composer/drafts/draft';
 import { parseJson } from '@/lib/parseJson';
 import { mapOf, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
-import { placeOfPage } from './browserRequests';
+import { urlWithoutQuery } from './browserRequests';
 
 const parsedTexts = mapOf(text);
 
@@ -32,7 +32,7 @@ function store(chat: string, entries: readonly (readonly [string, string])[]) {
 }
 
 /** Texts are stored by web page: if the same page asks again, they are filled in, but never for another page. */
-const prefixOf = (card: BrowserLoginRequest) => `${placeOfPage(card) || card.request_id}\n`;
+const prefixOf = (card: BrowserLoginRequest) => `${urlWithoutQuery(card) || card.request_id}\n`;
 
 export function useKeptTexts(card: BrowserLoginRequest): ReadonlyMap<string, string> {
   const stored = changes.use(() => storedTexts(card.conversation_id ?? ''));

@@ -5,7 +5,7 @@ import { useBackCloses } from '@/platform/screen/layers';
 import { TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
-import { shortSite } from '../siteNames';
+import { shortHost } from '../siteNames';
 import type { BrowserSession } from './browserSession';
 
 type AddressFieldProps = { session: BrowserSession; start: string };
@@ -18,7 +18,7 @@ export function AddressField({ session, start }: AddressFieldProps) {
   useBackCloses(true, leaveAddress);
   return (
     <>
-      <SiteIcon host={shortSite(session.state.get().page.url)} size={18} />
+      <SiteIcon host={shortHost(session.state.get().page.url)} size={18} />
       <TextInput
         autoFocus
         selectTextOnFocus

@@ -7,7 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
-import { shortSite } from '../siteNames';
+import { shortHost } from '../siteNames';
 import { AddressField } from './BrowserAddress';
 import type { BrowserSession } from './browserSession';
 import { readPage } from './pageState';
@@ -37,7 +37,7 @@ export function CompactHeader({ session, onBack }: Omit<BrowserHeaderProps, 'tit
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { state, commands } = session;
-  const host = state.use(({ page }) => shortSite(page.url));
+  const host = state.use(({ page }) => shortHost(page.url));
   const isActive = state.use(({ page }) => page.active === true);
   const canSend = state.use((now) => readPage(now).canSend);
   const address = state.use((now) => now.address);

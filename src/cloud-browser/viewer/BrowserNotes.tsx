@@ -22,7 +22,7 @@ export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
   const note = state.use((now) => pageNote(now, isViewOnlyHinted));
   const isCompact = state.use((now) => now.isCompact);
   const reason = state.use(({ page }) => cutText(page.reason ?? '', LONGEST_REASON));
-  const isLandscape = state.use(({ around }) => around.isLandscape);
+  const isLandscape = state.use(({ context }) => context.isLandscape);
   const top = FROM_TOP + (isLandscape && !isCompact ? FLOATING_TOP_INSET : 0);
   const connecting = t(isCompact ? 'browser.connecting' : 'computer.statusConnecting');
   const reconnecting = t('browser.reconnecting');

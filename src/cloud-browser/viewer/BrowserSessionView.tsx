@@ -76,7 +76,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
   });
   const isVisible = useViewerVisible();
   const isLandscape = useComputerLandscape();
-  const around = useMemo(
+  const context = useMemo(
     () => ({
       isVisible,
       isLandscape,
@@ -86,7 +86,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
     }),
     [isVisible, isLandscape, running, asksInChat, keyboardSuspended],
   );
-  useEffect(() => session.setSurroundings(around), [session, around]);
+  useEffect(() => session.setContext(context), [session, context]);
   useEffect(() => session.dispose, [session]);
   useEffect(() => {
     if (takeOvers) session.takeOverSoon();
@@ -154,7 +154,7 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
   const mayStand = state.use((now) => readPage(now).keyboardMayStayOpen);
   const inControl = state.use((now) => readPage(now).inControl);
   const isCompact = state.use((now) => now.isCompact);
-  const isAsked = state.use(({ around }) => around.isAsked);
+  const isAsked = state.use(({ context }) => context.isAsked);
   const { away, ask, focusEvents } = useStandingKeyboard(inputRef, mayStand);
 
   const isUp = useKeyboardVisible();

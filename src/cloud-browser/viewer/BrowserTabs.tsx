@@ -10,7 +10,7 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
-import { shortSite } from '../siteNames';
+import { shortHost } from '../siteNames';
 import type { BrowserSession } from './browserSession';
 import { readPage } from './pageState';
 
@@ -76,7 +76,7 @@ type TabButtonProps = {
 function TabButton({ tab, disabled, onOpen, onClose, onPlace }: TabButtonProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const host = shortSite(tab.url);
+  const host = shortHost(tab.url);
   const isActive = tab.active === true;
   const name = cutText(tab.title || host || t('browser.newTab'), LONGEST_NAME);
   return (

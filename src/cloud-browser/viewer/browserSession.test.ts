@@ -3,7 +3,7 @@ import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { BrowserSession, SessionIds } from './browserSession';
 import { pageNote } from './pageNotes';
-import { pageAction, pageStatus, readPage, type Surroundings } from './pageState';
+import { type PageContext, pageAction, pageStatus, readPage } from './pageState';
 
 const service = liveService();
 const time = quickTime();
@@ -16,7 +16,7 @@ const FIELD = { x: 400, y: 190 };
 const BELOW = { x: 400, y: 345 };
 const LINK = { x: 200, y: 215 };
 const SLIDER = { x: 160, y: 240 };
-const front: Surroundings = {
+const front: PageContext = {
   isVisible: true,
   isLandscape: false,
   isAiRunning: false,
@@ -24,12 +24,12 @@ const front: Surroundings = {
   isKeyboardTaken: false,
 };
 
-let told: string[] = [];
+let calls: string[] = [];
 let sessions: BrowserSession[] = [];
 
 async function open(ids = OWN): Promise<BrowserSession> {
   const { createBrowserSession }: typeof import('./browserSession') = require('./browserSession');
-  const note = (word: string) => () => void told.push(word);
+  const note = (word: string) => () => void calls.push(word);
   const session = createBrowserSession(ids, () => ({
     hintViewOnly: note('only watching'),
     hideViewOnlyHint() {},
@@ -39,7 +39,7 @@ async function open(ids = OWN): Promise<BrowserSession> {
     showChat: note('to the chat'),
   }));
   sessions.push(session);
-  session.setSurroundings(front);
+  session.setContext(front);
   session.pictureEvents.onFrame(SIZE);
   session.pictureEvents.onStatusChange('live');
   session.pictureEvents.onFrame(SIZE);
@@ -77,7 +77,7 @@ const tap = ({ input: { touchEvents } }: BrowserSession, at = FIELD) => {
 
 beforeEach(async () => {
   await service.reset();
-  [told, sessions] = [[], []];
+  [calls, sessions] = [[], []];
   await startClient(service.origins().international, undefined, { follows: false });
 });
 afterEach(async () => {
@@ -88,7 +88,7 @@ afterEach(async () => {
 test.each<[string, (session: BrowserSession) => void]>([
   ['the browser is given back', (session) => session.handBack()],
   ['its page is left', (session) => session.dispose()],
-  ['the app goes away', (session) => session.setSurroundings({ ...front, isVisible: false })],
+  ['the app goes away', (session) => session.setContext({ ...front, isVisible: false })],
 ])('the last letters arrive before %s', async (_, leave) => {
   const session = await control(await open());
   tap(session);
@@ -102,7 +102,7 @@ test.each<[string, (session: BrowserSession) => void]>([
 test.each<[string, (session: BrowserSession) => void]>([
   ['gives the browser back', (session) => session.handBack()],
   ['leaves its page', (session) => session.dispose()],
-  ['goes to another app', (session) => session.setSurroundings({ ...front, isVisible: false })],
+  ['goes to another app', (session) => session.setContext({ ...front, isVisible: false })],
 ])('who fills in two fields over a slow line and %s finds each text in its field', async (_, leave) => {
   await service.dev('browser', { ready: false });
   const session = await control(await open());
@@ -137,7 +137,7 @@ test('a browser whose giving back gets lost is given back soon, and the chat is 
   const session = await control(await open());
   await service.fail({ path: '/browser/control', drop: 1 });
   session.handBack();
-  await time.until(() => told.includes('to the chat'));
+  await time.until(() => calls.includes('to the chat'));
   expect(status(session)).toBe('computer.statusOnline');
   expect(session.state.get().hasFailed).toBe(false);
 });
@@ -147,7 +147,7 @@ test('who takes and gives back quickly has given back, however slow the line', a
   await service.fail({ path: '/browser/control', delayMs: 300 });
   session.takeOver();
   session.handBack();
-  await time.until(() => told.includes('to the chat'));
+  await time.until(() => calls.includes('to the chat'));
   await shows(({ controlling }) => !controlling);
 });
 
@@ -156,7 +156,7 @@ test('a chat without a running reply is told that the assistant may go on', asyn
     require('@/computers/in-chat/handoffStore');
   const session = await control(await open());
   session.handBack();
-  await time.until(() => told.includes('to the chat'));
+  await time.until(() => calls.includes('to the chat'));
   expect(takeCloudHandbackAsk('c')).toBe(true);
 });
 
@@ -181,9 +181,9 @@ test('control that nobody uses ends, and what is typed afterwards goes nowhere',
   tap(session);
   await time.until(() => !session.state.get().isTakenOver, 5000);
   await shows(({ controlling }) => !controlling);
-  told = [];
+  calls = [];
   session.input.typingEvents.onTypingChange('a');
-  expect(told).toEqual(['cleared', 'only watching']);
+  expect(calls).toEqual(['cleared', 'only watching']);
 });
 
 test('a button that is down comes up when the app goes away', async () => {
@@ -192,7 +192,7 @@ test('a button that is down comes up when the app goes away', async () => {
   touchEvents.onPress();
   touchEvents.onInput({ t: 'down', ...SLIDER });
   touchEvents.onInput({ t: 'move', x: 400, y: SLIDER.y });
-  session.setSurroundings({ ...front, isVisible: false });
+  session.setContext({ ...front, isVisible: false });
   await shows(({ controlling }) => !controlling);
   // If the slider were still held, it would follow this mouse move.
   const { api }: typeof import('@/api/api') = require('@/api/api');
@@ -208,9 +208,9 @@ test('what follows a lost word waits until the user has looked, and nothing is d
   await shows(({ texts }) => texts.boat === 'pay Anna ');
   await service.dev('browser', { accepts: false });
   onTypingChange('pay Anna not ');
-  told = [];
+  calls = [];
   await time.until(() => session.state.get().hasFailed);
-  expect(told).toEqual(['cleared']);
+  expect(calls).toEqual(['cleared']);
   await service.dev('browser', { accepts: true });
   onTypingChange('today');
   onTypingSubmit('today');
@@ -279,5 +279,5 @@ test('the browser of a small app is always the user’s: the keyboard comes with
   await time.until(() => state.get().isTyping);
   input.typingEvents.onTypingChange('Sea');
   expect(input.touchEvents.onPress()).toBe(false);
-  expect([state.get().isTyping, told.at(-1)]).toEqual([false, 'keyboard away']);
+  expect([state.get().isTyping, calls.at(-1)]).toEqual([false, 'keyboard away']);
 });

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import type { BrowserControlReply } from '@/api/endpoints/devices/cloudBrowser';
 import { askCloudHandback } from '@/computers/in-chat/handoffStore';
 import { createTimers } from '@/lib/timers';
-import { type ControlWish, createControlCalls } from '../control/controlCalls';
+import { type ControlChange, createControlCalls } from '../control/controlCalls';
 import type { SessionIds, SessionPage } from './browserSession';
 import type { PageReading, SessionState } from './pageState';
 
@@ -25,11 +25,11 @@ export function createPageControl(of: ControlSession) {
   const { chat, app, isCompact } = ids;
   const timers = createTimers<'idle'>();
   let activeAt = 0;
-  const calls = createControlCalls(async (wish: ControlWish) => {
+  const calls = createControlCalls(async (change: ControlChange) => {
     // The user's last input must arrive before the assistant continues.
-    if (wish !== 'taken') await whenQuiet();
+    if (change !== 'taken') await whenQuiet();
     if (!isOfUser()) throw new Error('Signed out');
-    return api.browserControl(wish === 'taken', { app, chat, handback: wish === 'handed back' });
+    return api.browserControl(change === 'taken', { app, chat, handback: change === 'handed back' });
   });
 
   function noteActivity() {
@@ -45,7 +45,7 @@ export function createPageControl(of: ControlSession) {
     if (!state().isTakenOver) return;
     timers.stop('idle');
     set({ isTakenOver: false });
-    void calls.tellWithRetries('left');
+    void calls.sendWithRetries('left');
   }
 
   function takeOver() {
@@ -58,7 +58,7 @@ export function createPageControl(of: ControlSession) {
       leave();
       noteFailure();
     };
-    calls.tell('taken').then((reply) => {
+    calls.send('taken').then((reply) => {
       if (reply?.accepted === false) refuse();
     }, refuse);
   }
@@ -72,7 +72,7 @@ export function createPageControl(of: ControlSession) {
       askCloudHandback(chat);
       if (isHere()) page().showChat();
     };
-    void calls.tellWithRetries('handed back').then(goOn);
+    void calls.sendWithRetries('handed back').then(goOn);
   }
 
   return { noteActivity, takeOver, leave, handBack };

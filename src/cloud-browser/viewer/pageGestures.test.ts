@@ -3,7 +3,7 @@ import { createZoom } from '@/computers/remote-picture/pictureZoom';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 
 /** Events that the page and the screen received, with rounded points. */
-let told: string[] = [];
+let events: string[] = [];
 let page: TouchedPage;
 let zoom: ReturnType<typeof createZoom> & { pinched(): void };
 let gestures: ReturnType<typeof createPageGestures>;
@@ -11,7 +11,7 @@ let gestures: ReturnType<typeof createPageGestures>;
 /** A web page of 1280 × 800 pixels in a view of 400 × 700 points: one point covers 3.2 pixels. */
 beforeEach(() => {
   jest.useFakeTimers();
-  told = [];
+  events = [];
   page = {
     key: 'a',
     width: 1280,
@@ -20,13 +20,13 @@ beforeEach(() => {
     inControl: true,
     mayTouch: true,
   };
-  zoom = Object.assign(createZoom({ show() {}, glide() {} }), { pinched: () => void told.push('pinched') });
+  zoom = Object.assign(createZoom({ show() {}, glide() {} }), { pinched: () => void events.push('pinched') });
   Object.assign(zoom, { layout: { w: 400, h: 700 }, fit: { w: 400, h: 250 }, limits: { max: 8, read: 3 } });
-  const ring = { show: () => void told.push('ring'), move() {}, hide() {} };
+  const ring = { show: () => void events.push('ring'), move() {}, hide() {} };
   const tell = ({ t, ...at }: object & { t: string }) => {
     const { x, y, dx = 0, dy = 0 }: { x?: number; y?: number; dx?: number; dy?: number } = at;
     const way = dx || dy ? ` by ${Math.round(dx)},${Math.round(dy)}` : '';
-    told.push(`${t} ${Math.round(x ?? 0)},${Math.round(y ?? 0)}${way}`);
+    events.push(`${t} ${Math.round(x ?? 0)},${Math.round(y ?? 0)}${way}`);
   };
   gestures = createPageGestures(
     zoom,
@@ -36,7 +36,7 @@ beforeEach(() => {
       onPress: () => true,
       onInput: tell,
       onLift: tell,
-      onViewTap: () => told.push('only watching'),
+      onViewTap: () => events.push('only watching'),
     }),
   );
 });
@@ -83,22 +83,22 @@ test.each<[string, () => void, string[]]>([
       gestures.move([MIDDLE, moved(200, 0)]);
       gestures.move([moved(0, 50)]);
       gestures.end(moved(0, 50), STILL);
-      told.push(`${zoom.current().s}×`);
+      events.push(`${zoom.current().s}×`);
     },
     ['pinched', '2×'],
   ],
 ])('%s', (_, act, expected) => {
   act();
-  expect(told).toEqual(expected);
+  expect(events).toEqual(expected);
 });
 
 test('what is magnified moves first, and at its edge the page scrolls', () => {
   zoom.place({ s: 4, tx: 0, ty: 150 });
   swipe(MIDDLE, moved(0, -100));
-  expect([told, zoom.current().ty]).toEqual([[], 50]);
+  expect([events, zoom.current().ty]).toEqual([[], 50]);
   zoom.place({ s: 4, tx: 0, ty: -150 });
   swipe(MIDDLE, moved(0, -100));
-  expect(told).toEqual(['wheel 640,520 by 0,80']);
+  expect(events).toEqual(['wheel 640,520 by 0,80']);
 });
 
 test.each([
@@ -109,16 +109,16 @@ test.each([
   page = { ...page, ...change };
   pass(500);
   gestures.end(MIDDLE, STILL);
-  expect(told).toEqual([]);
+  expect(events).toEqual([]);
 
   page = { ...page, key: 'a', mayTouch: true };
   gestures.start(MIDDLE, 1);
   gestures.move([moved(10, 0)]);
   page = { ...page, ...change };
-  told = [];
+  events = [];
   gestures.move([moved(20, 0)]);
   gestures.end(moved(20, 0), STILL);
-  expect(told).toEqual(['up 672,400']);
+  expect(events).toEqual(['up 672,400']);
 });
 
 test('who only watches moves the picture, and is told so after one tap', () => {
@@ -130,8 +130,8 @@ test('who only watches moves the picture, and is told so after one tap', () => {
   swipe(MIDDLE);
   expect(zoom.current().s).toBe(1);
   pass(300);
-  expect(told).toEqual([]);
+  expect(events).toEqual([]);
   swipe(MIDDLE);
   pass(300);
-  expect(told).toEqual(['only watching']);
+  expect(events).toEqual(['only watching']);
 });

@@ -34,7 +34,7 @@ export function createPageInput(session: InputSession) {
 
   function openTyping() {
     const { canSend, inControl } = read();
-    if (!canSend || !inControl || state().around.isKeyboardTaken) return;
+    if (!canSend || !inControl || state().context.isKeyboardTaken) return;
     noteActivity();
     typing.reset();
     set({ address: null, isTyping: true });
@@ -127,7 +127,7 @@ export function createPageInput(session: InputSession) {
 
     reconcile() {
       const { inControl, mayType, keyboardMayStayOpen } = read();
-      const { isCompact, isTyping, around, page: shown } = state();
+      const { isCompact, isTyping, context, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
       const before = last;
       last = { inControl, mayType, hasFocus, url: shown.url ?? '' };
@@ -142,7 +142,7 @@ export function createPageInput(session: InputSession) {
 
       // The keyboard stays open when the phone is turned to landscape.
       if (keyboardMayStayOpen) set({ isTyping: inControl });
-      else if (isTyping && (!inControl || !around.isVisible || around.isKeyboardTaken)) closeTyping();
+      else if (isTyping && (!inControl || !context.isVisible || context.isKeyboardTaken)) closeTyping();
       if (!isCompact || hasFocus === before.hasFocus) return;
       if (!hasFocus && isTyping) closeTyping();
       if (hasFocus && !isTyping && shouldFocusRemoteInput(hasFocus, tappedAt)) openTyping();

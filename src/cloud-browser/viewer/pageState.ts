@@ -11,7 +11,7 @@ type Size = { readonly width: number; readonly height: number };
 export const PAGE_SIZE: Size = { width: 1280, height: 800 };
 export const ASLEEP: BrowserState = { active: false };
 
-export type Surroundings = {
+export type PageContext = {
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
@@ -20,7 +20,7 @@ export type Surroundings = {
 };
 
 export type SessionState = {
-  readonly around: Surroundings;
+  readonly context: PageContext;
   /** The browser belongs to a mini app, where the user is always in control. */
   readonly isCompact: boolean;
   readonly page: BrowserState;
@@ -58,9 +58,9 @@ const pageSizeOf = ({ width, height }: BrowserState): Size | null =>
 const TROUBLE: readonly LiveFrameStatus[] = ['disconnected', 'reconnecting'];
 
 export const readPage = memoize((state: SessionState) => {
-  const { around, isCompact, page, answers, frameStatus, hadLiveFrame, size, endedHandoff, address } = state;
+  const { context, isCompact, page, answers, frameStatus, hadLiveFrame, size, endedHandoff, address } = state;
   const isActive = page.active === true;
-  const isLive = around.isVisible && frameStatus === 'live' && size !== null;
+  const isLive = context.isVisible && frameStatus === 'live' && size !== null;
   const canSend = isLive && answers === 'come' && isActive;
 
   const isAsked = page.handoff_requested === true || page.handoff_pending === true;
@@ -74,9 +74,9 @@ export const readPage = memoize((state: SessionState) => {
   const keyboardMayStayOpen =
     !isCompact &&
     isActive &&
-    around.isVisible &&
-    !around.isLandscape &&
-    !around.isKeyboardTaken &&
+    context.isVisible &&
+    !context.isLandscape &&
+    !context.isKeyboardTaken &&
     address === null;
   return {
     isAsleep: answers === 'come' && !isActive,
@@ -100,9 +100,9 @@ export const readPage = memoize((state: SessionState) => {
 export type PageReading = ReturnType<typeof readPage>;
 
 export function wantsPicture(state: SessionState): boolean {
-  const { around, page, answers, hadLiveFrame } = state;
+  const { context, page, answers, hadLiveFrame } = state;
   const mayBeThere = answers !== 'fail' || page.active === true || hadLiveFrame;
-  return around.isVisible && !readPage(state).isAsleep && mayBeThere;
+  return context.isVisible && !readPage(state).isAsleep && mayBeThere;
 }
 
 type Status = Pick<ComputerPageStatus, 'tone'> & { label: TextKey };
@@ -113,9 +113,9 @@ export function pageStatus(state: SessionState): Status {
   if (!canSend && !isLive) {
     return { tone: 'idle', label: isTroubled ? 'computer.statusReconnecting' : 'computer.statusConnecting' };
   }
-  if (needsUser || state.around.isAsked) return { tone: 'attention', label: 'computer.statusNeedYou' };
+  if (needsUser || state.context.isAsked) return { tone: 'attention', label: 'computer.statusNeedYou' };
   if (state.isTakenOver) return { tone: 'live', label: 'browser.userControl' };
-  return state.around.isAiRunning
+  return state.context.isAiRunning
     ? { tone: 'working', label: 'computer.statusAiWorking' }
     : { tone: 'live', label: 'computer.statusOnline' };
 }

@@ -1,6 +1,6 @@
 import type { ComputerPageAction, ComputerPageStatus } from '@/computers/page-chrome/ActionCapsule';
 import { useTranslation } from '@/i18n/translation';
-import { shortSite } from '../siteNames';
+import { shortHost } from '../siteNames';
 import type { BrowserSession } from './browserSession';
 import { pageAction, pageStatus, readPage } from './pageState';
 
@@ -8,13 +8,13 @@ type ControlBar = { host: string; status: ComputerPageStatus; action: ComputerPa
 
 export function useControlBar({ state, input, takeOver, handBack }: BrowserSession): ControlBar {
   const { t } = useTranslation();
-  const host = state.use(({ page }) => shortSite(page.url));
+  const host = state.use(({ page }) => shortHost(page.url));
   const tone = state.use((now) => pageStatus(now).tone);
   const label = state.use((now) => pageStatus(now).label);
   const kind = state.use(pageAction);
   const isTyping = state.use((now) => now.isTyping);
-  const canType = state.use((now) => readPage(now).canSend && !now.around.isKeyboardTaken);
-  const hasKeyboard = state.use((now) => now.around.isLandscape && readPage(now).inControl);
+  const canType = state.use((now) => readPage(now).canSend && !now.context.isKeyboardTaken);
+  const hasKeyboard = state.use((now) => now.context.isLandscape && readPage(now).inControl);
   const status = { tone, label: t(label) };
   if (!kind) return { host, status, action: null };
   const keyboardButton = hasKeyboard &&

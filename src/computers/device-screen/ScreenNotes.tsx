@@ -11,13 +11,13 @@ import {
   ViewOnlyHint,
 } from '../page-chrome/StatePanels';
 import type { DeviceScreenState } from './deviceScreen';
-import { retryLabel, type ScreenReading, type Surroundings, screenPanel } from './screenState';
+import { retryLabel, type ScreenContext, type ScreenReading, screenPanel } from './screenState';
 
 const FROM_TOP = 10;
 
 type ScreenNotesProps = {
   reading: ScreenReading;
-  around: Surroundings;
+  context: ScreenContext;
   screen: DeviceScreenState;
   isShared: boolean;
   isAsking: boolean;
@@ -37,7 +37,7 @@ function noteOf({ phase, isSlow, hint, inControl }: DeviceScreenState, canHold: 
 }
 
 export function ScreenNotes(props: ScreenNotesProps) {
-  const { reading, around, screen, isShared, isAsking, isViewOnlyHinted, topInset, onRetry } = props;
+  const { reading, context, screen, isShared, isAsking, isViewOnlyHinted, topInset, onRetry } = props;
   const { t } = useTranslation();
   const copy = useComputersCopy();
   const top = FROM_TOP + topInset;
@@ -75,9 +75,9 @@ export function ScreenNotes(props: ScreenNotesProps) {
   const { notice, inControl } = screen;
   if (notice) return <TopNote alert text={notice} top={top} />;
   if (isViewOnlyHinted && !inControl) return <ViewOnlyHint top={top} />;
-  const note = noteOf(screen, around.availability?.hold === true);
+  const note = noteOf(screen, context.availability?.hold === true);
   const wait = state === 'in-use' ? t('computerScreen.inUse') : '';
-  const reason = note || inControl ? '' : (around.handoff?.reason ?? '');
+  const reason = note || inControl ? '' : (context.handoff?.reason ?? '');
   const text = note ? t(note) : reason || (inControl ? '' : wait);
   return text !== '' && <TopNote text={text} isAssistants={reason !== ''} top={top} />;
 }

@@ -15,9 +15,9 @@ const hold = (kind: 'press' | 'move' | 'lift', x = 0.5): DeviceControlOp => ({
 const LEASE: DeviceScreenReply = { ok: true, control_session_id: 'lease', width: 2560, height: 1600 };
 const refused = (code: string, status = 409): DeviceScreenReply => ({ ok: false, code, status });
 
-/** `asked` holds the requests sent to the computer, `told` the callbacks of the control. */
-let asked: string[] = [];
-let told: string[] = [];
+/** `requests` holds the requests sent to the computer, `reported` the callbacks of the control. */
+let requests: string[] = [];
+let reported: string[] = [];
 let answers: Partial<
   Record<DeviceScreenAction['action'], (DeviceScreenReply | Promise<DeviceScreenReply>)[]>
 > = {};
@@ -30,13 +30,13 @@ function open(more: Partial<DeviceControlOptions> = {}) {
   return createDeviceControl({
     key: 'user:mac',
     async send(body) {
-      asked.push(nameOf(body));
+      requests.push(nameOf(body));
       return answers[body.action]?.shift() ?? (body.action === 'prepare' ? LEASE : { ok: true });
     },
     idleMs: () => 45_000,
-    onPhase: (phase) => told.push(phase),
-    onFailure: (failure) => told.push(failureText(failure)),
-    onSettled: ({ kind }, wasApplied) => told.push(`${kind} ${wasApplied ? 'done' : 'lost'}`),
+    onPhase: (phase) => reported.push(phase),
+    onFailure: (failure) => reported.push(failureText(failure)),
+    onSettled: ({ kind }, wasApplied) => reported.push(`${kind} ${wasApplied ? 'done' : 'lost'}`),
     ...more,
   });
 }
@@ -48,7 +48,7 @@ async function act(...ops: DeviceControlOp[]) {
 
 beforeEach(() => {
   jest.useFakeTimers();
-  [asked, told, answers] = [[], [], {}];
+  [requests, reported, answers] = [[], [], {}];
   control = open();
 });
 afterEach(async () => {
@@ -58,14 +58,14 @@ afterEach(async () => {
 
 test('what the user does reaches the computer in pixels of its own, and control goes back after a rest', async () => {
   await act(click, { kind: 'type', text: 'a' }, { kind: 'key', keys: 'Enter' });
-  expect(asked).toEqual(['prepare', 'click 1280', 'type', 'key']);
-  expect(told).toEqual(['connecting', 'ready', 'click done', 'type done', 'key done']);
+  expect(requests).toEqual(['prepare', 'click 1280', 'type', 'key']);
+  expect(reported).toEqual(['connecting', 'ready', 'click done', 'type done', 'key done']);
   await pass(44_999);
   control.rescheduleIdle();
   await pass(44_999);
   expect(control.holding()).toBe(true);
   await pass(1);
-  expect([control.holding(), asked.at(-1)]).toEqual([false, 'release']);
+  expect([control.holding(), requests.at(-1)]).toEqual([false, 'release']);
 });
 
 test('the assistant may finish a step first, but not for ever', async () => {
@@ -73,10 +73,10 @@ test('the assistant may finish a step first, but not for ever', async () => {
   control.push(click);
   control.push(click);
   await pass(6999);
-  expect([asked.length, control.phase()]).toEqual([6, 'waiting']);
+  expect([requests.length, control.phase()]).toEqual([6, 'waiting']);
   await pass(1);
-  expect(asked).toHaveLength(7);
-  expect(told.slice(2)).toEqual([
+  expect(requests).toHaveLength(7);
+  expect(reported.slice(2)).toEqual([
     'idle',
     'AI is using this computer. Try again after the current action finishes.',
     'click lost',
@@ -109,22 +109,22 @@ test.each<[string, typeof answers, string[]]>([
 ])('%s, and the step tried again', async (_, given, expected) => {
   answers = given;
   await act(click);
-  expect(asked.slice(2)).toEqual(expected);
-  expect(told.at(-1)).toBe('click done');
+  expect(requests.slice(2)).toEqual(expected);
+  expect(reported.at(-1)).toBe('click done');
 });
 
 test('a step that was meant for another picture is not taken', async () => {
   answers.prepare = [{ ...LEASE, width: 1920, height: 1080 }];
   answers.screenshot = [{ ok: true, width: 1920, height: 1080 }];
   await act(click, click);
-  expect(asked).toEqual(['prepare', 'screenshot']);
-  expect(told.slice(2)).toEqual(['The screen changed. Try again.', 'click lost', 'click lost']);
+  expect(requests).toEqual(['prepare', 'screenshot']);
+  expect(reported.slice(2)).toEqual(['The screen changed. Try again.', 'click lost', 'click lost']);
 });
 
 describe('a button that is held', () => {
   test('is not pressed for a finger that was gone before there was control', async () => {
     await act(hold('press'), hold('lift'));
-    expect(asked).toEqual(['prepare']);
+    expect(requests).toEqual(['prepare']);
   });
 
   test('is pressed, however short, behind a slow step', async () => {
@@ -138,7 +138,7 @@ describe('a button that is held', () => {
     await act(click, hold('press'), hold('move', 0.6), hold('lift', 0.75));
     answer({ ok: true });
     await pass();
-    expect(asked.slice(3)).toEqual(['mouse_down 1280', 'mouse_up 1920']);
+    expect(requests.slice(3)).toEqual(['mouse_down 1280', 'mouse_up 1920']);
   });
 
   test.each<[string, DeviceScreenReply, string[]]>([
@@ -149,8 +149,8 @@ describe('a button that is held', () => {
     answers.mouse_drag = [reply];
     await act(hold('press'));
     await act(hold('move', 0.6));
-    expect(asked.slice(3)).toEqual(expected);
-    expect(told.at(-1)).toBe('move lost');
+    expect(requests.slice(3)).toEqual(expected);
+    expect(reported.at(-1)).toBe('move lost');
   });
 
   test('comes up when the page is left, before anybody takes control again', async () => {
@@ -161,15 +161,15 @@ describe('a button that is held', () => {
         released = resolve;
       }),
     ];
-    told = [];
+    reported = [];
     control.dispose();
     control = open();
     await act(click);
-    expect(asked.slice(2)).toEqual(['mouse_up 1280', 'release']);
+    expect(requests.slice(2)).toEqual(['mouse_up 1280', 'release']);
     released({ ok: true });
     await pass();
-    expect(asked.slice(4)).toEqual(['prepare', 'click 1280']);
-    expect(told).toEqual(['connecting', 'ready', 'click done']);
+    expect(requests.slice(4)).toEqual(['prepare', 'click 1280']);
+    expect(reported).toEqual(['connecting', 'ready', 'click done']);
   });
 });
 
@@ -180,14 +180,14 @@ test('what was typed is not lost when control goes back, and stands where it was
   for (const op of [text, elsewhere, text, click]) control.push(op);
   control.dispose();
   await pass();
-  expect(asked.slice(2)).toEqual(['type', 'click 640', 'type', 'release']);
+  expect(requests.slice(2)).toEqual(['type', 'click 640', 'type', 'release']);
 });
 
 test('what was typed right before the end is not lost for want of control', async () => {
   control.push({ kind: 'type', text: 'a' });
   control.dispose();
   await pass();
-  expect(asked).toEqual(['prepare', 'type', 'release']);
+  expect(requests).toEqual(['prepare', 'type', 'release']);
 });
 
 test('a session that ends while it waits asks no more', async () => {
@@ -195,16 +195,16 @@ test('a session that ends while it waits asks no more', async () => {
   control.push(click);
   await pass(100);
   control.dispose();
-  told = [];
+  reported = [];
   await pass(10_000);
-  expect([asked, told]).toEqual([['prepare'], []]);
+  expect([requests, reported]).toEqual([['prepare'], []]);
 });
 
 test('a full queue takes only the end of a press', async () => {
   answers.prepare = [refused('DEVICE_BUSY')];
   for (let count = 0; count < 42; count += 1) control.push(click);
   control.push(hold('lift'));
-  expect(told).toEqual(['connecting', 'click lost']);
+  expect(reported).toEqual(['connecting', 'click lost']);
 });
 
 const scroll = (dy: number, x?: number): DeviceControlOp => ({

@@ -7,7 +7,13 @@ import {
   screenSizeOf,
   screenshotOf,
 } from './screenActions';
-import { createScreenLine, type Held, type HoldOp, keepsLease, type SendToScreen } from './screenLine';
+import {
+  createScreenRequests,
+  type Held,
+  type HoldOp,
+  keepsLease,
+  type SendToScreen,
+} from './screenRequests';
 
 /** Waits between attempts to get control, while the assistant finishes its current action. */
 const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
@@ -51,7 +57,7 @@ const handingBack = new Map<string, Promise<void>>();
  */
 export function createDeviceControl(options: DeviceControlOptions) {
   const { key, idleMs } = options;
-  const line = createScreenLine(options.send, options.wantsImage);
+  const requests = createScreenRequests(options.send, options.wantsImage);
   let queue: readonly DeviceControlOp[] = [];
   let lease: DeviceLease | null = null;
   let acquiring: Promise<DeviceLease | null> | null = null;
@@ -91,7 +97,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   async function letGo(from: DeviceLease) {
     const pointer = held;
     held = null;
-    await line.lift(from, pointer);
+    await requests.lift(from, pointer);
   }
   function waitFor(ms: number): Promise<boolean> {
     return new Promise((resolve) => {
@@ -115,11 +121,11 @@ export function createDeviceControl(options: DeviceControlOptions) {
     if (last) await Promise.race([last, pause(HAND_BACK_MS)]);
     for (let attempt = 0; isWanted(); attempt += 1) {
       setPhase(attempt ? 'waiting' : 'connecting');
-      const reply = await line.prepare();
+      const reply = await requests.prepare();
       const id = reply.ok ? reply.control_session_id : null;
       const size = screenSizeOf(reply);
       if (!isWanted() || (reply.ok && !size)) {
-        if (id) await line.release({ id, width: 0, height: 0 });
+        if (id) await requests.release({ id, width: 0, height: 0 });
         return giveUp({ ok: false, code: 'NO_IMAGE' });
       }
       if (id && size) {
@@ -146,7 +152,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   async function rescan(): Promise<boolean> {
     const asked = lease;
     if (!asked) return false;
-    const reply = await line.measure(asked);
+    const reply = await requests.measure(asked);
     if (!reply || lease !== asked) return false;
     const size = screenSizeOf(reply);
     if (!size) {
@@ -195,7 +201,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       if (op.kind === 'press') held = { point: op.point, size: op.size };
       let reply: DeviceScreenReply;
       try {
-        reply = await line.input(body, used);
+        reply = await requests.input(body, used);
       } catch (error) {
         if (op.kind === 'lift') held = null;
         else if (isHoldOp(op)) await letGo(used);
@@ -242,7 +248,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
     setLease(null);
     if (last) {
       await letGo(last);
-      await line.release(last);
+      await requests.release(last);
     }
   }
   function handBackAfter(work: Promise<unknown> | null): Promise<void> {

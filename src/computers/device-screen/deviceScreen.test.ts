@@ -2,7 +2,7 @@ import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { DeviceScreen } from './deviceScreen';
-import type { Surroundings } from './screenState';
+import type { ScreenContext } from './screenState';
 
 const service = liveService();
 const time = quickTime();
@@ -11,7 +11,7 @@ const FIELD = { x: 0.3, y: 0.28 };
 const BOX = { x: 0.13, y: 0.65 };
 const size = { width: 1280, height: 800 };
 const PATH = '/session/local-devices/device-mac/screen';
-const front: Surroundings = {
+const front: ScreenContext = {
   isVisible: true,
   isLandscape: false,
   isAiRunning: false,
@@ -37,7 +37,7 @@ function open(conversationId = ''): DeviceScreen {
     showChat() {},
   }));
   screens.push(screen);
-  screen.setSurroundings(front);
+  screen.setContext(front);
   screen.pictureEvents.onFrame(size);
   screen.pictureEvents.onStatusChange('live');
   return screen;
@@ -174,10 +174,10 @@ test('whoever leaves the app lets go, and touches nothing until the picture live
   onHold('down', BOX, size);
   onHold('move', { x: 0.4, y: 0.65 }, size);
   await shows(({ isHeld, box }) => isHeld && box.x > 300);
-  screen.setSurroundings({ ...front, isVisible: false });
+  screen.setContext({ ...front, isVisible: false });
   await shows(({ isHeld, isControlled }) => !isHeld && !isControlled);
 
-  screen.setSurroundings(front);
+  screen.setContext(front);
   screen.takeOver();
   expect(screen.state.get()).toMatchObject({ inControl: false, frameStatus: 'waiting' });
   screen.input.typingEvents.onTypingChange('a');

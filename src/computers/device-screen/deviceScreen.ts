@@ -12,7 +12,7 @@ import { failureText } from './controlFailureText';
 import type { Size } from './controlQueue';
 import { type ControlPhase, createDeviceControl, type DeviceControl, idleReleaseMs } from './deviceControl';
 import { createScreenInput } from './screenInput';
-import { lastingFailure, readScreen, type Surroundings, type Watched } from './screenState';
+import { lastingFailure, readScreen, type ScreenContext, type Watched } from './screenState';
 import type { TouchHint } from './touchHints';
 
 const NOTICE_MS = 5000;
@@ -55,7 +55,7 @@ const START: DeviceScreenState = {
   isTyping: false,
   focus: null,
 };
-const UNKNOWN: Surroundings = {
+const UNKNOWN: ScreenContext = {
   headless: false,
   isVisible: false,
   isLandscape: false,
@@ -92,18 +92,18 @@ export function createDeviceScreen(
   const userId = session.getUserId();
   const state = createStore(START);
   const timers = createTimers<'notice' | 'slow' | 'left' | 'idle' | 'back'>();
-  let around = UNKNOWN;
+  let context = UNKNOWN;
   let control: DeviceControl | null = null;
   let activeAt = 0;
   let couldType = false;
   let wasEnabled = false;
 
-  const read = () => readScreen(around, state.get());
+  const read = () => readScreen(context, state.get());
   const input = createScreenInput({
     state: state.get,
     set,
     read,
-    around: () => around,
+    context: () => context,
     page,
     control: () => control,
     noteActivity,
@@ -128,7 +128,7 @@ export function createDeviceScreen(
         if (session.getUserId() !== userId) throw new Error('Signed out');
         return api.deviceScreen(deviceId, body, null, app);
       },
-      idleMs: () => idleReleaseMs(around.isAiRunning),
+      idleMs: () => idleReleaseMs(context.isAiRunning),
       wantsImage: () => state.get().frameStatus !== 'live',
       onPhase(phase) {
         timers.stop('slow');
@@ -246,7 +246,7 @@ export function createDeviceScreen(
     set({ failure: null, notice: '', hadLiveFrame: false, retry: { version: version + 1, resume } });
   }
 
-  const isAway = () => around.isVisible && state.get().failure === 'DEVICE_OFFLINE';
+  const isAway = () => context.isVisible && state.get().failure === 'DEVICE_OFFLINE';
   function pollUntilOnline() {
     timers.after('back', OFFLINE_POLL_MS, async () => {
       const online = await page()
@@ -262,7 +262,7 @@ export function createDeviceScreen(
    * possible.
    */
   function reconcile() {
-    const { isVisible, isLandscape } = around;
+    const { isVisible, isLandscape } = context;
     const { isUnreachable, isEnabled, state: now, keyboardMayStayOpen } = read();
     const isReachable = isVisible && !isUnreachable && deviceId !== '';
     if (!isReachable || now === 'stopped') endControl();
@@ -281,10 +281,10 @@ export function createDeviceScreen(
     wasEnabled = isEnabled;
   }
 
-  function setSurroundings(next: Surroundings) {
-    const last = around;
+  function setContext(next: ScreenContext) {
+    const last = context;
     if (last.isVisible && !next.isVisible) endControl();
-    around = next;
+    context = next;
     if (last.isVisible && !next.isVisible) {
       input.marks.clear();
       const { frameStatus } = state.get();
@@ -301,14 +301,14 @@ export function createDeviceScreen(
     state,
     input,
     pictureEvents,
-    setSurroundings,
+    setContext,
     takeOver,
     handBack: () => void handBack(),
     finish: () => void finish(),
     retry: () => void retry(),
     dispose() {
       endControl();
-      around = UNKNOWN;
+      context = UNKNOWN;
       control?.dispose();
       control = null;
       timers.stopAll();

@@ -2,7 +2,7 @@ import type { PicturePoint } from '../remote-picture/pictureZoom';
 import type { DeviceControlOp } from './controlQueue';
 import type { DeviceControl } from './deviceControl';
 import type { DeviceScreenPage, DeviceScreenState } from './deviceScreen';
-import type { ScreenReading, Surroundings } from './screenState';
+import type { ScreenContext, ScreenReading } from './screenState';
 import { createScreenTyping } from './screenTyping';
 import type { StageEvents } from './stageGestures';
 import { createTapMarks } from './tapMarks';
@@ -14,7 +14,7 @@ type InputScreen = {
   state(): DeviceScreenState;
   set(next: Partial<DeviceScreenState>): void;
   read(): ScreenReading;
-  around(): Surroundings;
+  context(): ScreenContext;
   page(): DeviceScreenPage;
   control(): DeviceControl | null;
   noteActivity(): void;
@@ -22,7 +22,7 @@ type InputScreen = {
 };
 
 export function createScreenInput(screen: InputScreen) {
-  const { state, set, read, around, page, control, noteActivity, askForTap } = screen;
+  const { state, set, read, context, page, control, noteActivity, askForTap } = screen;
   const marks = createTapMarks();
   const hints = createTouchHints((hint) => set({ hint }));
   let lastTap: { point: PicturePoint; at: number } | null = null;
@@ -147,7 +147,7 @@ export function createScreenInput(screen: InputScreen) {
       push({ kind: 'scroll', dx, dy, ...(point && size && { point, size }) });
     },
     onSwipe() {
-      if (read().isEnabled && around().handoff) hints.swiped();
+      if (read().isEnabled && context().handoff) hints.swiped();
     },
     onViewTap: () => page().hintViewOnly(),
     onHold(phase, point, size) {
@@ -173,7 +173,7 @@ export function createScreenInput(screen: InputScreen) {
     begin() {
       typing.reset();
       mustTapFirst = false;
-      const { handoff, availability } = around();
+      const { handoff, availability } = context();
       hints.begin(handoff?.reason ?? '', availability?.hold === true);
     },
     end() {

@@ -2,7 +2,7 @@ import {
   connectedComputerState,
   readScreen,
   retryLabel,
-  type Surroundings,
+  type ScreenContext,
   screenAction,
   screenPanel,
   screenStatus,
@@ -21,7 +21,7 @@ const live: Watched = {
   hasJustLeft: false,
   inControl: false,
 };
-const front: Surroundings = {
+const front: ScreenContext = {
   isVisible: true,
   isLandscape: false,
   isAiRunning: false,
@@ -33,7 +33,7 @@ const front: Surroundings = {
 const handoff = { id: 'h', device_id: 'mac', computer: '', reason: '' };
 const inUse = { availability: { state: 'in_use' } };
 
-test.each<[string, Partial<Surroundings>, Partial<Watched>]>([
+test.each<[string, Partial<ScreenContext>, Partial<Watched>]>([
   ['live', {}, {}],
   ['offline', { online: false }, {}],
   ['offline', {}, { failure: 'DEVICE_OFFLINE' }],
@@ -49,8 +49,8 @@ test.each<[string, Partial<Surroundings>, Partial<Watched>]>([
   ['in-use', inUse, {}],
   ['live', inUse, { hasJustLeft: true }],
   ['live', inUse, { phase: 'connecting' }],
-])('a screen is %s: %j %j', (expected, around, watched) =>
-  expect(readScreen({ ...front, ...around }, { ...live, ...watched }).state).toBe(expected),
+])('a screen is %s: %j %j', (expected, context, watched) =>
+  expect(readScreen({ ...front, ...context }, { ...live, ...watched }).state).toBe(expected),
 );
 
 test('a page that knows nothing yet connects', () => {
@@ -63,7 +63,7 @@ test('a page that knows nothing yet connects', () => {
   expect(connectedComputerState({ ...unknown, failure: null })).toBe('loading');
 });
 
-test.each<[string, string | null, Partial<Surroundings>, Partial<Watched>]>([
+test.each<[string, string | null, Partial<ScreenContext>, Partial<Watched>]>([
   ['live computer.statusOnline', 'takeOver', {}, {}],
   ['working computer.statusAiWorking', 'takeOver', { isAiRunning: true }, {}],
   ['attention computer.statusNeedYou', 'takeOver', { isAiRunning: true, isAsked: true }, {}],
@@ -74,9 +74,9 @@ test.each<[string, string | null, Partial<Surroundings>, Partial<Watched>]>([
   ['idle computer.statusReconnecting', 'handBack', {}, { frameStatus: 'waiting', inControl: true }],
   ['live computer.statusOnline', null, { headless: true }, { size: null }],
   ['idle computer.statusOffline', null, { headless: true, online: false }, {}],
-])('the page says "%s" and offers %s: %j %j', (status, action, around, watched) => {
+])('the page says "%s" and offers %s: %j %j', (status, action, context, watched) => {
   const now = [
-    { ...front, ...around },
+    { ...front, ...context },
     { ...live, ...watched },
   ] as const;
   const { tone, label } = screenStatus(...now);
@@ -84,8 +84,8 @@ test.each<[string, string | null, Partial<Surroundings>, Partial<Watched>]>([
 });
 
 test('the keyboard stands where there is room, also while the picture comes back', () => {
-  const may = (around: Partial<Surroundings>, watched: Partial<Watched> = {}) =>
-    readScreen({ ...front, ...around }, { ...live, ...watched }).keyboardMayStayOpen;
+  const may = (context: Partial<ScreenContext>, watched: Partial<Watched> = {}) =>
+    readScreen({ ...front, ...context }, { ...live, ...watched }).keyboardMayStayOpen;
   expect([may({}), may({}, { frameStatus: 'waiting' })]).toEqual([true, true]);
   expect([may({ isLandscape: true }), may({ online: false }), may({ isVisible: false })]).toEqual([
     false,

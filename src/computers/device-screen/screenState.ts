@@ -14,7 +14,7 @@ export type KnownComputer = {
   readonly headless: boolean;
 };
 
-export type Surroundings = KnownComputer & {
+export type ScreenContext = KnownComputer & {
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
@@ -78,11 +78,11 @@ export function connectedComputerState(of: StateOf): ConnectedComputerState {
 
 const UNREACHABLE = ['offline', 'disabled', 'update_required', 'recovery_required'];
 
-export function readScreen(around: Surroundings, watched: Watched) {
-  const { online, availability, headless, isVisible, isLandscape } = around;
+export function readScreen(context: ScreenContext, watched: Watched) {
+  const { online, availability, headless, isVisible, isLandscape } = context;
   const { size, phase, hasLease, hasJustLeft, hadLiveFrame, inControl } = watched;
   const controlling = hasLease || phase !== 'idle' || hasJustLeft;
-  const state = connectedComputerState({ ...around, ...watched, hasFrame: size !== null, controlling });
+  const state = connectedComputerState({ ...context, ...watched, hasFrame: size !== null, controlling });
 
   const isServer = headless && online !== false;
   const isUnreachable = online === false || isServer || UNREACHABLE.includes(availability?.state ?? '');
@@ -107,27 +107,27 @@ export const isMac = ({ platform }: Pick<KnownComputer, 'platform'>) =>
 
 type Status = Pick<ComputerPageStatus, 'tone'> & { label: TextKey };
 
-export function screenStatus(around: Surroundings, watched: Watched): Status {
-  const { state, isServer, isShowing } = readScreen(around, watched);
+export function screenStatus(context: ScreenContext, watched: Watched): Status {
+  const { state, isServer, isShowing } = readScreen(context, watched);
   const needsYou: Status = { tone: 'attention', label: 'computer.statusNeedYou' };
   const aiWorks: Status = { tone: 'working', label: 'computer.statusAiWorking' };
   const isOnline: Status = { tone: 'live', label: 'computer.statusOnline' };
-  const isOpen = around.isAiRunning ? aiWorks : isOnline;
-  if (isServer) return around.isAsked ? needsYou : isOpen;
+  const isOpen = context.isAiRunning ? aiWorks : isOnline;
+  if (isServer) return context.isAsked ? needsYou : isOpen;
   if (state === 'offline') return { tone: 'idle', label: 'computer.statusOffline' };
   if (watched.isUnrecorded && state !== 'disabled' && state !== 'permission') return needsYou;
   if (state === 'loading') return { tone: 'idle', label: 'computer.statusConnecting' };
   if (state === 'reconnecting') return { tone: 'idle', label: 'computer.statusReconnecting' };
   if (state === 'stopped') return { tone: 'idle', label: 'liveFrame.stopped' };
-  if (!isShowing || around.handoff || around.isAsked) return needsYou;
+  if (!isShowing || context.handoff || context.isAsked) return needsYou;
   if (watched.inControl) return { tone: 'live', label: 'computerScreen.controlling' };
   return isOpen;
 }
 
-export function screenAction(around: Surroundings, watched: Watched): ComputerPageAction['kind'] | null {
-  const { isShowing } = readScreen(around, watched);
+export function screenAction(context: ScreenContext, watched: Watched): ComputerPageAction['kind'] | null {
+  const { isShowing } = readScreen(context, watched);
   if (!watched.inControl) return isShowing ? 'takeOver' : null;
-  return isShowing && around.handoff ? 'done' : 'handBack';
+  return isShowing && context.handoff ? 'done' : 'handBack';
 }
 
 type ScreenPanel = {

@@ -4,7 +4,7 @@ import { createStageGestures, type StageGestures, type StageState } from './stag
 
 const size = { width: 1280, height: 800 };
 /** Events that the gestures emitted, with points in percent of the picture's size. */
-let told: string[] = [];
+let events: string[] = [];
 let ring = 'none';
 let state: StageState;
 let gestures: StageGestures;
@@ -15,10 +15,10 @@ const at = ({ x, y }: StagePoint) => `${Math.round(x * 100)},${Math.round(y * 10
 /** A picture of 400 × 500 points in an area of 400 × 700. */
 beforeEach(() => {
   jest.useFakeTimers();
-  [told, ring] = [[], 'none'];
+  [events, ring] = [[], 'none'];
   state = { enabled: true, size, canHold: false, perPicture: 10 };
   const view = { show() {}, glide() {} };
-  zoom = Object.assign(createZoom(view), { pinched: () => void told.push('pinched') });
+  zoom = Object.assign(createZoom(view), { pinched: () => void events.push('pinched') });
   Object.assign(zoom, { layout: { w: 400, h: 700 }, fit: { w: 400, h: 500 }, limits: { max: 8, read: 3 } });
   gestures = createStageGestures(
     zoom,
@@ -37,12 +37,12 @@ beforeEach(() => {
       onWarm() {},
       onMark: () => 1,
       onTapWaits() {},
-      onTap: (action, point) => told.push(`${action} ${at(point)}`),
-      onDrag: (from, to) => told.push(`drag ${at(from)} to ${at(to)}`),
-      onScroll: (point, _, dx, dy) => told.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),
+      onTap: (action, point) => events.push(`${action} ${at(point)}`),
+      onDrag: (from, to) => events.push(`drag ${at(from)} to ${at(to)}`),
+      onScroll: (point, _, dx, dy) => events.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),
       onSwipe() {},
-      onViewTap: () => told.push('only watching'),
-      onHold: (phase, point) => told.push(`${phase} ${at(point)}`),
+      onViewTap: () => events.push('only watching'),
+      onHold: (phase, point) => events.push(`${phase} ${at(point)}`),
     }),
   );
 });
@@ -145,7 +145,7 @@ test.each<[string, boolean, () => void, string[]]>([
   state = { ...state, canHold };
   act();
   pass(300);
-  expect(told).toEqual(expected);
+  expect(events).toEqual(expected);
 });
 
 test('a button that has come up by itself is not lifted again', () => {
@@ -155,7 +155,7 @@ test('a button that has come up by itself is not lifted again', () => {
   gestures.loseHold();
   expect(ring).toBe('none');
   lift();
-  expect(told).toEqual(['down 50,50']);
+  expect(events).toEqual(['down 50,50']);
 });
 
 test('two fingers magnify what lies between them, and one of them alone does nothing more', () => {
@@ -167,7 +167,7 @@ test('two fingers magnify what lies between them, and one of them alone does not
   drag(moved(-100, 400));
   lift(moved(-100, 400));
   expect(zoom.current().s).toBe(2);
-  expect(told).toEqual(['click 50,50', 'pinched']);
+  expect(events).toEqual(['click 50,50', 'pinched']);
 });
 
 test('a swipe moves a picture that is magnified, as far as it goes', () => {
@@ -178,7 +178,7 @@ test('a swipe moves a picture that is magnified, as far as it goes', () => {
   expect(zoom.current().tx).toBe(200);
   touch();
   drag(moved(20, 0), moved(120, 0));
-  expect(told).toEqual(['scroll -1,0 at 25,50']);
+  expect(events).toEqual(['scroll -1,0 at 25,50']);
 });
 
 test('who only watches moves and magnifies, and is told so by a tap', () => {
@@ -190,10 +190,10 @@ test('who only watches moves and magnifies, and is told so by a tap', () => {
   // The tapped point stays under the finger.
   expect(zoom.current()).toMatchObject({ s: 3, tx: -200 });
   pass(1000);
-  expect(told).toEqual([]);
+  expect(events).toEqual([]);
   tap();
   pass(280);
-  expect(told).toEqual(['only watching']);
+  expect(events).toEqual(['only watching']);
 });
 
 test('touches that lose control on their way do nothing', () => {
@@ -202,5 +202,5 @@ test('touches that lose control on their way do nothing', () => {
   gestures.cancel();
   lift();
   pass(1000);
-  expect(told).toEqual([]);
+  expect(events).toEqual([]);
 });

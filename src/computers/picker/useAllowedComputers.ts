@@ -14,8 +14,8 @@ import {
   tickComputers,
   useLocalDeviceSelection,
 } from '../run-location/localDeviceSelection';
-import { CLOUD, isOnline, isTicked, mayUse, placeNow } from '../run-location/runLocationRules';
-import { afterTick } from './afterTick';
+import { allowedPlaces, CLOUD, currentPlace, isOnline, isTicked } from '../run-location/runLocationRules';
+import { togglePlace } from './togglePlace';
 import { useReachComputer } from './useReachComputer';
 
 /** Called again for each tick, so that a quick second tick builds on the first. */
@@ -29,8 +29,8 @@ function computersNow(chatKey: string, language: string) {
   return {
     device,
     chosen,
-    now: placeNow(devices, chosen),
-    may: mayUse(own, account),
+    now: currentPlace(devices, chosen),
+    may: allowedPlaces(own, account),
     isKnown: own !== undefined || isDraftKey(chatKey),
     servers,
     online: [...mine, ...servers],
@@ -78,7 +78,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
       await queryClient.fetchQuery(conversationComputersQuery(chatKey));
     }
     const computers = computersNow(chatKey, language);
-    const { allowed, cloud, runsOn } = afterTick(place, computers);
+    const { allowed, cloud, runsOn } = togglePlace(place, computers);
     let computer = runsOn === CLOUD ? null : computers.device;
     const next = computers.online.find(({ device_id }) => device_id === runsOn);
     // Unticking the current computer takes effect at once, without waiting for a connection to the next one.

@@ -9,7 +9,7 @@ import {
   setLocalDeviceSelection,
   subscribeLocalDeviceSelections,
 } from './localDeviceSelection';
-import { CLOUD, mayUse, nextRunLocation, placeNow } from './runLocationRules';
+import { allowedPlaces, CLOUD, currentPlace, nextRunLocation } from './runLocationRules';
 
 /** Used while the chosen computer is offline, because it may come back at any moment. */
 const OFFLINE_POLL_MS = 10_000;
@@ -23,7 +23,7 @@ export function keepRunLocation(key: string): () => void {
   const registered = new QueryObserver(queryClient, {
     ...registeredComputersQuery,
     refetchInterval: ({ state }) => {
-      const isAway = chosen() !== '' && placeNow(state.data?.devices ?? [], chosen()) === CLOUD;
+      const isAway = chosen() !== '' && currentPlace(state.data?.devices ?? [], chosen()) === CLOUD;
       return isAway ? OFFLINE_POLL_MS : LIST_POLL_MS;
     },
   });
@@ -36,7 +36,7 @@ export function keepRunLocation(key: string): () => void {
     const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
     const choice = unsaved ?? (own && queryClient.getQueryData(conversationComputersQuery(key).queryKey));
     if (!ready || !account?.devices || (own && !choice)) return;
-    const next = nextRunLocation(mayUse(choice, account), account.devices, chosen());
+    const next = nextRunLocation(allowedPlaces(choice, account), account.devices, chosen());
     if (next === CLOUD) chooseCloudSelection(key);
     else if (next) setLocalDeviceSelection(key, { device_id: next.device_id, name: next.name ?? '' });
   }

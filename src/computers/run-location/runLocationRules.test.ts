@@ -1,10 +1,17 @@
-import { CLOUD, isTicked, type MayUse, mayUse, nextRunLocation, runPlaces } from './runLocationRules';
+import {
+  type AllowedPlaces,
+  allowedPlaces,
+  CLOUD,
+  isTicked,
+  nextRunLocation,
+  runPlaces,
+} from './runLocationRules';
 
 const computers = (...ids: string[]) =>
   ids.map((id) => ({ device_id: id.toLowerCase(), name: id, online: id === id.toUpperCase() }));
 
 // Computers with capital letters are online.
-test.each<[string, MayUse, string[], string, string | null]>([
+test.each<[string, AllowedPlaces, string[], string, string | null]>([
   ['an online computer takes over', { allowed: ['a', 'b'], cloud: false }, ['a', 'B'], '', 'b'],
   ['also from one that is offline', { allowed: ['a', 'b'], cloud: false }, ['a', 'B'], 'a', 'b'],
   ['the only one stays, though offline', { allowed: ['a'], cloud: false }, ['a', 'C'], 'a', null],
@@ -21,14 +28,17 @@ test.each<[string, MayUse, string[], string, string | null]>([
 
 test('the choice of a chat stands before that of the account, and an old one says nothing of the cloud', () => {
   const account = { allowed: ['a'], cloud: false };
-  expect(mayUse({ allowed: null }, account)).toEqual(account);
-  expect(mayUse({ allowed: [] }, account)).toEqual({ allowed: [], cloud: null });
-  expect(mayUse({ cloud: true }, account)).toEqual({ allowed: ['a'], cloud: true });
+  expect(allowedPlaces({ allowed: null }, account)).toEqual(account);
+  expect(allowedPlaces({ allowed: [] }, account)).toEqual({ allowed: [], cloud: null });
+  expect(allowedPlaces({ cloud: true }, account)).toEqual({ allowed: ['a'], cloud: true });
   const onlyA = { allowed: ['a'], cloud: false };
-  expect([computers('a'), []].map((devices) => mayUse(onlyA, { devices }).cloud)).toEqual([false, true]);
+  expect([computers('a'), []].map((devices) => allowedPlaces(onlyA, { devices }).cloud)).toEqual([
+    false,
+    true,
+  ]);
 });
 
-test.each<[string, MayUse, string, string[]]>([
+test.each<[string, AllowedPlaces, string, string[]]>([
   ['decided: the cloud first', { allowed: ['b'], cloud: true }, '', ['cloud', 'b']],
   ['decided: the chosen computer first', { allowed: 'all', cloud: false }, 'b', ['b', 'a']],
   ['open, nothing chosen', { allowed: null, cloud: null }, '', ['cloud', 'a', 'b']],
@@ -42,7 +52,7 @@ test.each<[string, MayUse, string, string[]]>([
 });
 
 test('an open choice ticks every computer only while the cloud works', () => {
-  const open: MayUse = { allowed: null, cloud: null };
+  const open: AllowedPlaces = { allowed: null, cloud: null };
   expect([isTicked('a', open, CLOUD), isTicked('a', open, 'b'), isTicked(CLOUD, open, 'b')]).toEqual([
     true,
     false,

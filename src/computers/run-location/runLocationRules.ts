@@ -6,12 +6,12 @@ export const CLOUD = 'cloud';
 type Allowed = 'all' | readonly string[] | null;
 
 /** The places that a chat may use. Null means that nobody has decided. */
-export type MayUse = { readonly allowed: Allowed; readonly cloud: boolean | null };
+export type AllowedPlaces = { readonly allowed: Allowed; readonly cloud: boolean | null };
 
-export function mayUse(
+export function allowedPlaces(
   own: ConversationComputers | null | undefined,
   account: (ConversationComputers & { devices?: readonly LocalDevice[] | null }) | null | undefined,
-): MayUse {
+): AllowedPlaces {
   const allowed = own?.allowed ?? account?.allowed ?? null;
   // A chat's older choices don't mention the cloud computer. The account's default must not be mixed into
   // them.
@@ -33,11 +33,11 @@ const isChosen =
   ({ device_id }: LocalDevice) =>
     device_id === chosen;
 
-export const placeNow = (devices: readonly LocalDevice[], chosen: string): string =>
+export const currentPlace = (devices: readonly LocalDevice[], chosen: string): string =>
   devices.filter(isOnline).some(isChosen(chosen)) ? chosen : CLOUD;
 
 /** While nobody has decided which places a chat may use, the answer follows from where the chat runs now. */
-export function isTicked(place: string, { allowed, cloud }: MayUse, now: string): boolean {
+export function isTicked(place: string, { allowed, cloud }: AllowedPlaces, now: string): boolean {
   if (cloud !== null) return place === CLOUD ? cloud : keptTick(allowed, place);
   if (place === now) return true;
   return place !== CLOUD && (keptTick(allowed, place) || (allowed === null && now === CLOUD));
@@ -45,7 +45,7 @@ export function isTicked(place: string, { allowed, cloud }: MayUse, now: string)
 
 /** Returns where the chat must move; null if it may stay. */
 export function nextRunLocation(
-  { allowed, cloud }: MayUse,
+  { allowed, cloud }: AllowedPlaces,
   devices: readonly LocalDevice[],
   chosen: string,
 ): LocalDevice | typeof CLOUD | null {
@@ -67,13 +67,13 @@ export type RunPlace = {
 const CLOUD_PLACE: RunPlace = { key: CLOUD, name: '', online: true };
 
 export function runPlaces(
-  may: MayUse,
+  may: AllowedPlaces,
   devices: readonly LocalDevice[] | null,
   chosen: { readonly device_id: string; readonly name: string } | null,
   language: string,
 ): readonly RunPlace[] {
   if (!devices) return [chosen ? { key: chosen.device_id, name: chosen.name, online: false } : CLOUD_PLACE];
-  const now = placeNow(devices, chosen?.device_id ?? '');
+  const now = currentPlace(devices, chosen?.device_id ?? '');
   const { mine, servers } = groupComputers(devices.filter(isOnline), language);
   const places = [
     CLOUD_PLACE,

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from '@/i18n/translation';
 import { conversationComputersQuery, registeredComputersQuery } from '../computerQueries';
 import { isDraftKey, useLocalDeviceSelection } from './localDeviceSelection';
-import { mayUse, type RunPlace, runPlaces } from './runLocationRules';
+import { allowedPlaces, type RunPlace, runPlaces } from './runLocationRules';
 
 /** `chatKey` is a conversation id, or the draft key of a new chat. */
 export function useRunPlaces(chatKey: string): readonly RunPlace[] {
@@ -11,5 +11,5 @@ export function useRunPlaces(chatKey: string): readonly RunPlace[] {
   const { data: account } = useQuery(registeredComputersQuery);
   const own = useQuery({ ...conversationComputersQuery(chatKey), enabled: !isDraftKey(chatKey) });
   const choice = unsaved ?? own.data;
-  return runPlaces(mayUse(choice, account), account?.devices ?? null, device, i18n.language);
+  return runPlaces(allowedPlaces(choice, account), account?.devices ?? null, device, i18n.language);
 }

@@ -13,9 +13,9 @@ type DetailsGroupProps = { editing: RoutineEditing; skillName: string; onMenu: (
 
 export function DetailsGroup({ editing, skillName, onMenu }: DetailsGroupProps) {
   const { t, i18n } = useTranslation();
-  const { form, chats, options, around, choose } = editing;
+  const { form, chats, options, account, choose } = editing;
   const { context, model, connectors, runLocation } = form;
-  const chat = chats.find(({ id }) => String(id) === deliveryChat(form, around));
+  const chat = chats.find(({ id }) => String(id) === deliveryChat(form, account));
   const chatName = chat ? threadTitle(chat, t) : t('routines.missingChat');
   const entry = model.value === null ? null : chatModel(model.value);
   const usualModel = [t('routines.modelFromChat'), options?.model_name].filter(Boolean).join(' · ');
@@ -42,7 +42,7 @@ export function DetailsGroup({ editing, skillName, onMenu }: DetailsGroupProps) 
             onPress={() => onMenu('notify')}
           />
         )}
-        {(around.hasDevices || runLocation !== 'cloud') && (
+        {(account.hasDevices || runLocation !== 'cloud') && (
           <FormChoice
             label={t('routines.runLocation')}
             value={locationText(runLocation, t)}

@@ -10,12 +10,12 @@ import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { ROUTINE_PRESETS, ROUTINE_UNITS } from '../routineRecords';
 import {
+  type AccountFacts,
   deliveryChat,
   NOTIFY_CHOICES,
   type RoutineForm,
   RUN_LOCATIONS,
   type RunLocation,
-  type Surroundings,
 } from './routineForm';
 import { withFrequency, withUnit } from './scheduleForm';
 
@@ -23,7 +23,7 @@ type MenuContext = {
   form: RoutineForm;
   choose: (edits: Partial<RoutineForm>) => void;
   edit: (edits: Partial<RoutineForm>) => void;
-  around: Surroundings;
+  account: AccountFacts;
   chats: readonly ThreadItem[];
   options: ScheduleOptions | undefined;
   connectors: readonly ConnectorPlatform[];
@@ -47,7 +47,7 @@ export const effortText = (effort: string, t: Translate) =>
 export const OPTION_MENUS = {
   context: {
     title: 'routines.runIn',
-    items: ({ form, choose, around, chats, t }) => [
+    items: ({ form, choose, account, chats, t }) => [
       {
         label: t('routines.standalone'),
         selected: form.context.mode === 'standalone',
@@ -56,7 +56,7 @@ export const OPTION_MENUS = {
       ...chats.map((chat) => ({
         label: threadTitle(chat, t),
         section: t('routines.threadContext'),
-        selected: deliveryChat(form, around) === String(chat.id),
+        selected: deliveryChat(form, account) === String(chat.id),
         onPress: () => choose({ context: { mode: 'thread', chatId: String(chat.id) } }),
       })),
     ],
@@ -72,9 +72,9 @@ export const OPTION_MENUS = {
   },
   location: {
     title: 'routines.runLocation',
-    items: ({ form, choose, around, options, t }) => {
+    items: ({ form, choose, account, options, t }) => {
       const computers = (options?.devices ?? []).map(({ name }) => name).join(' · ');
-      return RUN_LOCATIONS.filter((one) => one === 'cloud' || around.hasDevices).map((runLocation) => ({
+      return RUN_LOCATIONS.filter((one) => one === 'cloud' || account.hasDevices).map((runLocation) => ({
         label: locationText(runLocation, t),
         subtitle: runLocation === 'cloud' ? undefined : computers,
         selected: form.runLocation === runLocation,

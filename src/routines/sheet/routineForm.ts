@@ -113,20 +113,24 @@ export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null 
   }
 }
 
-export type Surroundings = { assistantChatId: string; hasDevices: boolean };
+export type AccountFacts = { assistantChatId: string; hasDevices: boolean };
 
 /** Returns the chat that gets the results: if the user chose none, the assistant's own chat. */
-export const deliveryChat = ({ context }: RoutineForm, { assistantChatId }: Surroundings): string =>
+export const deliveryChat = ({ context }: RoutineForm, { assistantChatId }: AccountFacts): string =>
   context.mode === 'thread' ? context.chatId || assistantChatId : '';
 
-export function createBody(form: RoutineForm, given: RoutineTask, around: Surroundings): RoutineDraft | null {
+export function createBody(
+  form: RoutineForm,
+  given: RoutineTask,
+  account: AccountFacts,
+): RoutineDraft | null {
   const when = scheduleChange(form.schedule, form.timezone);
-  const chatId = deliveryChat(form, around);
+  const chatId = deliveryChat(form, account);
   const isWhole =
     form.name.trim() !== '' &&
     form.instructions.trim() !== '' &&
     (form.context.mode === 'standalone' || chatId !== '') &&
-    (form.runLocation === 'cloud' || around.hasDevices);
+    (form.runLocation === 'cloud' || account.hasDevices);
   if (!when || !isWhole) return null;
 
   const task = given === 'new' ? null : given;

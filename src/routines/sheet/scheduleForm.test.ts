@@ -104,9 +104,9 @@ test('an unknown zone holds back the schedule, whichever of the two was changed'
 });
 
 test('a routine can be made once nothing is missing', () => {
-  const around = { assistantChatId: '', hasDevices: false };
+  const account = { assistantChatId: '', hasDevices: false };
   const form = { ...formOf('new', 'UTC'), name: ' Tides ', instructions: 'High or low?' };
-  expect(createBody(form, 'new', around)).toMatchObject({
+  expect(createBody(form, 'new', account)).toMatchObject({
     title: 'Tides',
     timezone: 'UTC',
     context_mode: 'standalone',
@@ -114,10 +114,10 @@ test('a routine can be made once nothing is missing', () => {
     reasoning_effort: null,
   });
   const inChat = { ...form, context: { mode: 'thread' as const, chatId: '' } };
-  expect(createBody(inChat, 'new', around)).toBeNull();
-  expect(createBody(inChat, 'new', { ...around, assistantChatId: 'main' })).toMatchObject({
+  expect(createBody(inChat, 'new', account)).toBeNull();
+  expect(createBody(inChat, 'new', { ...account, assistantChatId: 'main' })).toMatchObject({
     deliver_conversation_id: 'main',
   });
-  expect(createBody({ ...form, runLocation: 'my_computer' }, 'new', around)).toBeNull();
-  expect(createBody({ ...form, instructions: ' ' }, 'new', around)).toBeNull();
+  expect(createBody({ ...form, runLocation: 'my_computer' }, 'new', account)).toBeNull();
+  expect(createBody({ ...form, instructions: ' ' }, 'new', account)).toBeNull();
 });

@@ -75,7 +75,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const isOpen = useIsMounted();
 
   const chats = (threads?.threads ?? []).filter(({ kind }) => kind === 'chat' || kind === 'ai');
-  const around = {
+  const account = {
     assistantChatId: String(chats.find(({ kind }) => kind === 'ai')?.id ?? ''),
     hasDevices: Boolean(options?.devices?.length),
   };
@@ -214,7 +214,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     return true;
   };
 
-  const bodyNow = () => createBody({ ...form, schedule: cleanedForm(form.schedule) }, task, around);
+  const bodyNow = () => createBody({ ...form, schedule: cleanedForm(form.schedule) }, task, account);
   const create = async () => {
     const body = bodyNow();
     if (!body) {
@@ -240,7 +240,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     setSaved,
     chats,
     options,
-    around,
+    account,
     /** For typing: changes the form without saving. */
     edit,
     leave(part: FormPart) {

@@ -55,7 +55,7 @@ export const SuggestionCard = memo(function SuggestionCard({
           actionName === 'complete' ? onTick(card) : onDismiss(card)
         }
         onPress={() => openNewChatWith(card.prompt ? { createPrefill: card.prompt } : {})}
-        style={[styles.press, isTodo && styles.afterTick, ticked && styles.ticked]}
+        style={[styles.press, isTodo && styles.togglePlace, ticked && styles.ticked]}
       >
         <Text numberOfLines={2} style={look.title}>
           {title}
@@ -86,6 +86,6 @@ const styles = StyleSheet.create({
     paddingLeft: 16,
     outlineOffset: -2,
   },
-  afterTick: { paddingLeft: 0 },
+  togglePlace: { paddingLeft: 0 },
   ticked: { opacity: 0.45 },
 });

@@ -3,7 +3,7 @@ import type { TextKey } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
 import { memoize } from '@/lib/memoize';
 import { oneOf } from '@/lib/readers';
-import { first, type SkillAnswers, type SkillCounts, withListedState } from '@/skills/pickerLists';
+import { matchingFirst, type SkillAnswers, type SkillCounts, withListedState } from '@/skills/pickerLists';
 import {
   CATEGORY_ORDER,
   type ConnectorGroup,
@@ -120,7 +120,7 @@ function browsedSections(catalogue: Catalogue, { scope, category, group }: Catal
 const someConnectors = (connectors: readonly ConnectorPlatform[]): LibrarySection => ({
   key: 'connectors',
   title: 'customize.scopeConnectors',
-  rows: first(connectors, ({ popular }) => popular)
+  rows: matchingFirst(connectors, ({ popular }) => popular)
     .slice(0, FIRST_CONNECTORS)
     .map(connectorEntry),
   more:

@@ -5,9 +5,9 @@ import { isUnanswered, readFailure } from '@/lib/failure';
 import { pause } from '@/lib/pause';
 import { skillListQuery } from '@/skills/skillQueries';
 
-const LOOK_MS = 4000;
+const POLL_MS = 4000;
 /** Number of times to look for the imported skills in the list. */
-const LOOKS = 15;
+const MOST_POLLS = 15;
 
 type ImportedSkills = { id: string; count: number };
 
@@ -29,9 +29,9 @@ export async function importSkill(
     if (!before || !isUnanswered(failure)) throw failure;
     const known = new Set(before.map(({ id }) => id));
     // Only after a timeout may the server still be importing. After other failures, one look is enough.
-    const looks = readFailure(failure).code === TIMED_OUT ? LOOKS : 1;
+    const looks = readFailure(failure).code === TIMED_OUT ? MOST_POLLS : 1;
     for (let look = 0; look < looks && isWanted(); look += 1) {
-      if (look) await pause(LOOK_MS);
+      if (look) await pause(POLL_MS);
       const now = await api.listSkills({}, { ownerId }).catch(() => null);
       const brought = now?.skills?.filter(({ id, mine }) => mine && !known.has(id)) ?? [];
       const [first] = brought;

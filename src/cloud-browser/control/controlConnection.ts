@@ -6,7 +6,7 @@ import { createBrowserChannel } from './browserChannel';
 import { type BrowserFailure, createBrowserControl } from './browserControl';
 import { type BrowserInputEvent, changesPage } from './inputEvents';
 
-type ControlLineOptions = {
+type ControlConnectionOptions = {
   chat: string;
   app: string;
   mayPass: (event: BrowserInputEvent) => boolean;
@@ -15,7 +15,14 @@ type ControlLineOptions = {
   onFailure: (what: BrowserFailure) => void;
 };
 
-export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailure }: ControlLineOptions) {
+export function openControlConnection({
+  chat,
+  app,
+  mayPass,
+  onState,
+  onFocus,
+  onFailure,
+}: ControlConnectionOptions) {
   const channel = createBrowserChannel({
     async url() {
       await ensureValidAccessToken();
@@ -46,4 +53,4 @@ export function openControlLine({ chat, app, mayPass, onState, onFocus, onFailur
   };
 }
 
-export type ControlLine = ReturnType<typeof openControlLine>;
+export type ControlConnection = ReturnType<typeof openControlConnection>;

@@ -1,10 +1,10 @@
-import type { MayUse } from '../run-location/runLocationRules';
-import { afterTick } from './afterTick';
+import type { AllowedPlaces } from '../run-location/runLocationRules';
+import { togglePlace } from './togglePlace';
 
 const devices = (ids: string) => [...ids].map((device_id) => ({ device_id }));
 
 // "a" and "b" are online, "x" and "y" offline.
-test.each<[string, string, MayUse, string, string, ReturnType<typeof afterTick>]>([
+test.each<[string, string, AllowedPlaces, string, string, ReturnType<typeof togglePlace>]>([
   [
     'beside the cloud, a computer changes nothing about where the chat runs',
     'a',
@@ -46,7 +46,7 @@ test.each<[string, string, MayUse, string, string, ReturnType<typeof afterTick>]
     { allowed: ['b', 'x'], cloud: true, runsOn: 'cloud' },
   ],
 ])('%s', (_, place, may, chosen, now, expected) => {
-  expect(afterTick(place, { may, online: devices('ab'), offline: devices('xy'), chosen, now })).toEqual(
+  expect(togglePlace(place, { may, online: devices('ab'), offline: devices('xy'), chosen, now })).toEqual(
     expected,
   );
 });

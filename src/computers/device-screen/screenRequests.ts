@@ -18,7 +18,7 @@ export type Held = Pick<HoldOp, 'point' | 'size'>;
 
 export type SendToScreen = (body: DeviceScreenAction) => Promise<DeviceScreenReply>;
 
-export function createScreenLine(send: SendToScreen, wantsImage = () => true) {
+export function createScreenRequests(send: SendToScreen, wantsImage = () => true) {
   const wish = () => (wantsImage() ? {} : { image: false as const });
 
   /** An older version of the desktop app rejects the newer request and gets the older one. */

@@ -1,8 +1,8 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
-import { CLOUD, isTicked, type MayUse } from '../run-location/runLocationRules';
+import { type AllowedPlaces, CLOUD, isTicked } from '../run-location/runLocationRules';
 
 type Chat = {
-  readonly may: MayUse;
+  readonly may: AllowedPlaces;
   readonly online: readonly LocalDevice[];
   readonly offline: readonly LocalDevice[];
   /** Id of the selected computer, even if it is offline; empty for none. */
@@ -17,7 +17,7 @@ const idOf = ({ device_id }: LocalDevice) => device_id;
  * Returns which places a chat may use, and where it runs, after `place` was ticked or unticked. At least one
  * place stays ticked.
  */
-export function afterTick(place: string, { may, online, offline, chosen, now }: Chat) {
+export function togglePlace(place: string, { may, online, offline, chosen, now }: Chat) {
   const shown = [CLOUD, ...online.map(idOf)];
   const before = shown.filter((key) => isTicked(key, may, now));
   const left = before.includes(place) ? before.filter((key) => key !== place) : [...before, place];
