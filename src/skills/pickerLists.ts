@@ -27,7 +27,6 @@ export type PickerRow = { id: string; name: string; description: string } & (
 const GROUP = 'group:';
 const CATEGORY = 'cat:';
 
-/** Moves matching items to the front, otherwise keeping the order. */
 export const matchingFirst = <T>(items: readonly T[], test: (item: T) => unknown) => [
   ...items.filter(test),
   ...items.filter((item) => !test(item)),

@@ -15,6 +15,7 @@ export type PageContext = {
   readonly isVisible: boolean;
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
+  /** The chat waits for the user's answer or approval. */
   readonly isAsked: boolean;
   readonly isKeyboardTaken: boolean;
 };

@@ -15,7 +15,6 @@ const hold = (kind: 'press' | 'move' | 'lift', x = 0.5): DeviceControlOp => ({
 const LEASE: DeviceScreenReply = { ok: true, control_session_id: 'lease', width: 2560, height: 1600 };
 const refused = (code: string, status = 409): DeviceScreenReply => ({ ok: false, code, status });
 
-/** `requests` holds the requests sent to the computer, `reported` the callbacks of the control. */
 let requests: string[] = [];
 let reported: string[] = [];
 let answers: Partial<

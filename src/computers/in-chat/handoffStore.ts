@@ -95,7 +95,7 @@ const doneAsks = createExpiringRequests();
 const handbackAsks = createExpiringRequests();
 
 export const askHandoffDone = doneAsks.leave;
-/** Returns the id of the computer on which the user is done; empty if there is none. */
+/** Returns the id of the computer on which the user has finished the hand-off; empty if there is none. */
 export const handoffDoneAsk = doneAsks.read;
 export const takeHandoffDoneAsk = doneAsks.take;
 

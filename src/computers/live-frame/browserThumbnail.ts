@@ -4,7 +4,7 @@ import { createStore } from '@/lib/store';
 const EVERY_MS = 3000;
 const NONE = { userId: '', image: '' };
 
-/** Kept only in memory. The next visit starts with this thumbnail. */
+/** The last thumbnail of the cloud browser, shown at once on the next visit. Kept only in memory. */
 const thumbnail = createStore(NONE);
 export const useThumbnailOf = (userId: string): string =>
   thumbnail.use((last) => (last.userId === userId ? last.image : ''));

@@ -81,7 +81,10 @@ function foundSections(catalogue: Catalogue, { scope, query, language }: Catalog
 
 const byId = memoize((skills: readonly Skill[]) => new Map(skills.map((skill) => [skill.id, skill])));
 
-/** A skill that the server found is included even if the text only matches its parts. */
+/**
+ * The server also finds repositories by the skills in them, so its results needn't contain the text
+ * themselves.
+ */
 function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
   const folded = foldText(query);
   const matches = (skill: Skill) => skillMatches(skill, folded, language);

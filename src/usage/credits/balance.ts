@@ -36,7 +36,7 @@ export type CreditState = {
 };
 
 export type LimitWarning = {
-  /** A closed warning stays closed until its band changes. */
+  /** Names the limit that was reached. A closed warning stays closed until another limit is reached. */
   band: string;
   period: LimitPeriod;
   resetsAt: string | null;

@@ -3,8 +3,8 @@ import { isRecord } from '@/lib/isRecord';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 /**
- * Number of an amount's units that make one credit. The server sends the unit with its responses, and only
- * this folder converts amounts.
+ * Amounts from the server, divided by this number, are credits. The server sends the number with its
+ * responses, and only this folder converts amounts.
  */
 export type CreditUnit = 1 | 1000;
 
