@@ -3,12 +3,14 @@ import { dirname, join, relative } from 'node:path';
 
 /** Features may import each other, but never in a circle. */
 const FEATURES = [
+  'approvals',
   'auth',
   'chat',
   'cloud-browser',
   'community',
   'composer',
   'computers',
+  'people',
   'routines',
   'rooms',
   'search',
@@ -34,7 +36,7 @@ const LEVELS: readonly (readonly string[])[] = [
   ['files'],
   ['render'],
   FEATURES,
-  ['shell'],
+  ['notifications', 'shell'],
   ['routes'],
 ];
 
@@ -51,10 +53,10 @@ const OWN_FEATURES = [
   'community/posts/patchCachedPost',
   'community/texts',
   'composer/attachments',
+  'composer/pictures',
   'composer/library-photos',
   'composer/drafts',
   'computers/run-location/localDeviceSelection',
-  'rooms/people',
   'routines/unsentEdits',
   'sharing/SharePasswordCard',
   'sharing/membership/membersQuery',

@@ -19,7 +19,7 @@ beforeAll(async () => {
   finishPurges = require('./purgeAccountCaches').finishPurges;
   session = require('@/api/session/session').session;
   registerPush =
-    require('@/shell/notifications/pushRegistration').requestNotificationPermissionAndRegisterPushToken;
+    require('@/notifications/pushRegistration').requestNotificationPermissionAndRegisterPushToken;
   require('@/shell/connectAccount').connectAccount();
 });
 

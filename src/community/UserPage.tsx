@@ -5,7 +5,7 @@ import { accountName } from '@/api/records/people';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { postCount } from '@/community/texts/communityStrings';
 import { textOf } from '@/lib/readers';
-import { useRelationAction } from '@/rooms/people/useRelationAction';
+import { useRelationAction } from '@/people/useRelationAction';
 import { PillButton } from '@/ui/controls/PillButton';
 import { MenuButton } from '@/ui/header/MenuButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';

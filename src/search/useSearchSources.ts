@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n/translation';
 import { cutText } from '@/lib/cutText';
 import { foldText } from '@/lib/foldText';
 import { hasLoadFailed } from '@/lib/queryStatus';
-import { friendsQuery } from '@/rooms/people/friendQueries';
+import { friendsQuery } from '@/people/friendQueries';
 import { routinesQuery } from '@/routines/routineQueries';
 import { connectorListQuery, skillListQuery, skillSearchQuery } from '@/skills/skillQueries';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';

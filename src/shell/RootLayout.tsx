@@ -7,6 +7,7 @@ import { HumanCheckHost } from '@/auth/human-check/HumanCheckHost';
 import { ChatStreamProvider } from '@/conversations/feed/connection/ChatStreamProvider';
 import { LanguageProvider } from '@/i18n/LanguageProvider';
 import type { LanguageAccount } from '@/i18n/languageChoice';
+import { NotificationObserver } from '@/notifications/NotificationObserver';
 import { AiDataConsentProvider } from '@/settings/ai-consent/AiDataConsentProvider';
 import { CnStorePrivacyGate } from '@/settings/privacy-gate/CnStorePrivacyGate';
 import { usePhonePortrait } from '@/ui/orientation/orientationHooks';
@@ -21,7 +22,6 @@ import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
 import { PageOfWindow } from './launch/PageOfWindow';
 import { LazyViewer } from './lazy-screens/LazyViewer';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
-import { NotificationObserver } from './notifications/NotificationObserver';
 import { OfflineBanner } from './OfflineBanner';
 import { startUp } from './startUp';
 

@@ -11,6 +11,8 @@ import { followLocalTools } from '@/conversations/approvals/pendingApprovals';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followDays, getUiLanguage } from '@/i18n/translation';
 import { reportFaultsTo } from '@/lib/faults';
+import { handleNotification } from '@/notifications/notificationRules';
+import { followLeaving } from '@/notifications/pushRegistration';
 import { followBrowserHistory } from '@/platform/screen/layers';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { captureException } from '@/platform/system/crashReports';
@@ -21,8 +23,6 @@ import { noteGoodReply } from '@/settings/storeReview';
 import { connectAccount } from './connectAccount';
 import { connectAppUpdate } from './connectAppUpdate';
 import { connectUiKit } from './connectUiKit';
-import { handleNotification } from './notifications/notificationRules';
-import { followLeaving } from './notifications/pushRegistration';
 
 export function startUp() {
   if (config.crashReportAddress) reportFaultsTo(captureException);

@@ -1,5 +1,5 @@
 import { ApiError } from '@/api/request/apiError';
-import { AvatarError } from '@/composer/attachments/avatarImage';
+import { AvatarError } from '@/composer/pictures/avatarImage';
 import { t } from '@/i18n/translation';
 import { profileErrorMessage } from './profileErrors';
 

@@ -1,9 +1,9 @@
 import type { OpenChat } from '@/chat/openChat';
 import { cancelSendWait } from '@/chat/state/sendingState';
 import { pickFor, takeLostPick } from '@/composer/attachments/lostPicks';
-import { CHAT_MAX_PHOTOS, type PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import type { FileReceiver } from '@/composer/input/receiveFiles';
+import { CHAT_MAX_PHOTOS, type PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openPage } from './composerPages';

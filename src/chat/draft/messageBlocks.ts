@@ -1,7 +1,7 @@
 import type { AttachmentBlock, FileBlock } from '@/api/records/attachmentBlock';
 import type { OpenChat } from '@/chat/openChat';
 import { noteProgress } from '@/chat/state/processingFiles';
-import { assertWithinSizeLimit, type PickedFile } from '@/composer/attachments/pickedFile';
+import { assertWithinSizeLimit, type PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import { takeStaged } from './stagedUploads';
 import { uploadFile } from './uploadFile';

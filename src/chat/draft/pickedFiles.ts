@@ -1,11 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { cancelSendWait } from '@/chat/state/sendingState';
-import {
-  CHAT_MAX_OTHER_FILES,
-  CHAT_MAX_PHOTOS,
-  MAX_FILE_BYTES,
-  type PickedFile,
-} from '@/composer/attachments/pickedFile';
+import { CHAT_MAX_OTHER_FILES, CHAT_MAX_PHOTOS, MAX_FILE_BYTES, type PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
 import { t } from '@/i18n/translation';
 import { changeDraft } from './draft';

@@ -1,5 +1,5 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 
 function previewOf(file: PickedFile): AttachmentBlock {
   const { uri, name, size } = file;

@@ -1,9 +1,9 @@
 import { api } from '@/api/api';
 import type { FileBlock } from '@/api/records/attachmentBlock';
-import { chatImageForUpload } from '@/composer/attachments/imagePreparation';
-import { assertWithinSizeLimit, type PickedFile } from '@/composer/attachments/pickedFile';
+import { chatImageForUpload } from '@/composer/pictures/imagePreparation';
 import { STAGED_UPLOAD_TRIES, withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { inUploadSlot } from '@/composer/uploads/uploadSlot';
+import { assertWithinSizeLimit, type PickedFile } from '@/files/pickedFile';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
 
 type Upload = {

@@ -3,7 +3,7 @@ import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
 import { changeDevice } from '@test/device';
 import { liveService } from '@test/liveService';
 import { isProcessing } from '@/chat/state/processingFiles';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 
 const mockPushed: { params: { id: string } }[] = [];
 jest.mock('expo-router', () => ({

@@ -11,8 +11,8 @@ import { isOutOfReach, readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
 import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
 import { setProcessing } from '@/chat/state/processingFiles';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { emptyDraft } from '@/composer/drafts/draft';
+import type { PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 
 type Request = { text: string; files?: readonly PickedFile[] };

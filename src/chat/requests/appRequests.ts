@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import type { ChatSelection } from '@/conversations/models/chatModels';
+import type { PickedFile } from '@/files/pickedFile';
 import type { UiLanguage } from '@/i18n/languages';
 import { asHref, type RouteParams } from '@/navigation/openRoutes';
 import { appRefMarkup } from './appReference';

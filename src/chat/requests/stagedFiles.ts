@@ -1,4 +1,4 @@
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import { createHandover } from './handover';
 
 type Outcome = { files: readonly PickedFile[] } | { error: unknown };

@@ -1,8 +1,8 @@
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
-import { imageForOthers } from '@/composer/attachments/imagePreparation';
-import { assertWithinSizeLimit, type PickedFile } from '@/composer/attachments/pickedFile';
+import { imageForOthers } from '@/composer/pictures/imagePreparation';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';
+import { assertWithinSizeLimit, type PickedFile } from '@/files/pickedFile';
 import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
 import { storeFile } from '@/work/library/storeFile';
 import type { PostAttachment } from './attachments';

@@ -1,5 +1,5 @@
 import { useCommunityStrings } from '@/community/texts/communityStrings';
-import { useRelationAction } from '@/rooms/people/useRelationAction';
+import { useRelationAction } from '@/people/useRelationAction';
 import { PillButton } from '@/ui/controls/PillButton';
 
 type BefriendButtonProps = { userId: string; name?: string | null; relation: string };

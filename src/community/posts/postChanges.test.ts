@@ -2,7 +2,7 @@ import { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { CommunityPost } from '@/api/endpoints/people/community';
 import { ApiError } from '@/api/request/apiError';
-import { blockPerson } from '@/rooms/people/blockPerson';
+import { blockPerson } from '@/people/blockPerson';
 import { patchCachedPost } from './patchCachedPost';
 import { deletePost, dislikePost, toggleLike } from './postChanges';
 

@@ -5,7 +5,7 @@ import { queryClient } from '@/cache/queryClient';
 import ReportSheet from '@/community/ReportSheet';
 import { communityError } from '@/community/texts/communityError';
 import { type CommunityStrings, fill, useCommunityStrings } from '@/community/texts/communityStrings';
-import { blockPerson } from '@/rooms/people/blockPerson';
+import { blockPerson } from '@/people/blockPerson';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { radius, space } from '@/ui/theme/scales';

@@ -1,4 +1,4 @@
-import { MAX_VIDEO_BYTES } from '@/composer/attachments/pickedFile';
+import { MAX_VIDEO_BYTES } from '@/files/pickedFile';
 import { fileInfo } from '@/platform/files/fileSystem';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { pickedFile } from './libraryItemFile';

@@ -1,5 +1,5 @@
-import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { tellVideoTooLarge } from '@/composer/attachments/pickers';
+import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from '@/files/pickedFile';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { session } from '@/api/session/session';
+import type { PickedFile } from '@/files/pickedFile';
 import { parseJson } from '@/lib/parseJson';
 import { number, record, text } from '@/lib/readers';
 import { interruptedPick } from '@/platform/files/systemPickers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import type { PickedFile } from './pickedFile';
 import { pickedLate } from './pickers';
 
 const KEY = 'duriv.openPicker';

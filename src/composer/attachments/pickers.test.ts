@@ -1,8 +1,8 @@
 import { userOfPickers } from '@test/platform/files/systemPickers';
 import { photoLibrary } from '@test/platform/pictures/photoLibrary';
 import { openedOutside } from '@test/platform/system/systemLinks';
+import { MAX_VIDEO_BYTES } from '@/files/pickedFile';
 import { askInSheet } from '@/ui/sheets/askInSheet';
-import { MAX_VIDEO_BYTES } from './pickedFile';
 import { pickerBusy } from './pickerAccess';
 import { pickAvatarImage, pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from './pickers';
 

@@ -1,3 +1,11 @@
+import { AvatarError, MAX_AVATAR_SOURCE_BYTES } from '@/composer/pictures/avatarImage';
+import {
+  guessImageMime,
+  isPictureType,
+  MAX_FILE_BYTES,
+  MAX_VIDEO_BYTES,
+  type PickedFile,
+} from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import {
   askForAccess,
@@ -8,14 +16,6 @@ import {
   takePhoto,
 } from '@/platform/files/systemPickers';
 import { askInSheet } from '@/ui/sheets/askInSheet';
-import { AvatarError, MAX_AVATAR_SOURCE_BYTES } from './avatarImage';
-import {
-  guessImageMime,
-  isPictureType,
-  MAX_FILE_BYTES,
-  MAX_VIDEO_BYTES,
-  type PickedFile,
-} from './pickedFile';
 import { askLibraryForStrip, ensurePermission, picking } from './pickerAccess';
 
 const DEFAULT_LIMIT = 8;

@@ -1,5 +1,5 @@
+import type { PickedFile } from '@/files/pickedFile';
 import type { ViewerItem } from '@/files/viewerItem';
-import type { PickedFile } from './pickedFile';
 
 export function viewerItemOf({ name, uri, mime, isImage, isVideo }: PickedFile): ViewerItem {
   if (isImage) return { name, uri, kind: 'image' };

@@ -1,5 +1,5 @@
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { nextId } from '@/conversations/transcript/localIds';
+import type { PickedFile } from '@/files/pickedFile';
 import {
   fields,
   flag,

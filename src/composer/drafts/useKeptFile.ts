@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { session } from '@/api/session/session';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import { keepComposerDraft, readComposerDraft, useComposerDraftsReady } from './composerDrafts';
 import { emptyDraft } from './draft';
 

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import {
   ComposerAddButton,
@@ -20,6 +19,7 @@ import {
 } from '@/composer/input/composerHeight';
 import { useComposerRemeasure } from '@/composer/input/useComposerRemeasure';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
+import type { PickedFile } from '@/files/pickedFile';
 import { useTranslation } from '@/i18n/translation';
 import { composerTypingProps, createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';

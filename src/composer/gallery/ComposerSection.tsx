@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import {
   ComposerAddButton,
   ComposerMicButton,
@@ -10,6 +9,7 @@ import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';
 import { WelcomeShowcase } from '@/composer/WelcomeShowcase';
+import type { PickedFile } from '@/files/pickedFile';
 import { SentFileCard } from '@/files/sent/SentFileCard';
 import { SentVideoTile } from '@/files/sent/SentVideoTile';
 import { useTranslation } from '@/i18n/translation';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
 import { LibraryRecordingOverlay } from '@/composer/library-composer/LibraryRecordingOverlay';
 import { emptyLibraryRecordingVisual } from '@/composer/library-composer/recordingVisual';
+import type { PickedFile } from '@/files/pickedFile';
 import { Sample } from '@/ui/gallery/Sample';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';

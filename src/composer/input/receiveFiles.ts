@@ -1,5 +1,5 @@
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickedFrom } from '@/composer/attachments/pickers';
+import type { PickedFile } from '@/files/pickedFile';
 import { keepBrowserFiles } from '@/platform/files/browserPicks';
 
 export type FileReceiver = {

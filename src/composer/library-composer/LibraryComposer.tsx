@@ -1,6 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { viewerItemOf } from '@/composer/attachments/viewerItemOf';
 import {
   ComposerAddButton,
@@ -16,6 +15,7 @@ import type { FileReceiver } from '@/composer/input/receiveFiles';
 import { KeptTakeBar } from '@/composer/kept-takes/KeptTakeBar';
 import { useKeptTake } from '@/composer/kept-takes/useKeptTake';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
+import type { PickedFile } from '@/files/pickedFile';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';

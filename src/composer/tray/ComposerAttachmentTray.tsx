@@ -1,7 +1,7 @@
 import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { humanSize } from '@/files/fileSize';
+import type { PickedFile } from '@/files/pickedFile';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
 import { humanSize } from '@/files/fileSize';
+import type { PickedFile } from '@/files/pickedFile';
 import { clockTime, fileBadgeColor, joined, sentFileSubtitle } from '@/files/sent/sentFiles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

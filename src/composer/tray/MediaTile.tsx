@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import { clockTime } from '@/files/sent/sentFiles';
 import { TileNote } from '@/files/sent/TileNote';
 import { shownFileName } from '@/files/shownFileName';

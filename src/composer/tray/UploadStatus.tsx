@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { STAGED_UPLOAD_FAILED, useStagedUpload } from '@/composer/uploads/uploadProgress';
+import type { PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { progressBar } from '@/ui/controls/progressBar';

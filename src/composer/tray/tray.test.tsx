@@ -1,7 +1,7 @@
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';
+import type { PickedFile } from '@/files/pickedFile';
 import { ComposerAttachmentTray } from './ComposerAttachmentTray';
 
 const MB = 1024 * 1024;

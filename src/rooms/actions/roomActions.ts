@@ -4,12 +4,12 @@ import { deleteRecording } from '@/cache/roomRecordings';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { copyNow } from '@/i18n/useCopy';
 import { whileMarked } from '@/lib/whileMarked';
+import { friendshipsChanged } from '@/people/friendQueries';
 import { dropMessages, emptyHistory } from '@/rooms/following/applyRoomEvent';
 import { isOnServer } from '@/rooms/messages/deliveries';
 import { contactOf, headerName } from '@/rooms/messages/roomNames';
 import { changeRoom, isOwnerSignedIn, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 import { load } from '@/rooms/open-room/roomHistory';
-import { friendshipsChanged } from '@/rooms/people/friendQueries';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 

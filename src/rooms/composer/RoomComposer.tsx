@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { AnsweredLine } from '@/composer/controls/AnsweredLine';
 import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
+import type { PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';

@@ -13,7 +13,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { oneOf } from '@/lib/readers';
-import { friendsQuery, pollWhileVisible } from '@/rooms/people/friendQueries';
+import { friendsQuery, pollWhileVisible } from '@/people/friendQueries';
 import { isSharedThread } from '@/sharing/membership/chatPeople';
 import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
 import { DrawerButton } from '@/ui/header/DrawerButton';

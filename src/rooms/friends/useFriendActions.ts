@@ -3,9 +3,9 @@ import { api } from '@/api/api';
 import type { Friend } from '@/api/endpoints/people/friends';
 import { useCopy } from '@/i18n/useCopy';
 import { createQueue } from '@/lib/queue';
-import { friendshipsChanged } from '@/rooms/people/friendQueries';
-import { useAttemptWithToast } from '@/rooms/people/useAttemptWithToast';
-import { useOpenFriendRoom } from '@/rooms/people/useOpenFriendRoom';
+import { friendshipsChanged } from '@/people/friendQueries';
+import { useAttemptWithToast } from '@/people/useAttemptWithToast';
+import { useOpenFriendRoom } from '@/people/useOpenFriendRoom';
 import { CONTACTS_COPY } from './contactsCopy';
 
 export function useFriendActions(ownerId: string) {

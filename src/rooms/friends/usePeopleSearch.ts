@@ -2,8 +2,8 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import type { CommunityUser } from '@/api/endpoints/people/community';
 import { useDebounced } from '@/lib/useDebounced';
-import { pollWhileVisible } from '@/rooms/people/friendQueries';
-import { peopleQuery } from '@/rooms/people/peopleQuery';
+import { pollWhileVisible } from '@/people/friendQueries';
+import { peopleQuery } from '@/people/peopleQuery';
 
 const SEARCH_AFTER_MS = 300;
 const NOBODY: readonly CommunityUser[] = [];

@@ -1,4 +1,4 @@
-import { textOfCategory } from '@/computers/approvals/approvalChoices';
+import { textOfCategory } from '@/approvals/approvalChoices';
 import type { Translate } from '@/i18n/translation';
 import type { ApprovalRule } from './useApprovalRules';
 

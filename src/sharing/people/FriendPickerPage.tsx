@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { friendsQuery } from '@/people/friendQueries';
 import { useBackCloses } from '@/platform/screen/layers';
-import { friendsQuery } from '@/rooms/people/friendQueries';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { SearchField } from '@/ui/header/SearchField';
 import { SheetHeader } from '@/ui/sheets/SheetHeader';

@@ -15,12 +15,12 @@ import {
 } from '@/conversations/activity/activityStore';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
+import { setAppBadgeCount } from '@/notifications/appBadge';
+import { syncCalendarNotifications, syncReminderNotifications } from '@/notifications/localReminders';
+import { registerForPushToken } from '@/notifications/pushRegistration';
 import { appState } from '@/platform/system/appState';
 import { todayPulseQuery } from '@/routines/today/useTodayPulse';
 import { projectsQuery } from '@/work/library/projectQueries';
-import { setAppBadgeCount } from '../notifications/appBadge';
-import { syncCalendarNotifications, syncReminderNotifications } from '../notifications/localReminders';
-import { registerForPushToken } from '../notifications/pushRegistration';
 
 const MINUTE_MS = 60_000;
 const CALENDAR_AHEAD_MS = 90 * 24 * 60 * MINUTE_MS;

@@ -1,6 +1,6 @@
 import { newSharedChatRoute } from '@/chat/requests/chatRoutes';
 import { stageAssistantFiles } from '@/chat/requests/stagedFiles';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import { createEvent } from '@/lib/event';
 import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/files/shareIntake';
 import { noteArrival } from '@/update/gate/arrivals';

@@ -1,5 +1,5 @@
-import { isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/composer/attachments/pickedFile';
 import { filesInDrafts } from '@/composer/drafts/composerDrafts';
+import { isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
 import { t } from '@/i18n/translation';
 import { datedFolder, sweepDatedFolders } from '@/platform/files/datedFolders';

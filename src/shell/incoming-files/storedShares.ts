@@ -1,4 +1,3 @@
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import {
   draftedConversations,
   forgetComposerDraft,
@@ -7,6 +6,7 @@ import {
   restoreComposerDrafts,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
+import type { PickedFile } from '@/files/pickedFile';
 
 /** Shares are stored as drafts without an owner, because nobody may be signed in yet. */
 const NOBODY = 'nobody';

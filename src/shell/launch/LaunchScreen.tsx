@@ -7,13 +7,13 @@ import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
 import { useIsMounted } from '@/lib/useIsMounted';
 import { wasOnboarded } from '@/navigation/onboardedFlag';
 import { asHref, openAppSection, type Route } from '@/navigation/openRoutes';
+import { claimLaunchPush } from '@/notifications/launchPush';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { claimResumeRoute } from '@/update/carry-over/resumeRoute';
 import { LaunchUpdateScreen } from '@/update/launch/LaunchUpdateScreen';
 import { launchAfterReload, useLaunchView } from '@/update/launch/launchView';
 import { claimIncomingChatRoute, launchedWithIncomingFiles } from '../incoming-files/arrivals';
-import { claimLaunchPush } from '../notifications/launchPush';
 import { launchTarget } from './launchTarget';
 import { forgetWantedPage, recallWantedPage, wantedPage } from './wantedPage';
 

@@ -6,10 +6,10 @@ import { act, renderRouter } from 'expo-router/testing-library';
 import { session } from '@/api/session/session';
 import { createStore } from '@/lib/store';
 import { ONBOARDED_KEY } from '@/navigation/onboardedFlag';
+import { NotificationObserver } from '@/notifications/NotificationObserver';
 import { secureStorage } from '@/platform/storage/secureStorage';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { receiveIncoming } from '../incoming-files/arrivals';
-import { NotificationObserver } from '../notifications/NotificationObserver';
 import { Index } from './LaunchScreen';
 import { PageOfWindow } from './PageOfWindow';
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { addedItems, createSendOrFind, ignoreGone } from '@/api/request/lostAnswers';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useToast } from '@/ui/toast/ToastProvider';

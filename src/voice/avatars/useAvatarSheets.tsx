@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { useKeptFile, useLeftFile } from '@/composer/drafts/useKeptFile';
 import { keepText, keptInPrompt } from '@/composer/drafts/useKeptText';
+import type { PickedFile } from '@/files/pickedFile';
 import { useCopy } from '@/i18n/useCopy';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { PromptSheet } from '@/ui/forms/PromptSheet';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { humanSize } from '@/files/fileSize';
+import type { PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useCopy } from '@/i18n/useCopy';
 import { ErrorLine } from '@/ui/controls/ErrorLine';

@@ -1,5 +1,5 @@
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { picking } from '@/composer/attachments/pickerAccess';
+import type { PickedFile } from '@/files/pickedFile';
 import { decodeUriPart } from '@/lib/uriPart';
 import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
 

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { AI_DATA_CONSENT_REQUIRED, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { addedItems, createSendOrFind } from '@/api/request/lostAnswers';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { pause } from '@/lib/pause';

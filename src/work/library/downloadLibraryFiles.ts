@@ -1,9 +1,9 @@
 import { api } from '@/api/api';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import { cacheVersion } from '@/files/cacheVersion';
 import { fileExt } from '@/files/fileTypes';
 import { UNKNOWN_MIME } from '@/files/mimeTypes';
+import type { PickedFile } from '@/files/pickedFile';
 import { fetchFile } from '@/files/saving/fetchFile';
 import type { LibraryFile } from './libraryFiles';
 

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { LibraryFile } from '@/api/endpoints/work/library';
 import { createSendOrFind, sendOrFind } from '@/api/request/lostAnswers';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import { workspaceFilesQuery } from './libraryFiles';
 
 type Files = readonly LibraryFile[];

@@ -1,7 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
 import {
   draftedConversations,
   keepComposerDraft,
@@ -11,6 +10,7 @@ import {
 import { emptyDraft } from '@/composer/drafts/draft';
 import { filesDraft, projectOfDraft } from '@/composer/drafts/projectDrafts';
 import { STAGED_UPLOAD_TRIES, withUploadRetries } from '@/composer/uploads/uploadRetries';
+import type { PickedFile } from '@/files/pickedFile';
 import { createStore } from '@/lib/store';
 import { renewProject } from '@/work/library/projectQueries';
 import { storeFile } from '@/work/library/storeFile';

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 import { isStorageFull, userErrorMessage } from '@/i18n/errorWording';
 import { joinNames } from '@/i18n/joinNames';
 import { useTranslation } from '@/i18n/translation';

@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { LocalToolConfirmSheet } from '@/approvals/LocalToolConfirmSheet';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { CLEAR_COPY, runClearContext } from '@/chat/menus/clearHistory';
 import { useAskedBy } from '@/chat/replies/useAskedBy';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
-import { LocalToolConfirmSheet } from '@/computers/approvals/LocalToolConfirmSheet';
 import { unsavedTitleOf } from '@/conversations/threads/unsavedTitles';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';

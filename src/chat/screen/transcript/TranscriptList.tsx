@@ -1,4 +1,5 @@
 import { useCallback, useLayoutEffect, useMemo } from 'react';
+import { ApprovalCard } from '@/approvals/ApprovalCard';
 import { KeptInView } from '@/chat/screen/reply/KeptInView';
 import { useQueuedTurns } from '@/chat/screen/rows/QueuedTurns';
 import {
@@ -16,7 +17,6 @@ import { rowKey } from '@/chat/transcript/displayItems';
 import { mountedItems } from '@/chat/transcript/mountedItems';
 import { mountedTopRows } from '@/chat/transcript/rowWindow';
 import { useWaitingForReply } from '@/chat/transcript/waitingForReply';
-import { ApprovalCard } from '@/computers/approvals/ApprovalCard';
 import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { releaseSelectionHolds } from '@/render/selectable-text/selectionHold';

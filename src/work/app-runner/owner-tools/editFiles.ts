@@ -1,4 +1,4 @@
-import type { PickedFile } from '@/composer/attachments/pickedFile';
+import type { PickedFile } from '@/files/pickedFile';
 
 const MOST_FILES = 8;
 

@@ -1,6 +1,6 @@
+import type { PickedFile } from '@/files/pickedFile';
 import { fileInfo, readBase64, removeFile } from '@/platform/files/fileSystem';
 import { squareJpeg } from '@/platform/pictures/imageManipulation';
-import type { PickedFile } from './pickedFile';
 
 export const MAX_AVATAR_SOURCE_BYTES = 10 * 1024 * 1024;
 const MAX_AVATAR_BYTES = 800 * 1024;

@@ -1,7 +1,7 @@
+import { MAX_FILE_BYTES, type PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import { readStart } from '@/platform/files/fileSystem';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
-import { MAX_FILE_BYTES, type PickedFile } from './pickedFile';
 import { PNG_START_BYTES, readPngHeader } from './pngHeader';
 import { type JpegEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
 import { shrinkFactor } from './shrinkFactor';

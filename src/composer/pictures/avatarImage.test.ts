@@ -1,5 +1,5 @@
+import { imageToAvatarDataUrl } from '@/composer/pictures/avatarImage';
 import { writeBase64 } from '@/platform/files/fileSystem';
-import { imageToAvatarDataUrl } from './avatarImage';
 
 const photo = (uri: string, size?: number) => ({
   uri,

@@ -1,10 +1,10 @@
 import { useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { AskedByLine } from '@/computers/in-chat/AskedByLine';
 import { useTranslation } from '@/i18n/translation';
 import { exactText } from '@/render/ExactText';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { space } from '@/ui/theme/scales';
-import { AskedByLine } from '../in-chat/AskedByLine';
 import { ApprovalDetails } from './ApprovalDetails';
 import { choicesFor, titleOfKind } from './approvalChoices';
 import { useApprovalAnswer } from './useApprovalAnswer';

@@ -1,8 +1,8 @@
 import { filesOnDisk } from '@test/platform/files/fileSystem';
 import { studio } from '@test/platform/pictures/imageManipulation';
+import { chatImageForUpload } from '@/composer/pictures/imagePreparation';
+import type { PickedFile } from '@/files/pickedFile';
 import { writeBase64 } from '@/platform/files/fileSystem';
-import { chatImageForUpload } from './imagePreparation';
-import type { PickedFile } from './pickedFile';
 
 const MB = 1024 * 1024;
 const settle = () => new Promise(setImmediate);
