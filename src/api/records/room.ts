@@ -4,7 +4,6 @@ import { person } from './people';
 export const roomAttachment = record(
   { id },
   {
-    /** "image", "video" or "file". */
     kind: text,
     url: text,
     name: text,

@@ -10,7 +10,6 @@ export type User = {
   username?: string | null;
   account_id?: string | null;
   has_password?: boolean | null;
-  /** False until the user has entered a name and picture after the first sign-in. */
   profile_completed?: boolean | null;
   global_site?: boolean | null;
   /** "cn" if the account's data is stored on the mainland site. */

@@ -48,7 +48,6 @@ function folderReady(): Promise<void> {
   return ready;
 }
 
-/** Null if the record belongs to another id or account. */
 export async function readRecord(uri: string, id: string): Promise<Record<string, unknown> | null> {
   const startedIn = generation;
   await folderReady();

@@ -28,7 +28,6 @@ function skippablePause(ms: number) {
   return { over, skip };
 }
 
-/** Runs the operations on one file one after another. Different files don't wait for each other. */
 export function createFileQueue() {
   const lanes = new Map<string, Lane>();
 

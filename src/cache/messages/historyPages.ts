@@ -122,7 +122,6 @@ export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: 
   return inHistoryOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
 }
 
-/** Whether messages are missing between the cached ones and the newest page. */
 export function leavesGap(held: History, newestPage: History, hasMore: boolean): boolean {
   const [oldest] = newestPage;
   if (!hasMore || !oldest || held.some((message) => identityOf(message) === identityOf(oldest))) return false;

@@ -9,7 +9,6 @@ const MESSAGE_BUDGET = 65_536;
 const STATUS_LENGTH = 80;
 
 type StoredForms = {
-  /** With input and output; null if they are too long to be stored. */
   complete: { row: Fields; cost: number } | null;
   omitted(): Fields;
 };

@@ -14,7 +14,6 @@ const PLACEHOLDERS = 6;
 
 export type LibraryChoice = {
   selectedIds: readonly string[];
-  /** Counts all attachments, including those from other sources. */
   selectedCount: number;
   maxSelected: number;
   onAdd: (file: PickedFile) => void;

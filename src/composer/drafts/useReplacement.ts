@@ -36,7 +36,6 @@ export function useReplacement({ place, saved, longest }: Saved) {
       setBegun(null);
       keep(null);
     },
-    /** Call this before the text is saved. */
     noteSent() {
       sent.current = draft?.trim();
     },

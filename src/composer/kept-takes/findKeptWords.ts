@@ -12,7 +12,6 @@ export function dropKept(kept: Kept) {
   removeRecordings(take);
 }
 
-/** Tries again to turn recordings into text. `problem` is the message for the user; null if there is none. */
 export async function findKeptWords(kept: Kept, take: KeptTake) {
   const found = await wordsOfTakes(recordingsOf(take), getUiLanguage());
   const now = kept.get();

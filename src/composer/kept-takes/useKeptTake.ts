@@ -18,7 +18,10 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { withWords } from '@/voice/capture/takeRules';
 import { dropKept, findKeptWords } from './findKeptWords';
 
-/** Emitted after each change, because the same composer may be open twice. */
+/**
+ * Emitted after each change, because the composer may have been closed and opened again while a recording was
+ * turned into text.
+ */
 const changed = createEvent();
 
 /**

@@ -41,12 +41,10 @@ const MOST_TYPED = 2000;
 const NO_FILES: readonly PickedFile[] = [];
 
 type LibraryComposerProps = FileReceiver & {
-  /** The name under which the composer stores its recordings. */
   place: string;
   controls: { placeholder: string; sendLabel: string; holdLabel: string; holdHint: string };
   draft: string;
   onChange: (draft: string) => void;
-  /** Sends the current draft if `text` is undefined. */
   onSubmit: (text?: string) => void;
   onSubmitVoice?: (audio: VoiceTakeAudio) => void;
   /** True: one tap starts the recording and another one ends it. False: the user holds a button. */

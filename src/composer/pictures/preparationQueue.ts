@@ -77,7 +77,7 @@ export function preparedJpeg(uri: string, encoding: JpegEncoding, timeoutMs: num
 
 let sweeping = false;
 
-/** Deletes converted pictures of earlier runs some time after the start, when the app is less busy. */
+/** Deletes old converted pictures, once per run of the app and some time after the first conversion. */
 export function pruneManipulatorOutputs(): void {
   if (sweeping || !cacheFolder) return;
   sweeping = true;

@@ -24,7 +24,6 @@ export function checkPassword(sheet: ShareSheet): boolean {
   return isValid;
 }
 
-/** Returns true if nothing is left to save. */
 async function savePassword(sheet: ShareSheet): Promise<boolean> {
   const { password, record } = sheet.state.get();
   if (!password.dirty) return true;

@@ -154,7 +154,10 @@ export function createAddPeople(
     });
   }
 
-  /** Before the chat has members, the choice of computers is saved together with the first members. */
+  /**
+   * Before the chat has members, the choice of computers isn't saved at once, but together with the first
+   * members.
+   */
   const savesComputersAtOnce = () => {
     const { computers, roster } = state.get();
     return computers?.record.set === true || roster.length > 0;

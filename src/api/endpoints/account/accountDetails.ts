@@ -33,9 +33,7 @@ const accountSecurity = record(
     phone_masked: text,
     email_masked: text,
     has_password: flag,
-    /** "apple", "google" or "wechat". */
     social_providers: list(text),
-    /** "phone", "email" or "password". */
     verification_methods: list(text),
     /** Calling codes (without "+") whose numbers can't be added. */
     closed_dials: list(text),

@@ -56,7 +56,6 @@ async function readRequired(): Promise<boolean | null> {
   }
 }
 
-/** Runs `call` with the token of a human check, or with "" if the server wants none. */
 export async function withHumanToken<T>(call: (humanToken: string) => Promise<T>): Promise<T> {
   try {
     return await call(await humanToken(false));

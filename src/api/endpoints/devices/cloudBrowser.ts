@@ -126,7 +126,6 @@ export const cloudBrowserCalls = {
   },
   browserInput: (events: readonly BrowserInputEvent[], app = '', chat = '') =>
     post(`/browser/input${browserAppQuery(app, chat)}`, { events }, browserState),
-  /** `handback` lets the assistant continue. */
   browserControl: (
     taken: boolean,
     { app = '', chat = '', handback = false }: { app?: string; chat?: string; handback?: boolean } = {},

@@ -120,7 +120,6 @@ const screenReply = record(
 );
 export type DeviceScreenReply = Read<typeof screenReply>;
 
-/** Turns a refusal into an answer, so that the remote control can show it and continue. */
 function refusedAction(error: unknown): DeviceScreenReply {
   if (!(error instanceof ApiError)) throw error;
   const body = isRecord(error.responseBody) ? error.responseBody : {};

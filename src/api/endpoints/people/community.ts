@@ -38,7 +38,6 @@ export type CommunityUser = Read<typeof communityUser>;
 const communityPost = record(
   { id },
   {
-    /** "app" or "file": tells which of the two records below is set. */
     kind: text,
     title: nameText,
     headline: nameText,

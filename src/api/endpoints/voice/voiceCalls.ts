@@ -50,7 +50,6 @@ export type VoiceCallVoices = Read<typeof voices>;
 const avatar = record(
   { id },
   {
-    /** "preset" or "photo". */
     kind: text,
     name: text,
     desc: text,
@@ -63,7 +62,6 @@ const avatar = record(
     voice: id,
     default_voice: id,
     voice_name: text,
-    /** Describes the background; empty: the photo's own background. */
     scene: text,
     version: id,
   },

@@ -13,7 +13,6 @@ const libraryFile = record(
     /** Files without an id are listed, but can't be opened. */
     file_id: id,
     name: text,
-    /** "folder" or "file". */
     type: text,
     path: text,
     mime_type: text,

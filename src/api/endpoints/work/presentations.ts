@@ -11,7 +11,6 @@ const exported = record({}, { path: text });
 export const presentationCalls = {
   presentationTemplates: () =>
     get('/presentation/templates', otherwise(member('templates', list(template)), [])),
-  /** The deck with the colours and fonts that the user last chose; null if none were chosen. */
   async presentationRethemeGet(conversationId: string, spec: string): Promise<DeckBody | null> {
     const address = withQuery('/presentation/retheme', { conversation_id: conversationId, spec });
     const answer = await get(address, deckBody).catch(() => null);

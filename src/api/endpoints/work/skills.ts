@@ -34,7 +34,6 @@ const skill = record(
     repo_entry: skillPart,
     parts: list(skillPart),
     skill_count: number,
-    /** Only in search results: the matching skills of a repository. */
     matched: list(skillPart),
     imported: number,
   },
