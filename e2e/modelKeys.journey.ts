@@ -27,7 +27,8 @@ test('a chat runs on a key of the user’s own, of which the device keeps only t
   await page.getByRole('heading', { name: 'OpenRouter ••••7f3Q' }).waitFor();
   await page.getByRole('checkbox', { name: 'mistral-large-4' }).click();
   await page.getByPlaceholder('Search or enter a model ID').fill('own/model');
-  await button(page, 'Add “own/model”').click();
+  // A second tap in the same place counts only after a moment.
+  await button(page, 'Add “own/model”').click({ delay: 300 });
   await page.getByRole('checkbox', { name: 'own/model', checked: true }).waitFor();
   await button(page, 'Back').click();
   await button(page, 'OpenRouter ••••7f3Q · 2 models').waitFor();

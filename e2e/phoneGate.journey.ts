@@ -7,7 +7,9 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+// A second tap in the same place counts only after a moment.
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).click({ delay: 300 });
 const TITLE = 'Verify your phone number';
 
 async function verify(page: Page, phone: string) {

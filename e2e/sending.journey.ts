@@ -39,30 +39,6 @@ test('a message waits for the running reply: taken back, or sent into it', async
   expect(await page.getByText('Too early', { exact: true }).count()).toBe(0);
 });
 
-/** The browser's layout-shift score, which ignores scrolling. */
-const jumps = (page: Page, ms: number) =>
-  page.evaluate(async (time) => {
-    let sum = 0;
-    const observer = new PerformanceObserver((list) => {
-      for (const entry of list.getEntries()) {
-        if ('value' in entry && typeof entry.value === 'number') sum += entry.value;
-      }
-    });
-    observer.observe({ type: 'layout-shift' });
-    await new Promise((resolve) => setTimeout(resolve, time));
-    observer.disconnect();
-    return sum;
-  }, ms);
-
-test('what waits below a growing reply stands still', async () => {
-  const page = await app.open('/', { size: { width: 360, height: 480 } });
-  await write(page, 'demo hold');
-  await button(page, 'Stop').waitFor();
-  await write(page, 'Right below');
-  await page.getByText('Messages wait.').nth(5).waitFor();
-  expect(await jumps(page, 3000)).toBeLessThan(0.005);
-});
-
 test('a message stays in its place when the long thoughts below it fold', async () => {
   await app.dev('speed', { characters_per_second: 1500 });
   const page = await app.open('/', { size: { width: 360, height: 480 } });

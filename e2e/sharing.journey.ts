@@ -1,6 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { requestAs } from './requestAs';
 import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
@@ -91,6 +92,7 @@ test('a friend who is let into a chat reads it, and writes as long as the owner 
   await ben.getByText('Waiting for the owner').waitFor();
   await button(anna, 'Cancel').click();
   await ben.getByText('Then they go back on time.').waitFor();
+  await requestAs(anna, `/conversations/${SEEDED_CHATS.long}/member-computers`, { devices: ['device-mac'] });
   await ben.getByRole('textbox').fill('demo confirm');
   await button(ben, 'Send').click();
   await ben.getByText('The owner has to allow this first').waitFor();
