@@ -2,7 +2,7 @@ import { type LibraryFileRef, prepareLibraryFileExport } from '@/files/saving/sh
 import { type AppLink, AppShareSheet } from './AppShareSheet';
 import { ShareAccessSheet } from './access/ShareAccessSheet';
 
-/** "link" is for apps of other people. */
+/** "link" is an app of somebody else: its link can be passed on, but not changed. */
 export type WorkToShare =
   | { readonly kind: 'file'; readonly file: LibraryFileRef }
   | { readonly kind: 'app'; readonly id: string; readonly title?: string | null }

@@ -96,7 +96,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
         ))}
         {top && shareCard}
       </KeyboardModal>
-      {/* The file may still be saving after its viewer was closed. */}
+      {/* A video may still be saving after its viewer was closed. The card then appears here. */}
       {!top && shareCard}
     </AttachmentViewerContext>
   );

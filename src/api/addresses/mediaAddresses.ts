@@ -90,8 +90,8 @@ export const isOwnMediaUrl = (value: unknown): boolean =>
 type MediaSource = { uri: string; headers?: Record<string, string> };
 
 /**
- * The token goes into a header: the address stays the same after a token refresh, and so does the cached
- * picture.
+ * The token goes into a header, because pictures are cached by address: a new token must not change the
+ * address.
  */
 export function mediaImageSource(value: unknown): MediaSource {
   const uri = mediaUrl(value);

@@ -9,7 +9,7 @@ export type BuildStep = Read<typeof buildStep>;
 export const buildFile = record({}, { file: text, name: text, ext: text, mime: text, conversation_id: id });
 export type BuildFile = Read<typeof buildFile>;
 
-/** A slide deck. Its texts are paths in the conversation's sandbox. */
+/** `spec`, `slides`, `pptx` and `pdf` are paths in the conversation's sandbox. */
 export const deckBody = record(
   {},
   { spec: text, slides: list(text), pptx: text, pdf: text, title: text, template: text },

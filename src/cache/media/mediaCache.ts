@@ -117,7 +117,8 @@ export async function readCachedRemoteText(url: string, hint: string, longest: n
   const isHuge = size > enough;
   const text = isHuge ? new TextDecoder().decode(await readStart(uri, enough)) : await readText(uri);
   const kept = text.slice(0, longest);
-  // Detecting the encoding is slow. The replacement character shows that the text isn't UTF-8.
+  // Text that isn't UTF-8 contains the replacement character. Only then the encoding is detected, which is
+  // slow.
   return kept.includes('\ufffd')
     ? decodeText(await readStart(uri, Math.min(size, enough))).slice(0, longest)
     : kept;

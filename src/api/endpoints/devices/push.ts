@@ -4,10 +4,7 @@ import { anything } from '@/lib/readers';
 
 const REPORT_MS = 8000;
 
-/**
- * The session's token may be the wrong one: pushes are also unregistered for an account that has just signed
- * out.
- */
+/** For requests about an account that has just signed out, because its token is no longer in the session. */
 const bearer = (accessToken: string): RequestOptions => ({
   anonymous: true,
   headers: { Authorization: `Bearer ${accessToken}` },
