@@ -133,7 +133,7 @@ export function libraryRoutes(service: Service) {
     const file = visibleFile(state, account, c);
     const shared = file.accountId !== account.id;
     const { version: latest } = newestOf(file);
-    // For others, the newest version carries the job of the card through which they see the file.
+    // Others open the file from a build card: the newest version gets that card's job id, so that it matches.
     const shownAs = shared ? cardIn(file, c.req.query('conversation_id'))?.jobId : undefined;
     const items = file.revisions.map(({ version, createdAt, note, jobId }) => ({
       version,

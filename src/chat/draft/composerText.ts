@@ -9,7 +9,7 @@ const ECHO_MS = 2500;
 
 type Typing = Pick<OpenChat, 'draft' | 'composerCaret'>;
 
-/** A shorter repetition counts as typed: keyboards insert whole words, and "Now" may follow "No". */
+/** Shorter texts can't be told from typing: after "No" was sent, "Now" is a new word, not an echo. */
 const LEAST_REPEATED = 5;
 
 /**

@@ -20,7 +20,7 @@ import { timestampMillis } from '@/lib/timestamps';
 
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
-/** The server also returns the message of a running reply, which isn't in its database yet. */
+/** While a reply runs, the server lists the user's question before it is saved in the database. */
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
 
 export const findArrived = async (chat: OpenChat, ids: readonly string[]) =>

@@ -23,7 +23,7 @@ export function useMarkdownDrawing(): MarkdownDrawing {
   return drawing;
 }
 
-/** Separate from the other context, so that new sources only re-render texts with chips. */
+/** Separate from DrawingContext: when cited web pages load, only texts with citation chips re-render. */
 export const ChipContext = createContext<ChipLookup>(() => []);
 
 export type MarkdownBodyProps = MarkdownDrawing & {
