@@ -7,7 +7,10 @@ import { settleBrowserLogin } from './sign-in/loginNotes';
 
 const POLL_MS = 3000;
 
-/** Polls for a request of a web page in the user's cloud browser, whichever chat it belongs to. */
+/**
+ * Polls for a form that a web page in the user's cloud browser asks the user to fill in, whichever chat the
+ * page belongs to.
+ */
 export function usePendingRequest(userId: string) {
   const [answered, setAnswered] = useState<ReadonlySet<string>>(new Set());
   const { data } = useQuery({
@@ -25,7 +28,7 @@ export function usePendingRequest(userId: string) {
     request: data && !answered.has(data.request_id) ? data : null,
     settle(requestId: string, status: string) {
       setAnswered((ids) => new Set(ids).add(requestId));
-      // The chat shows the same request.
+      // Also updates the chat, which shows the same request.
       settleBrowserLogin(requestId, status);
     },
   };

@@ -47,7 +47,7 @@ export const RoutineCard = memo(function RoutineCard({
   const routine = useLiveRoutine(task);
   const { toggle, statusOf, forget } = useRoutineToggle();
   const { id, status } = routine;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the server says anew counts.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new status from the server replaces the user's choice
   useEffect(() => forget(id), [id, status, forget]);
 
   const shownStatus = statusOf(routine);

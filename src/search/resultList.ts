@@ -66,8 +66,8 @@ export type FailedList = {
 };
 
 /**
- * Returns the categories whose failure is shown. On the tab with all results, failures of other than primary
- * lists show only if nothing was found and no primary list has failed.
+ * Returns the categories whose failure is shown. On the tab with all results, a list that isn't primary
+ * reports its failure only if nothing was found and no primary list has failed.
  */
 export function shownFailures(failed: readonly FailedList[], tab: SearchTab, isEmpty: boolean): Category[] {
   const primary = failed.filter(({ isPrimary }) => isPrimary);

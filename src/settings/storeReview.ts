@@ -11,7 +11,7 @@ import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 const STORED_KEY = 'duriv.storeReview.v1';
 const PRAISE_NEEDED = 2;
 const REST_MS = 120 * 86_400_000;
-/** Lets the app's own thanks for the rating show first. */
+/** The app first shows its own thanks for the rating. */
 const ASK_AFTER_MS = 800;
 
 const PACKAGE = 'io.duriv.mobile';

@@ -17,8 +17,8 @@ type AddSkillInput = {
 };
 
 /**
- * Updates all lists that contain the skill. Each skill changes once at a time. Errors show on the page, or as
- * a toast if the page was closed.
+ * While a skill is being added or removed, further taps on that skill are ignored. Errors show on the page,
+ * or as a toast if the page was closed.
  */
 export function useAddSkill({ ownerId, visible, tells = false }: AddSkillInput) {
   const client = useQueryClient();

@@ -42,7 +42,7 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
   let isLive = true;
   const inTurn = createQueue();
   let requests = 0;
-  /** Input of the newest request. More input is added until that request is sent. */
+  /** Input for a request that hasn't been sent yet. Further input is added here. */
   let batch: BrowserInputEvent[] | null = null;
   let keptMoveAt = 0;
   /**

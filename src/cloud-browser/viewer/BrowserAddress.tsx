@@ -25,7 +25,7 @@ export function AddressField({ session, start }: AddressFieldProps) {
         value={text}
         onChangeText={setText}
         onSubmitEditing={() => void openAddress(text)}
-        // Waits for the current press to finish, which may be on a button next to the field.
+        // Closing at once would remove the buttons next to the field before a press on one of them has ended.
         onBlur={() => setTimeout(leaveAddress)}
         placeholder={t('browser.urlPlaceholder')}
         placeholderTextColor={colors.textFaint}

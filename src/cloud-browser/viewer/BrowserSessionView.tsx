@@ -159,7 +159,6 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
 
   const isUp = useKeyboardVisible();
   useEffect(() => (isUp ? typingEvents.onKeyboardHidden : undefined), [typingEvents, isUp]);
-  // In browsers, the pressed button has taken the focus from the typing field.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the buttons that change inControl take the focus
   useEffect(() => inputRef.current?.focus(), [inControl]);
   return (

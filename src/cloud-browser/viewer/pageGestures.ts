@@ -38,7 +38,7 @@ type Gesture = {
   readonly page: TouchedPage;
   readonly at: StagePoint;
   readonly start: PagePoint;
-  /** Pixels of the page per point of the stage. */
+  /** Pixels of the web page per point on screen. */
   readonly scale: PagePoint;
   readonly isOnPicture: boolean;
   /** The touch stopped a picture that was still moving after a swipe. */

@@ -138,7 +138,6 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
     return input.typingEvents.onKeyboardHidden;
   }, [input, isKeyboardVisible]);
 
-  // On the web, the pressed button has taken the focus from the typing field.
   const { inControl } = state;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the buttons that change inControl take the focus
   useEffect(() => inputRef.current?.focus(), [inControl]);

@@ -18,7 +18,7 @@ export function useScrollToMarked(
   useEffect(() => {
     if (!isDone.current && !isFound && list.length < MOST_READ) readMore();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, or it would leave the reader's place
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls only once, as the user may scroll elsewhere afterwards
   useEffect(() => {
     if (isDone.current || !isFound) return;
     isDone.current = true;

@@ -18,7 +18,7 @@ import type { LocalHandoff } from './handoffStore';
 type LocalComputerHandoffCardProps = {
   handoff: LocalHandoff;
   conversationId: string;
-  /** The user is done, and the message about this will be sent automatically as soon as possible. */
+  /** The user has finished, and the chat will tell the assistant so as soon as possible. */
   isSaid: boolean;
   onContinue: () => Promise<boolean>;
 };

@@ -11,7 +11,6 @@ export type LocalHandoff = {
 };
 
 type ById<T> = ReadonlyMap<string, T>;
-/** `at` is the time of the report. */
 type HandoffReport = { readonly handoff: LocalHandoff | null; readonly at: number };
 
 const MOST_KEPT = 200;

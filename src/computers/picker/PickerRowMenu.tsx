@@ -13,7 +13,7 @@ export function PickerRowMenu({ menu, disabled }: PickerRowMenuProps) {
   const { colors } = useTheme();
   const { width, height } = useWindowDimensions();
   const [anchor, setAnchor] = useState<MenuAnchor | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the button stands elsewhere once the phone was turned
+  // biome-ignore lint/correctness/useExhaustiveDependencies: turning the phone moves the button, so the menu closes
   useEffect(() => setAnchor(null), [width, height]);
   return (
     <>

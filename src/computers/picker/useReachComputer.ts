@@ -40,7 +40,7 @@ export function useReachComputer(isOpen: boolean) {
     underWay.current = undefined;
     setReaching(null);
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only closing ends it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only closing the picker cancels the connection
   useEffect(() => (isOpen ? cancel : undefined), [isOpen]);
 
   /** Resolves to the connected computer, or to the reason why it can't be reached; null if cancelled. */

@@ -6,7 +6,7 @@ const RECENT_MS = 10 * 60_000;
 const LEAST_SCALE = 1.25;
 const USUAL_POINT: PicturePoint = { x: 0.5, y: 0.46 };
 const USUAL_SHARE = 0.8;
-/** Something that must be fully visible gets this share of the stage's width. */
+/** Something that must be fully visible fills this share of the visible width. */
 const WHOLE_SHARE = 0.85;
 const MAX_SCALE = { least: 4, most: 12 };
 

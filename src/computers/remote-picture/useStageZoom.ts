@@ -22,7 +22,7 @@ export function useStageZoom({ picture, ...options }: StageZoomOptions) {
     lastShape.current = shape;
     if (!(zoom.isReading && zoom.reread())) zoom.set(HOME);
   }, [zoom, shape]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the size has been written to the zoom already
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `layout` only triggers the effect; the zoom already has the new size
   useEffect(() => zoom.settle(), [zoom, layout]);
 
   const measure = ({ width, height }: { width: number; height: number }) => {

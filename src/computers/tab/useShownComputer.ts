@@ -23,7 +23,7 @@ export function useShownComputer(computers: ComputerState | undefined) {
 
   const hasChosen = useRef(false);
   const isOpenChoice = isFocused && !tab && !device_id && computers !== undefined;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is looked at once, when the list comes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, when the list has loaded
   useEffect(() => {
     if (!isOpenChoice || hasChosen.current) return;
     hasChosen.current = true;

@@ -20,7 +20,7 @@ export function useSavedRoutine(
   const { toggle, statusOf, forget, error, clearError } = useRoutineToggle({ inline: true });
   const id = saved?.id ?? '';
   const status = saved?.status;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whatever the server says anew counts.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new status from the server replaces the user's choice
   useEffect(() => forget(id), [id, status, forget]);
 
   const markRunning = (is_running: boolean) =>

@@ -32,10 +32,7 @@ export function agendaOf(pulse?: TodayPulse) {
 
 const WRITTEN_KINDS = new Set(['followup', 'memory', 'topic']);
 
-/**
- * Whether the server is still writing the day's first suggestions. Cards about the user's own things don't
- * count.
- */
+/** Whether the server is still writing the day's first suggestions. To-dos and events may be there already. */
 export const awaitsCards = (pulse?: TodayPulse) =>
   pulse?.generating === true && !shownCards(pulse).some(({ kind }) => WRITTEN_KINDS.has(kind ?? ''));
 

@@ -67,7 +67,7 @@ export function useTodayPulse(tab: HubTab) {
   });
 
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: runs may have ended behind the other tab.
+    // biome-ignore lint/correctness/useExhaustiveDependencies: changing the tab reloads, because runs may have ended in the meantime
     useCallback(() => {
       for (const queryKey of [todayPulseQuery(language).queryKey, routinesQueryKey(language)]) {
         inBackground(client.refetchQueries({ queryKey, exact: true }, { cancelRefetch: false }));

@@ -40,7 +40,7 @@ function Attempt({
   const { colors } = useTheme();
   const [phase, setPhase] = useState<'loading' | 'shown' | 'failed'>('loading');
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt has an end of its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt mounts a new component, whose other values never change
   useEffect(() => {
     if (phase !== 'failed') return;
     let isWanted = true;

@@ -45,7 +45,7 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
           <ExactText style={[styles.text, styles.title, { color: colors.text }]}>{title}</ExactText>
         )}
         {lines.map((line, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: lines may be alike, and none has a state
+          // biome-ignore lint/suspicious/noArrayIndexKey: lines may be equal, and have no state
           <View key={place} style={styles.item}>
             {!beginsWithNumber(line) && (
               <Text aria-hidden style={[styles.text, { color: colors.textDim }]}>

@@ -149,7 +149,7 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
         <SettingsGroup style={styles.models}>
           {shown.map(({ id }, place) => (
             <CheckRow
-              // biome-ignore lint/suspicious/noArrayIndexKey: a search writes other names into the rows that stand there
+              // biome-ignore lint/suspicious/noArrayIndexKey: rows are reused for the results of the next search
               key={place}
               id={id}
               ticked={ticked.includes(id)}

@@ -60,7 +60,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   const { scope, query, choice } = view;
 
   const list = useRef<FlatList<CatalogueCell>>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of these makes another list
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new choice or query shows another list, from its top
   useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [choice, query]);
 
   const { connectorsFailed, skillsFailed } = data;

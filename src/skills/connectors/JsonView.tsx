@@ -143,7 +143,7 @@ const Highlighted = memo(function Highlighted({ text }: { text: string }) {
         tone === 'plain' ? (
           part
         ) : (
-          // biome-ignore lint/suspicious/noArrayIndexKey: another text has other pieces altogether
+          // biome-ignore lint/suspicious/noArrayIndexKey: the pieces have no state, and a new text replaces them all
           <Text key={place} style={tones[tone]}>
             {part}
           </Text>

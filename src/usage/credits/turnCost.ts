@@ -43,7 +43,7 @@ export const turnCost = record(
   },
 );
 
-/** In the record's own unit. Older records have no breakdown. */
+/** Amounts are in the record's own `unit`. Older records have no breakdown. */
 export type TurnCost = Read<typeof turnCost>;
 
 /** Costs saved without a unit are old, so the current unit doesn't apply to them. */

@@ -18,7 +18,7 @@ export function ReferralInviteRoute() {
   const code = (text(useLocalSearchParams().code) ?? '').trim().toUpperCase();
   const welcome = useWelcome(code);
   const userId = user?.id;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each visitor
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once for each user and code
   useEffect(() => (initializing ? undefined : welcome(userId)), [initializing, userId, code]);
   return (
     <View style={[ui.screen, styles.page]}>

@@ -22,7 +22,7 @@ import { chooseNotice, type Notice } from './noticeChoice';
 import { phoneCreditsText, verifyPhone } from './phoneCredits';
 
 const FRESH_MS = 60_000;
-/** After this time, the server has counted the reply. */
+/** After this time, the server has counted the credits of the reply. */
 const COUNTED_MS = 1500;
 
 type CreditNoticeProps = {

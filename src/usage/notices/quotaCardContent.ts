@@ -23,7 +23,6 @@ export function storageCardContent(t: Translate, canCleanUp: boolean): QuotaCard
   };
 }
 
-/** Without a balance, the card offers what helps in every case. */
 export function creditsCardContent(
   balance: Balance | undefined,
   t: Translate,

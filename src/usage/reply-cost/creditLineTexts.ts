@@ -30,7 +30,7 @@ type Steps = readonly [large: number, largeWord: string, small: number, smallWor
 
 const oneDecimal = (value: number) => writtenNumber(value, 1);
 
-/** Exact below 10,000, then rounded with a unit word. */
+/** Exact below 10,000, then rounded, with a unit such as "K" or "万". */
 function shortCount(count: number, [large, largeWord, small, smallWord]: Steps): string {
   if (count >= large) return oneDecimal(count / large) + largeWord;
   if (count < 10_000) return groupedCount(count);

@@ -4,7 +4,10 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { amountOf } from '@/usage/credits/creditAmounts';
 import { libraryFilePreview } from '@/viewer/libraryFilePreview';
 
-/** The returned function gives a function that opens the item's page, or null if the item has none. */
+/**
+ * Returns a function that turns an item into a function for opening its page, or into null if the item has no
+ * page.
+ */
 export function useOpenStoredItem() {
   const router = useRouter();
   const viewer = useAttachmentViewer();
