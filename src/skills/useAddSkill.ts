@@ -13,14 +13,14 @@ type Failed = { skill: Skill; added: boolean };
 type AddSkillInput = {
   ownerId: string;
   visible: boolean;
-  tells?: boolean;
+  showsToast?: boolean;
 };
 
 /**
  * While a skill is being added or removed, further taps on that skill are ignored. Errors show on the page,
  * or as a toast if the page was closed.
  */
-export function useAddSkill({ ownerId, visible, tells = false }: AddSkillInput) {
+export function useAddSkill({ ownerId, visible, showsToast = false }: AddSkillInput) {
   const client = useQueryClient();
   const toast = useToast();
   const { t, i18n } = useTranslation();
@@ -43,7 +43,7 @@ export function useAddSkill({ ownerId, visible, tells = false }: AddSkillInput) 
     void selectionAsync();
     try {
       await setSkillAdded(client, ownerId, skill, added);
-      if (tells && session.getUserId() === ownerId)
+      if (showsToast && session.getUserId() === ownerId)
         toast.success(t(added ? 'skills.addedToast' : 'skills.removedToast'));
     } catch {
       if (session.getUserId() !== ownerId) return;

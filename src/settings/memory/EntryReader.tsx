@@ -25,8 +25,8 @@ type EntryReaderProps = {
   busy: boolean;
   revising: boolean;
   /** The user's request to the assistant to change the entry. */
-  words: string;
-  onWrite: (words: string) => void;
+  request: string;
+  onWrite: (request: string) => void;
   onRevise: () => void;
   onDelete: () => void;
 };
@@ -77,9 +77,9 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
   );
 }
 
-type ReviseBarProps = Pick<EntryReaderProps, 'busy' | 'revising' | 'words' | 'onWrite' | 'onRevise'>;
+type ReviseBarProps = Pick<EntryReaderProps, 'busy' | 'revising' | 'request' | 'onWrite' | 'onRevise'>;
 
-function ReviseBar({ busy, revising, words, onWrite, onRevise }: ReviseBarProps) {
+function ReviseBar({ busy, revising, request, onWrite, onRevise }: ReviseBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -92,7 +92,7 @@ function ReviseBar({ busy, revising, words, onWrite, onRevise }: ReviseBarProps)
       <TextInput
         {...listeners}
         multiline
-        value={words}
+        value={request}
         onChangeText={onWrite}
         editable={!revising}
         maxLength={LONGEST_WISH}
@@ -109,7 +109,7 @@ function ReviseBar({ busy, revising, words, onWrite, onRevise }: ReviseBarProps)
         primary
         label={t('memory.reviseSend')}
         loading={revising}
-        disabled={busy || !words.trim()}
+        disabled={busy || !request.trim()}
         onPress={onRevise}
         style={styles.send}
       />

@@ -30,10 +30,10 @@ type EntrySheetProps = {
 
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
   const [writing, write] = useUnsavedText(`memory:${memory.scope ?? ''}:${id}`);
-  const entry = useOpenEntry(memory.query.data, id, Boolean(writing.draft || writing.words));
+  const entry = useOpenEntry(memory.query.data, id, Boolean(writing.draft || writing.request));
   const { running } = memory;
   const close = () => {
-    write({ draft: null, words: '' });
+    write({ draft: null, request: '' });
     onClose();
   };
   const isGone = id !== '' && !entry;
@@ -91,7 +91,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   const busy = running !== null;
   const name = entryName(entry, t);
 
-  const { draft, original, words } = writing;
+  const { draft, original, request } = writing;
   const saved: EntryDraft = {
     title: isAboutYou(entry.id) ? '' : (entry.title ?? ''),
     text: memoryLines(entry).join('\n'),
@@ -104,7 +104,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   };
   useBackCloses(draft !== null, stopEditing);
 
-  const hasWish = words.trim() !== '';
+  const hasWish = request.trim() !== '';
   const leave = () => {
     if (hasWish && running !== 'revise') setAsking('leave');
     else onLeave();
@@ -122,8 +122,8 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
     return false;
   };
   const revise = async () => {
-    if (!words.trim() || busy) return;
-    if (await memory.reviseEntry(entry.id, words.trim(), onGone)) onWrite({ words: '' });
+    if (!request.trim() || busy) return;
+    if (await memory.reviseEntry(entry.id, request.trim(), onGone)) onWrite({ request: '' });
   };
   const remove = async () => {
     if (await memory.deleteEntry(entry.id)) onGone();
@@ -166,8 +166,8 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
           entry={entry}
           busy={busy}
           revising={running === 'revise'}
-          words={words}
-          onWrite={(typed) => onWrite({ words: typed })}
+          request={request}
+          onWrite={(typed) => onWrite({ request: typed })}
           onRevise={() => void revise()}
           onDelete={() => setAsking('delete')}
         />

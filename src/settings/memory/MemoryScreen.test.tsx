@@ -92,7 +92,7 @@ test('lines of another device that have no room beside those written here are le
 
 test('the way back asks before it discards what an earlier run of the app has left', async () => {
   const draft = { title: 'Boat', text: 'Leaks no more' };
-  keepText('memory::Boat', JSON.stringify({ draft, original: { ...draft, text: 'Leaks' }, words: '' }));
+  keepText('memory::Boat', JSON.stringify({ draft, original: { ...draft, text: 'Leaks' }, request: '' }));
   const topics = [{ id: 'Boat', title: 'Boat', text: 'Leaks' }];
   jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics });
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });

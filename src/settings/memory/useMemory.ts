@@ -172,13 +172,13 @@ export function useMemory(ownerId: string, projectId: string) {
       return isDone && isSaved;
     },
 
-    reviseEntry: (id: string, words: string, onGone: () => void) =>
+    reviseEntry: (id: string, request: string, onGone: () => void) =>
       change('revise', {
         async ask() {
           const read = async () => entryOf(await api.getMemory(projectId || null, owner), id);
           const before = await read();
           return sendOrFind(
-            () => api.reviseMemoryTopic(id, words, scope, owner),
+            () => api.reviseMemoryTopic(id, request, scope, owner),
             async () => {
               const topic = await read();
               const changed = topic?.text !== before?.text || topic?.title !== before?.title;

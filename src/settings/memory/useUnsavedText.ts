@@ -5,18 +5,18 @@ import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
 import type { EntryDraft } from './EntryEditor';
 
-/** `draft` is an edited version of the entry, `words` a request to the assistant to change the entry. */
+/** `draft` is an edited version of the entry, `request` a request to the assistant to change the entry. */
 export type UnsavedText = {
   draft: EntryDraft | null;
   /** The entry as it was when editing started. */
   original: EntryDraft | null;
-  words: string;
+  request: string;
 };
 
 const readDraft = record({ title: text, text });
-const readWriting = record({ words: text }, { draft: readDraft, original: readDraft });
+const readWriting = record({ request: text }, { draft: readDraft, original: readDraft });
 
-const NOTHING: UnsavedText = { draft: null, original: null, words: '' };
+const NOTHING: UnsavedText = { draft: null, original: null, request: '' };
 
 const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
   one?.title === other?.title && one?.text === other?.text;
@@ -32,8 +32,8 @@ export function useUnsavedText(name: string) {
     const { draft, original } = newest.current;
     const next = { ...newest.current, original: draft ? original : (change.draft ?? null), ...change };
     newest.current = next;
-    setWritten(next.draft || next.words ? next : null);
-    const isNew = next.words !== '' || (next.draft !== null && !sameDraft(next.draft, next.original));
+    setWritten(next.draft || next.request ? next : null);
+    const isNew = next.request !== '' || (next.draft !== null && !sameDraft(next.draft, next.original));
     keepText(name, isNew ? JSON.stringify(next) : null);
   };
   return [writing, write] as const;

@@ -55,7 +55,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   const column = useColumn();
   const view = useCatalogueView(asked);
   const data = useCatalogueData(ownerId, view);
-  const adding = useAddSkill({ ownerId, visible: useIsFocused(), tells: true });
+  const adding = useAddSkill({ ownerId, visible: useIsFocused(), showsToast: true });
   const actions = useLibraryActions(ownerId, adding.setAdded);
   const { scope, query, choice } = view;
 

@@ -98,7 +98,7 @@ type SkillPageProps = Pick<SkillSheet, 'onUse' | 'onOpenSkill'> & {
 function SkillPage({ skill, ownerId, isPage, onUse, onOpenSkill }: SkillPageProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const adding = useAddSkill({ ownerId, visible: true, tells: isPage });
+  const adding = useAddSkill({ ownerId, visible: true, showsToast: isPage });
   const files = useSkillFiles(ownerId, skill.id);
   const name = skillName(skill, i18n.language);
   const facts = skillFacts(skill, t, i18n.language);
