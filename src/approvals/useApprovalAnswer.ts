@@ -12,10 +12,6 @@ import type { Decision } from './approvalChoices';
 
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
-/**
- * Returns the oldest request for approval in the conversation. Further taps are ignored while an answer is
- * being sent.
- */
 export function useApprovalAnswer(conversationId: string) {
   const approval = useLocalToolConfirm(conversationId);
   const client = useQueryClient();

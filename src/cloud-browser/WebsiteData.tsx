@@ -104,7 +104,7 @@ function SiteRow({ site: { domain, last_used }, last, isLeaving, disabled, onSig
     <SettingsRow
       last={last}
       leading={<SiteIcon host={domain} />}
-      // Zero-width spaces let a long domain wrap before a dot.
+      // Zero-width spaces let a long domain name wrap at its dots.
       label={domain.replaceAll('.', '\u200b.')}
       detail={lastUsedLabel(last_used, t)}
       trailing={

@@ -20,7 +20,6 @@ export function useSiteSignOut(ownerId: string) {
     const { queryKey } = computerStateQuery(ownerId);
     try {
       await api.logoutComputerSite(domain);
-      // A response that is still on its way would bring the site back into the list.
       await client.cancelQueries({ queryKey });
       if (!isWanted()) return;
       client.setQueryData(queryKey, (known) => {

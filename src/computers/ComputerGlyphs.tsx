@@ -57,5 +57,4 @@ function OnlineDot({ y, knockout }: { y: number; knockout?: string }) {
   );
 }
 
-// On the web, a long name next to the glyph would squeeze the glyph.
 const styles = StyleSheet.create({ glyph: { flexShrink: 0 } });

@@ -27,7 +27,6 @@ type SearchResultsProps = {
   onChooseTab: (tab: SearchTab) => void;
 };
 
-/** Memoised so that typing in the search field doesn't render the results again. */
 export const SearchResults = memo(function SearchResults({
   ownerId,
   query,

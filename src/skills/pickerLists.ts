@@ -85,7 +85,6 @@ export function skillPickerTabs(skills: readonly Skill[], categories: SkillCount
   ];
 }
 
-/** Returns "" if the tab isn't a category. */
 export const skillCategoryOfTab = (tab: string): string =>
   tab.startsWith(CATEGORY) ? tab.slice(CATEGORY.length) : '';
 

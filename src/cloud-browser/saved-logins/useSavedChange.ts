@@ -51,7 +51,6 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
         if (isWanted()) toast.show(t('errors.notFound'), 'error');
       });
       if (isWanted()) clear();
-      // Reloads the list even if the user has already gone back to it.
       await client.invalidateQueries({ queryKey });
       if (isWanted()) leave();
     });

@@ -11,7 +11,6 @@ type CardFieldProps = Omit<TextInputProps, 'style' | 'ref' | 'accessibilityLabel
   label: string;
 };
 
-/** Autocorrection is off, because the text is put into a web page unchanged. */
 export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
   const { colors } = useTheme();
   const { box } = formStyles(colors);

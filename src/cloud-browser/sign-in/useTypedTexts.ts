@@ -28,7 +28,6 @@ export function useTypedTexts(
   // The end of a request without a chat is never reported, so its stored texts would never be deleted.
   const isKept = (field: BrowserLoginField) => Boolean(card.conversation_id) && !isSecret(field);
   return {
-    /** Undefined if the user hasn't changed the field. */
     typedIn(field: BrowserLoginField): string | undefined {
       const text = (isKept(field) ? kept : secrets).get(keyOf(field));
       return text !== undefined && canHold(field, text) ? text : undefined;

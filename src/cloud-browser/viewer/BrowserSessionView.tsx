@@ -182,7 +182,6 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
 }
 
 const styles = StyleSheet.create({
-  // Keeps the header visible below a tall form.
   page: { flex: 1, minHeight: 60 },
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'flex-start' },

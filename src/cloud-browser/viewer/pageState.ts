@@ -44,7 +44,6 @@ export type SessionState = {
   readonly isTyping: boolean;
 };
 
-/** Returns the same object if nothing has changed. */
 export function withNews(page: BrowserState, news: BrowserState): BrowserState {
   // Not part of the page's state: `seq` grows with every answer, and `accepted` and `error` concern a single
   // input.

@@ -142,7 +142,6 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
   const router = useRouter();
   const { storage, logged_in: sites } = cloud ?? {};
   const countText = (count: number) => {
-    // While loading, the number of sites is unknown, which differs from none.
     if (!cloud) return null;
     return count ? groupedCount(count) : t('computer.noSites');
   };

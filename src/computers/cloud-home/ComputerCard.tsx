@@ -92,7 +92,6 @@ const styles = StyleSheet.create({
   end: { right: 12 },
   label: { fontSize: 13, lineHeight: 18 },
   strong: { fontWeight: '600' },
-  // Keeps the placeholder clear of the pills at the card's bottom.
   placeholder: { alignItems: 'center', gap: 10, paddingBottom: 20 },
   holder: { width: 56, height: 56, borderRadius: 28, alignItems: 'center', justifyContent: 'center' },
   hint: { fontSize: 13, lineHeight: 18 },

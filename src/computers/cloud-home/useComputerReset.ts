@@ -25,7 +25,6 @@ export function useComputerReset(ownerId: string) {
     attempt(async () => {
       try {
         await api.resetComputer();
-        // A response from before the reset would show the computer as awake again.
         await client.cancelQueries({ queryKey });
         client.setQueryData(queryKey, (known) => known && { ...known, cloud: { ...known.cloud, ...ASLEEP } });
       } finally {

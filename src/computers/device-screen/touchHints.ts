@@ -35,7 +35,6 @@ export function createTouchHints(show: (hint: TouchHint | null) => void) {
   const timers = createTimers<'end'>();
   let shown: TouchHint | null = null;
   let dragTimes = 0;
-  /** Control may end before the storage answers. */
   let isWanted = false;
 
   const change = (hint: TouchHint | null, ms = 0) => {

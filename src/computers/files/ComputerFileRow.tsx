@@ -115,7 +115,6 @@ function thumbOf(entry: ComputerEntry): string {
 const PICTURE_ROW_HEIGHT = 64;
 const LINES_HEIGHT = 40;
 
-/** All rows have the same height, so that the list can compute offsets. Large fonts need more. */
 export const useComputerRowHeight = () =>
   Math.round(PICTURE_ROW_HEIGHT + LINES_HEIGHT * (Math.max(1, useFontFactor()) - 1));
 

@@ -19,7 +19,6 @@ export type LiveFrameViewProps = LiveFrameTarget & {
   resume?: boolean;
   /** Starts with the last picture seen of this screen. */
   keepLast?: boolean;
-  /** Requests sharper pictures. */
   detail?: boolean;
   initialFrame?: Picture;
   refreshFrame?: Picture;

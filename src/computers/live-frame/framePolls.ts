@@ -30,7 +30,6 @@ type FramePollsOptions = {
 export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure }: FramePollsOptions) {
   const lifetime = new AbortController();
   let isWanted = false;
-  /** A request is running or scheduled. */
   let isRunning = false;
   let request: AbortController | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;

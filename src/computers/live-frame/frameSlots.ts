@@ -108,7 +108,6 @@ export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameS
     },
     loaded: (side: Side, ofRevision: number) => end(side, ofRevision, true),
     failed: (side: Side, ofRevision: number) => end(side, ofRevision, false),
-    /** Shows a picture at once, even if another is loading. */
     put(picture: Picture) {
       const replaced = waiting?.done;
       settle();

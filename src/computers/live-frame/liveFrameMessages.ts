@@ -7,7 +7,6 @@ export const readFrameMessage = record(
     data: text,
     width: number,
     height: number,
-    /** Number of the earlier picture that this one replaces. */
     replaces: number,
     /** Number of the earlier picture that the screen shows again. */
     ref: number,

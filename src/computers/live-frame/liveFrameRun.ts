@@ -64,7 +64,6 @@ export function createLiveFrames(options: LiveFramesOptions) {
 
   const isFresh = ({ arrivedAt }: LiveFrame) => Date.now() - arrivedAt < FRESH_MS;
   const isCurrent = () => isRunning && session.getUserId() === userId;
-  /** Doesn't report trouble while polled pictures replace the broken connection. */
   const setTrouble = (trouble: LiveFrameStatus) => {
     if (lastLive?.via !== 'poll' || !isFresh(lastLive)) status.set(trouble);
   };

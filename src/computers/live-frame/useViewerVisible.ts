@@ -4,7 +4,6 @@ import { appState } from '@/platform/system/appState';
 
 const isInFront = () => appState.current() === 'active';
 
-/** True while the page is on top and the app is in front. */
 export function useViewerVisible(): boolean {
   const isFocused = useIsFocused();
   return useSyncExternalStore(appState.subscribe, isInFront, isInFront) && isFocused;

@@ -106,7 +106,6 @@ export function ReconnectPill({ label, onRetry, retryDisabled, top = FROM_TOP }:
 
 type TopNoteProps = {
   text: string;
-  /** Screen readers announce the note at once. */
   alert?: boolean;
   /** The text comes from the assistant. It is marked as such, because the page below belongs to somebody else. */
   isAssistants?: boolean;

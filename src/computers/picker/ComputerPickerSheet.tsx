@@ -35,7 +35,6 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   const frame = useSheetFrame(420);
   const selected = multiple ? '' : (places.find((place) => place.selected)?.key ?? '');
   const { rowLayout, maxHeight, ...list } = useCardList(visible, PICKER_ROW_HEIGHT, selected);
-  // Set when the user expands the offline computers, whose rows would be out of sight without scrolling.
   const isUnfolding = useRef(false);
   const followContent = (width: number, height: number) => {
     list.onContentSizeChange(width, height);

@@ -108,7 +108,6 @@ export function createZoom(view: ZoomView) {
       };
       stopFling = nextFrame(move);
     },
-    /** Returns whether the picture was moving. */
     stopCoast(): boolean {
       const wasMoving = stopFling !== null;
       stopFling?.();

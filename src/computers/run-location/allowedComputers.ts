@@ -10,7 +10,6 @@ import {
 } from '../computerQueries';
 import { keepUnsavedComputers, localDeviceSelectionOf } from './localDeviceSelection';
 
-/** Saves run one at a time, because an older choice could arrive last. */
 const inTurn = createQueue();
 
 const unsavedOf = (conversationId: string) => localDeviceSelectionOf(conversationId).unsaved;

@@ -6,7 +6,6 @@ import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import type { useComputerState } from './useComputerState';
 
-/** Only a missing response is blamed on the connection. */
 export function ComputersFeedback({ query }: { query: ReturnType<typeof useComputerState> }) {
   const { t } = useTranslation();
   if (!hasLoadFailed(query)) return null;

@@ -18,7 +18,6 @@ export const switcherPlaces = ({ tabs, selected, devices, onChoose, copy, t }: S
     const { key, label, deviceId } = tab;
     const choice = { key, label, selected: key === selected, onPress: () => onChoose(tab) };
     if (!deviceId) return { ...choice, glyph: 'cloud', online: true };
-    // A computer that was opened from a link may be missing from the list.
     const device = devices.find(({ device_id }) => device_id === deviceId);
     const isAway = device?.online === false;
     return {

@@ -86,10 +86,6 @@ export function ChoiceButton({
   );
 }
 
-/**
- * Long values wrap instead of being cut off, because their end may matter most, such as the time of a
- * schedule.
- */
 const MOST_LINES = 4;
 
 export function FormValue({ text }: { text: string }) {
@@ -111,7 +107,6 @@ const FEW_LETTERS = 4;
 
 export function FormInput({ label, ...input }: Omit<TextInputProps, 'style'> & { label: string }) {
   const { colors } = useTheme();
-  // Fits the placeholder, such as a whole date, even with large fonts.
   const minWidth = LETTER_WIDTH * (input.placeholder?.length ?? FEW_LETTERS) * useFontFactor();
   return (
     <TextInput

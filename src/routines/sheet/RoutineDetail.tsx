@@ -31,7 +31,6 @@ type RoutineDetailProps = {
   onOpenResult: (run: RoutineRun) => void;
 };
 
-/** Cuts long names, so that the switch below stays in view. The editor shows the whole name. */
 const MOST_LINES = 4;
 
 export function RoutineDetail(props: RoutineDetailProps) {

@@ -94,6 +94,5 @@ export const runWord = (status: string, t: Translate) =>
 
 export const runStatus = ({ status }: RoutineRun) => (status === 'done' ? 'success' : (status ?? ''));
 
-/** Whether the run moved to the cloud because the computer was unreachable. */
 export const ranInCloud = ({ location_used, reason }: RoutineRun) =>
   location_used === 'cloud' && (reason === 'device_offline' || reason === 'relay_timeout');

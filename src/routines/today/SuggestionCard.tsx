@@ -73,7 +73,6 @@ export const SuggestionCard = memo(function SuggestionCard({
 });
 
 const styles = StyleSheet.create({
-  // The parts fill the card to its edges, so that every touch hits one of them.
   card: { gap: 0, paddingVertical: 0, paddingHorizontal: 0, overflow: 'hidden' },
   tick: { width: 52, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   press: {

@@ -5,10 +5,9 @@ import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
 import type { EntryDraft } from './EntryEditor';
 
-/** `draft` is an edited version of the entry, `request` a request to the assistant to change the entry. */
+/** `draft` is an edited version of the entry. `request` asks the assistant to change the entry. */
 export type UnsavedText = {
   draft: EntryDraft | null;
-  /** The entry as it was when editing started. */
   original: EntryDraft | null;
   request: string;
 };

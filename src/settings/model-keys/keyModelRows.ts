@@ -9,7 +9,6 @@ type KeyModelRow = { id: string; folded: string };
 export const modelIds = (models: ModelKey['models']): string[] =>
   (models ?? []).map(({ id }) => id.trim()).filter(Boolean);
 
-/** Removes duplicates. Ids are lower-cased once here, not at every letter of a search. */
 export const keyModelRows = (...lists: readonly (readonly string[])[]): KeyModelRow[] =>
   [...new Set(lists.flat())].map((id) => ({ id, folded: id.toLowerCase() }));
 

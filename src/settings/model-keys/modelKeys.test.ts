@@ -29,7 +29,6 @@ test.each([
 });
 
 describe('ticked models', () => {
-  /** Requests stay pending until the test answers them. */
   function startChoice(saved: readonly string[] = []) {
     const sent: (readonly string[])[] = [];
     const answers: ((failure?: Error) => void)[] = [];

@@ -37,7 +37,6 @@ export function CatalogueChips({ view, data }: CatalogueChipsProps) {
       />
     );
   }
-  // Keeps the place of the filters free while the list is loading.
   return <View style={scope === 'skills' || scope === 'connectors' ? styles.waiting : styles.noChips} />;
 }
 

@@ -28,7 +28,6 @@ export type LibraryEntry =
   | { readonly kind: 'skill'; readonly item: Skill }
   | { readonly kind: 'connector'; readonly item: ConnectorPlatform };
 
-// Memoised, so that a row only renders when its own record has changed.
 const skillEntry = memoize((item: Skill): LibraryEntry => ({ kind: 'skill', item }));
 const connectorEntry = memoize((item: ConnectorPlatform): LibraryEntry => ({ kind: 'connector', item }));
 

@@ -6,7 +6,6 @@ import { pause } from '@/lib/pause';
 import { skillListQuery } from '@/skills/skillQueries';
 
 const POLL_MS = 4000;
-/** Number of times to look for the imported skills in the list. */
 const MOST_POLLS = 15;
 
 type ImportedSkills = { id: string; count: number };

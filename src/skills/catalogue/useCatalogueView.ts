@@ -34,7 +34,6 @@ export function useCatalogueView(asked: { scope?: string; scopeNonce?: string })
   return {
     ...chosen,
     text,
-    /** Deferred, so that typing stays fast while thousands of rows render. */
     query: useDeferredValue(text).trim(),
     setText,
     setScope: (scope: Scope) => choose({ scope }),

@@ -121,7 +121,6 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
       if (answer.ok) noteUsed();
     } catch (failure) {
       const { status, message } = readFailure(failure);
-      // Without a response, the status line says enough.
       setResult({ ok: false, status: status ?? 0, error: status ? message : '' });
     }
     setRunning(false);

@@ -15,7 +15,6 @@ import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 
 type Preference = { id: string; favorited: boolean };
 
-/** The change shows at once and is undone if the server refuses. */
 export async function setConnectorFavorite(
   client: QueryClient,
   ownerId: string,

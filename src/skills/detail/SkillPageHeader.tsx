@@ -69,7 +69,6 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
         skill={skill}
         onClose={() => {
           close();
-          // Another device may have changed or deleted the skill in the meantime.
           client.invalidateQueries({ queryKey: ['skill', ownerId, skill.id], exact: true }).catch(() => {});
         }}
         onSaved={(saved) => {

@@ -70,7 +70,6 @@ const SKILL_ICONS: ReadonlyMap<string, IconName> = new Map<string, IconName>([
 export const skillIcon = (key: string | null | undefined): IconName =>
   SKILL_ICONS.get(key ?? '') ?? 'flash-outline';
 
-/** The searchable texts, folded once per record. */
 const searched = memoize((skill: Skill) => ({
   names: [skill.slug, skill.name_zh, skill.name_en].map(foldText),
   descriptions: { zh: foldText(skill.description_zh), en: foldText(skill.description_en) },

@@ -24,7 +24,6 @@ export function useInviteLink({ url, credits, ownerId }: InviteLink) {
     share: () =>
       void attempt(async () => {
         const message = `${t('invite.shareText', { credits })}\n${url}`;
-        // Browsers that can't share copy the text instead.
         if ((await shareText(message, t('invite.title'))) === 'copied') announceCopied();
       }),
   };

@@ -32,7 +32,6 @@ type StorageQuotaCardProps = {
   onCleanUp?: () => void;
 };
 
-/** Shown in a reply that couldn't store its files. */
 export function StorageQuotaCard({ userId, onCleanUp }: StorageQuotaCardProps) {
   const { t } = useTranslation();
   const { data } = useQuery({ ...storageUsageQuery(userId), staleTime: STORAGE_FRESH_MS });
