@@ -28,7 +28,6 @@ export function usePendingRequest(userId: string) {
     request: data && !answered.has(data.request_id) ? data : null,
     settle(requestId: string, status: string) {
       setAnswered((ids) => new Set(ids).add(requestId));
-      // Also updates the chat, which shows the same request.
       settleBrowserLogin(requestId, status);
     },
   };

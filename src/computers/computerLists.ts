@@ -43,7 +43,6 @@ export type ComputerTab = {
 
 type ShownComputer = { readonly tab?: string; readonly device_id?: string; readonly name?: string };
 
-/** A computer that was opened from a link gets a tab before it appears in the list. */
 export function computerTabs(devices: readonly LocalDevice[], shown: ShownComputer, t: Translate) {
   const deviceId = shown.tab === 'cloud' ? '' : (shown.device_id ?? '');
   const isListed = !deviceId || devices.some((device) => device.device_id === deviceId);

@@ -67,7 +67,6 @@ export function useRoutineToggle({ inline = false } = {}) {
     toggle,
     statusOf: ({ id, status }: Routine) => shown.get(id)?.status ?? status,
     isPending: (id: string) => shown.get(id)?.pending === true,
-    /** Call when a newer copy of the routine has arrived. */
     forget,
     error,
     clearError: useCallback(() => setError(''), []),

@@ -44,7 +44,6 @@ const fold = (title: string, ...others: readonly (string | null | undefined)[]):
   ...others.flatMap((text) => (text ? foldText(text) : [])),
 ];
 
-/** Both arguments must be folded. Returns null if no text contains the query. */
 function rankOf(words: string, [title, ...others]: Candidate['folded']): Rank | null {
   if (title.startsWith(words)) return 0;
   if (title.includes(words)) return 1;

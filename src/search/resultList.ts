@@ -37,7 +37,6 @@ const rowsOf = (category: Category, results: SearchResults): ResultRow[] =>
     ? results.chats.map((group) => ({ type: 'chat', key: `chat:${group.key}`, group }))
     : results[category].map((hit) => ({ type: 'hit', key: hit.key, hit }));
 
-/** Categories with a match in a title come above the chats, the others below. */
 function sectionOrder(results: SearchResults): Category[] {
   const isNamed = (category: RankedCategory) => results[category].some(({ rank }) => rank <= 1);
   return [...RANKED.filter(isNamed), 'chats', ...RANKED.filter((category) => !isNamed(category))];

@@ -5,9 +5,8 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type DetailHeaderProps = {
-  /** Shown while the content is loading. */
+  /** The kind of page, shown while the content is loading. */
   title: string;
-  /** Appears once the page's large heading has scrolled out of view. */
   name?: string;
   scrolled: boolean;
   right?: ReactNode;
@@ -23,7 +22,6 @@ export function DetailHeader({ title, name, scrolled, right }: DetailHeaderProps
       right={right}
       center={
         scrolled && (
-          // Hidden from screen readers, which already read the page's own heading.
           <Text aria-hidden numberOfLines={1} style={[font.title, styles.name]}>
             {name}
           </Text>

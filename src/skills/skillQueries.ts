@@ -33,7 +33,6 @@ export const skillFileQuery = (ownerId: string, skillId: string, path: string) =
     staleTime: FRESH_MS,
   });
 
-/** Shows a skill's page at once with the record from a list, until the full record has loaded. */
 export function showSkillFromList(client: QueryClient, ownerId: string, skill: Skill) {
   const { queryKey } = skillQuery(ownerId, skill.id);
   if (!client.getQueryData(queryKey)) client.setQueryData(queryKey, skill, { updatedAt: 0 });

@@ -16,7 +16,6 @@ const LEAST_TEXT = 2;
 type SkillListsInput = {
   enabled: boolean;
   ownerId: string;
-  /** Empty while no category is selected. */
   category: string;
   search: string;
 };

@@ -161,7 +161,6 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
       const mayBeFast = before ? before.way === 'socket' : requests === 0;
       const way = readyChannel() && mayBeFast ? 'socket' : 'request';
       const at = more.ms ?? event.ms ?? inputClock();
-      // The timestamps of a drag must never decrease.
       const ms = before?.way === 'socket' ? Math.max(at, before.at) : at;
       const isDragging = event.t === 'down' || (before !== null && event.t !== 'up' && event.t !== 'click');
       drag = isDragging ? { way, at: ms } : null;

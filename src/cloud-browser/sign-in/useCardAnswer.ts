@@ -6,7 +6,6 @@ import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
-/** Called with the outcome of a request; "expired" if the server no longer waited for the answer. */
 export type OnAnswered = (requestId: string, status: string, kind?: string | null) => void;
 
 const STATUS_AFTER = { submit: 'filled', manual: 'manual', skip: 'skipped' } as const;

@@ -2,7 +2,6 @@ import type { StagePoint } from '@/computers/remote-picture/pictureMoves';
 import { createZoom } from '@/computers/remote-picture/pictureZoom';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 
-/** Events that the page and the screen received, with rounded points. */
 let events: string[] = [];
 let page: TouchedPage;
 let zoom: ReturnType<typeof createZoom> & { pinched(): void };

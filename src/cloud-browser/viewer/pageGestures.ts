@@ -38,7 +38,6 @@ type Gesture = {
   readonly page: TouchedPage;
   readonly at: StagePoint;
   readonly start: PagePoint;
-  /** Pixels of the web page per point on screen. */
   readonly scale: PagePoint;
   readonly isOnPicture: boolean;
   /** The touch stopped a picture that was still moving after a swipe. */
@@ -178,7 +177,6 @@ export function createPageGestures(
     end(at, velocity) {
       if (!gesture) return;
       const hasLeft = Math.hypot(at.x - gesture.at.x, at.y - gesture.at.y) >= MOVED_FROM;
-      // A finger that moved only at the very end means neither a tap nor a swipe.
       if (gesture.mode === 'pending' && hasLeft) return finish(null);
       finish(velocity);
     },

@@ -110,7 +110,6 @@ export function createPageInput(session: InputSession) {
   };
 
   return {
-    /** Typed text that hasn't been sent yet. */
     echo: typing.echo,
     openTyping,
     closeTyping,

@@ -279,7 +279,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
       queue = queueOp(queue, op);
       pump();
     },
-    /** Requests control before the first input, which then needn't wait. */
     warm() {
       if (isDisposed || lease || acquiring || pumping) return;
       stopIdling();
@@ -288,10 +287,6 @@ export function createDeviceControl(options: DeviceControlOptions) {
     rescheduleIdle: startIdling,
     holding: () => lease !== null,
     phase: () => phase,
-    /**
-     * Gives control back and stops all callbacks. Resolves once typed text has been sent and control is
-     * released.
-     */
     async dispose(): Promise<void> {
       if (isDisposed) return;
       isDisposed = true;

@@ -212,7 +212,6 @@ export function createDeviceScreen(
 
   function handBack(): Promise<void> | undefined {
     endControl();
-    // The old control can't be used again; the next takeover opens a new one.
     const givenBack = closeControl();
     reconcile();
     return givenBack;

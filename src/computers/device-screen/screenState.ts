@@ -42,7 +42,6 @@ export type Watched = {
   readonly failure: LastingFailure | null;
   readonly phase: ControlPhase;
   readonly hasLease: boolean;
-  /** Control was given back seconds ago, so the list of computers may still say "in use". */
   readonly hasJustLeft: boolean;
   readonly inControl: boolean;
 };

@@ -3,7 +3,6 @@ import { createZoom } from '../remote-picture/pictureZoom';
 import { createStageGestures, type StageGestures, type StageState } from './stageGestures';
 
 const size = { width: 1280, height: 800 };
-/** Events that the gestures emitted, with points in percent of the picture's size. */
 let events: string[] = [];
 let ring = 'none';
 let state: StageState;

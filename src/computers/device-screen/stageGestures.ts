@@ -31,7 +31,6 @@ export type StageState = {
 
 export type StageEvents = {
   onPress(): void;
-  /** Called when control will be needed in a moment. */
   onWarm(): void;
   onMark(point: PicturePoint): number;
   /**

@@ -161,7 +161,6 @@ export function useComputerUse(conversationId: string, reply: Reply) {
   return { panel, isActive };
 }
 
-/** Returns where the assistant clicked last, which is where a user who takes over starts. */
 export function lastComputerPointer(conversationId: string, deviceId: string, source: string) {
   const { pointer } = knownOf(conversationId);
   if (pointer?.source !== source || (pointer.device && pointer.device !== deviceId)) return null;

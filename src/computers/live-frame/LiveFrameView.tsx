@@ -17,7 +17,6 @@ export type LiveFrameViewProps = LiveFrameTarget & {
   active?: boolean;
   /** Asks the computer to share its screen again after sharing has stopped. */
   resume?: boolean;
-  /** Starts with the last picture seen of this screen. */
   keepLast?: boolean;
   detail?: boolean;
   initialFrame?: Picture;

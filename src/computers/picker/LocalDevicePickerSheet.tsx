@@ -17,7 +17,6 @@ type LocalDevicePickerSheetProps = {
   /** Conversation id, or the draft key of a new chat. */
   chatKey: string;
   onClose: () => void;
-  /** Also called if the user chooses the current computer again. */
   onChosen?: () => void;
   onOpenCloudComputer?: () => void;
   onOpenDevice?: (device: LocalDevice) => void;

@@ -10,7 +10,6 @@ type Box = { readonly w: number; readonly h: number };
 export const HOME: Zoom = { s: 1, tx: 0, ty: 0 };
 export const ZOOMED = 1.01;
 const GLIDE_MS = 180;
-/** An animation with less time left isn't restarted. */
 const ALMOST_MS = 30;
 /**
  * A point that must stay visible keeps this distance from the edge: `most` in points, but no more than
@@ -65,7 +64,6 @@ export function createZoom(view: ZoomView) {
     limits: { max: 4, read: 1 },
     isStill: false,
 
-    /** During an animation, returns its target. */
     current: () => current,
 
     place(next: Zoom) {

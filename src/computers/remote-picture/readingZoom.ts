@@ -22,7 +22,6 @@ const isRecent = (at: number) => Date.now() - at < RECENT_MS;
 export async function loadReadingWidth(id: string): Promise<boolean> {
   if (readingWidths.has(id)) return false;
   const stored = Number(await keyValueStorage.getItem(WIDTH_KEY + id));
-  // The user may have pinched in the meantime.
   if (readingWidths.has(id)) return false;
   readingWidths.set(id, stored > 0 && Number.isFinite(stored) ? stored : 0);
   return stored > 0;

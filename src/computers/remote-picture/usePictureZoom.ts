@@ -17,7 +17,6 @@ export type PictureZoomOptions = {
   id: string;
   fit: { readonly w: number; readonly h: number };
   points: number;
-  /** The user is in control and needs a readable scale. */
   reading: boolean;
   start?: () => StartPoint | null;
   usual?: PicturePoint;

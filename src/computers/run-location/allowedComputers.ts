@@ -31,7 +31,6 @@ export async function saveTicks(conversationId: string): Promise<void> {
   try {
     await saveNewest(conversationId);
   } catch (error) {
-    // A newer choice is being saved, so only its result counts.
     if (unsavedOf(conversationId) !== ticked) return;
     const { queryKey } = conversationComputersQuery(conversationId);
     await Promise.all([

@@ -20,7 +20,6 @@ const leadOf = (template: string) => template.split('【')[0] ?? '';
 export function isRoutineChatTemplate(text: string): boolean {
   const start = text.trimStart();
   const leads = [...Object.values(CHINESE), inlineText(ENGLISH)].map(leadOf);
-  // A template may begin with its placeholder, which leaves no text to compare.
   return leads.some((lead) => lead !== '' && start.startsWith(lead));
 }
 

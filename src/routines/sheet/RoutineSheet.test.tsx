@@ -133,7 +133,6 @@ test('what can never run is told beside its field, and isn’t sent', async () =
   await press('Edit scheduled task');
   const passed = 'This time has already passed. Choose a later one.';
   act(() => jest.advanceTimersByTime(2000));
-  // A routine that has ended may keep its past date.
   expect(screen.queryByText(passed)).toBeNull();
   write('Date (YYYY-MM-DD)', '2020-01-02');
   expect(screen.queryByText(passed)).toBeNull();

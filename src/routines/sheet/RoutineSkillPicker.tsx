@@ -14,7 +14,6 @@ import { ChoiceButton } from './FormRows';
 
 type RoutineSkillPickerProps = {
   value: string | null;
-  /** The skill's name, shown until the skill has loaded. */
   name: string;
   onChange: (skillId: string | null) => void;
 };

@@ -85,7 +85,6 @@ const EXCERPT = 1000;
 function outcomeOf({ reason, output, error, message_id }: RoutineRun, offline: string) {
   if (reason === 'device_offline' && !output) return offline;
   if (error || !output) return error || reason;
-  // The chat has the full output, so an excerpt is enough.
   return message_id
     ? messageToPlainText(output.slice(0, EXCERPT)).replace(/\n\s*\n/g, '\n')
     : messageToPlainText(output);

@@ -45,7 +45,6 @@ export async function createRoutine(
   const before = readSent(parseJson(keptText(nameOf(key)) ?? ''));
   const saved = before && (await findSaved(before, language));
   if (saved) {
-    // The user may have changed the draft since the first attempt.
     const { suggestion_key: _key, project_id: _project, bot_id: _bot, ...changes } = body;
     await api.patchSchedule(saved.id, changes, language);
     return forgetSent(key);

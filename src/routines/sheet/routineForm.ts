@@ -11,7 +11,6 @@ export type RunLocation = (typeof RUN_LOCATIONS)[number];
 
 export const NOTIFY_CHOICES = ['always', 'changes'] as const;
 
-/** A "thread" run continues a chat. A "standalone" run belongs to no chat. */
 type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
 
 export const LONGEST_INSTRUCTIONS = 4000;

@@ -158,7 +158,6 @@ export function createAiDataConsent(calls: ConsentCalls) {
       if (store.get().status === 'granted') return true;
       if (!store.get().asking) {
         const isUnknown = store.get().status === 'loading' || !mine.version;
-        // A user who declined on this device may have agreed on another one.
         const consent = await load();
         if (mine !== signIn) return false;
         if (consent?.granted) return true;

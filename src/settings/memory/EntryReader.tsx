@@ -24,7 +24,6 @@ type EntryReaderProps = {
   entry: MemoryEntry;
   busy: boolean;
   revising: boolean;
-  /** The user's request to the assistant to change the entry. */
   request: string;
   onWrite: (request: string) => void;
   onRevise: () => void;

@@ -26,10 +26,6 @@ type InstructionsCardProps = {
   hasPageFailed: boolean;
   busy: boolean;
   saving: boolean;
-  /**
-   * `mayReplace` may refuse to overwrite the text that the server has now. Resolves to whether the text was
-   * saved.
-   */
   onSave: (text: string, mayReplace: (saved: string) => boolean) => Promise<boolean>;
 };
 

@@ -35,7 +35,6 @@ export const memoryLines = ({ text }: Pick<MemoryEntry, 'text'>): string[] =>
     .map((line) => line.replace(LIST_MARK, '').trim())
     .filter(Boolean);
 
-/** A line that begins with a number, such as "1.", needs no bullet. */
 export const beginsWithNumber = (line: string): boolean => /^\d+\.(?!\d)/.test(line);
 
 export const aboutYou = ({ you }: MemoryState): MemoryEntry[] =>

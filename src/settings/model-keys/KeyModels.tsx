@@ -107,9 +107,7 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
     if (isGone && isOwners()) {
       if (isWanted()) onLeave();
       await forgetModelKey(client, ownerId, id);
-    }
-    // Reloads the keys, because updates were ignored while the key was being deleted.
-    else readAgain();
+    } else readAgain();
     setRemoving(false);
   };
   return { choice, remove, removing };

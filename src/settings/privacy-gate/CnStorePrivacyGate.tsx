@@ -48,7 +48,6 @@ function Gate({ children }: { children: ReactNode }) {
   const agree = () => {
     if (!ticked) {
       setNudged(true);
-      // Scrolls to the checkbox one frame later, because the hint below the checkbox must render first.
       requestAnimationFrame(() => question.current?.scrollToEnd());
       return;
     }

@@ -68,7 +68,6 @@ export function Answer({ result, title }: { result: ConnectorCallResult; title: 
   );
 }
 
-/** A saved response to the sample values. */
 export function Example({ query, title }: { query: UseQueryResult<ConnectorExample>; title: string }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();

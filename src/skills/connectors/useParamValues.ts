@@ -33,7 +33,6 @@ export function useParamValues(endpointName: string, params: readonly ConnectorP
     isChanged: params.some((param) => (values[param.name] ?? '') !== (samples[param.name] ?? '')),
     write: (param: string, value: string) => show({ ...values, [param]: value }),
     reset: () => show(samples),
-    /** Call once the endpoint was called: the typed values needn't be stored any longer. */
     noteUsed: () => {
       setTyped(values);
       keepText(name, null);

@@ -46,7 +46,6 @@ const readEdit = record(
     name: text,
     description: text,
     instructions: text,
-    /** The instructions before the user's edits, to notice changes from other devices. */
     original: text,
   },
 );

@@ -124,7 +124,6 @@ export function Section({ title, children }: { title: string; children: ReactNod
 
 type FactRowProps = {
   label: string;
-  /** `detail` stands below the label, `value` at the end of the row. */
   detail?: string;
   value?: string;
   icon?: IconName;

@@ -23,7 +23,6 @@ export function connectorMatches(connector: ConnectorPlatform, query: string): b
   return foldedNames(connector).some((name) => name.includes(folded));
 }
 
-/** Searches the description, too. */
 export const connectorTextMatches = (
   connector: ConnectorPlatform,
   query: string,

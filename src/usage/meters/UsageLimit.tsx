@@ -47,7 +47,6 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
         </View>
       </View>
       <View
-        // If the row is a button, its label already says the same.
         aria-hidden={leads}
         {...progressBar(label, share * 100)}
         accessible={!leads}

@@ -28,7 +28,6 @@ export function CreditsQuotaCard({ userId }: { userId: string }) {
 
 type StorageQuotaCardProps = {
   userId: string;
-  /** Asks the assistant what could be deleted. */
   onCleanUp?: () => void;
 };
 

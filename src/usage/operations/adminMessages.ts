@@ -28,7 +28,6 @@ export type AdminUsageMessage =
   | { readonly kind: 'admin-usage-state'; readonly canGoBack: boolean }
   | AdminRequest;
 
-/** Only the app and this load of the page know the nonce. */
 type PageLoad = { nonce: string; ownerId: string; url: string };
 
 /** Returns null unless the message comes from this load of the page. */

@@ -36,7 +36,6 @@ export function CreditLimits({ balance }: { balance: Balance }) {
   return (
     <UsageLimit
       {...allowanceRow(balance, allowance, t, i18n.language)}
-      // Hidden if the amount would round to 0.
       detailRight={extra >= unit / 2 && <ExtraCredits amount={formatCredits(extra, i18n.language, unit)} />}
     />
   );

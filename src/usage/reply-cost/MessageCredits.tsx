@@ -88,7 +88,6 @@ function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
           styles.card,
           placeCreditCard(button, cardHeight ?? 0, { width, height, top, bottom }),
           { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border },
-          // Invisible until measured, because the card's height decides its position.
           cardHeight === null && styles.unplaced,
         ]}
       >

@@ -8,7 +8,6 @@ import type { CreditTexts } from './creditLineTexts';
 export type CreditLine = {
   key: string;
   label: string;
-  /** In the unit of the cost's record. */
   units: number;
   sub: string;
 };
@@ -86,7 +85,6 @@ const EXACT = { maximumFractionDigits: 3 };
 export const creditAmount = (cost: TurnCost, units: number, locale: string): string =>
   (units / costUnit(cost)).toLocaleString(localeTag(locale), EXACT);
 
-/** `shared`: the cost covers the whole reply, of which the message is only a part. */
 export function costTitle(
   cost: TurnCost | undefined,
   shared: boolean,

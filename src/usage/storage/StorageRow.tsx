@@ -13,7 +13,6 @@ import { FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRow';
 import type { StorageSelection } from './storageSelection';
 import { itemKey, itemLine, kindOf } from './storedItems';
 
-/** App screenshots are tall, so only their top shows. */
 const PREVIEW_HEIGHT = 2.2 * ROW_ART_SIZE;
 
 type StorageRowProps = {
