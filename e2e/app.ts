@@ -4,6 +4,7 @@ import { join, resolve } from 'node:path';
 import { startService } from '@service/startService';
 import type { Browser, Page } from 'playwright-core';
 import { joinSharedBrowser } from './sharedBrowser';
+import { tapLikePeople } from './tapLikePeople';
 
 export const PHONE = { width: 390, height: 844 };
 export const TABLET = { width: 1024, height: 768 };
@@ -121,6 +122,7 @@ export async function runApp({ framesApart = false } = {}): Promise<RunningApp> 
           localStorage.setItem(key, value);
       }, stored);
       const page = await context.newPage();
+      tapLikePeople(page);
       globalThis.pagesOfJourney?.push(page);
       await page.goto(service.international + path);
       return page;

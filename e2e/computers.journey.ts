@@ -27,9 +27,8 @@ test('the assistant is seen at work on a computer, and goes on once the user has
   await page.reload();
   await page.getByText('Please enter the code').waitFor();
   await button(page, 'Take control').click();
-  // The chat behind the page is closed, yet the assistant is told. A second tap in the same place counts only
-  // after a moment.
-  await button(page, 'I’m done').click({ delay: 300 });
+  // The chat behind the page is closed, yet the assistant is told.
+  await button(page, 'I’m done').click();
   await page.getByText('Thank you. The form has been sent.').waitFor();
   expect(await button(page, 'I’m done').count()).toBe(0);
   expect(await page.getByText('Waiting for you').count()).toBe(0);

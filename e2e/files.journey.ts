@@ -70,8 +70,7 @@ test('what the server keeps comes back; apps of others are added by their link',
     `${app.service.international}/api/apps/view/a3000000-0000-4000-8000-0000000000${number}/`;
   const add = async (link: string) => {
     await page.getByRole('textbox', { name: 'Paste a share link' }).fill(link);
-    // A second tap in the same place counts only after a moment.
-    await button(page, 'Add').click({ delay: 300 });
+    await button(page, 'Add').click();
   };
   await button(page, 'Sort and filter').click();
   await page.getByText('Shared with you').click();

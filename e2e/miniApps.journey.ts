@@ -68,8 +68,7 @@ test('a password opens a protected app, and who may not open one is told why', a
   await button(page, 'Open').click();
   await page.getByText('Wrong password. Try again.').waitFor();
   await password.fill('lighthouse');
-  // A second tap in the same place counts only after a moment.
-  await button(page, 'Open').click({ delay: 300 });
+  await button(page, 'Open').click();
   await heading(page, 'Family recipes').waitFor();
 
   await page.goBack();
@@ -159,8 +158,7 @@ test('an app of somebody else can be reported and blocked', async () => {
   await page.getByText('Report', { exact: true }).click();
   await page.getByRole('radio').first().click();
   await button(page, 'Submit').click();
-  // A second tap in the same place counts only after a moment.
-  await button(page, 'Done').click({ delay: 300 });
+  await button(page, 'Done').click();
   await button(page, 'More').last().click();
   await page.getByText('Block this mini-app', { exact: true }).click();
   await page.getByText('Block this mini-app?').waitFor();

@@ -27,8 +27,7 @@ test('a chat runs on a key of the user’s own, of which the device keeps only t
   await page.getByRole('heading', { name: 'OpenRouter ••••7f3Q' }).waitFor();
   await page.getByRole('checkbox', { name: 'mistral-large-4' }).click();
   await page.getByPlaceholder('Search or enter a model ID').fill('own/model');
-  // A second tap in the same place counts only after a moment.
-  await button(page, 'Add “own/model”').click({ delay: 300 });
+  await button(page, 'Add “own/model”').click();
   await page.getByRole('checkbox', { name: 'own/model', checked: true }).waitFor();
   await button(page, 'Back').click();
   await button(page, 'OpenRouter ••••7f3Q · 2 models').waitFor();

@@ -7,9 +7,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-// A second tap in the same place counts only after a moment.
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).click({ delay: 300 });
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const TITLE = 'Verify your phone number';
 
 async function verify(page: Page, phone: string) {

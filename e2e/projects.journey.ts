@@ -66,8 +66,7 @@ test('a new project gets instructions, a text and files, and its chats go by the
   await app.dev('fail', { ...upload, status: 400 });
   const addFiles = async (names: readonly string[]) => {
     const chooser = page.waitForEvent('filechooser');
-    // A second tap in the same place counts only after a moment.
-    await button(page, 'Add').click({ delay: 300 });
+    await button(page, 'Add').click();
     await button(page, 'Upload files').click();
     await (await chooser).setFiles(names.map(file));
   };

@@ -161,8 +161,7 @@ test('a lost password is replaced by a code', async () => {
   await page.getByText('New password must be at least 8 chars').waitFor();
   await password.fill('password3');
   await app.dev('fail', { path: '/reset-password', method: 'POST', drop: 1 });
-  // A second tap in the same place counts only after a moment.
-  await page.getByRole('button', { name: 'Reset & sign in' }).click({ delay: 300 });
+  await page.getByRole('button', { name: 'Reset & sign in' }).click();
   await signedIn(page);
 });
 

@@ -20,8 +20,7 @@ test('a skill is found by a word that only its parts hold, added, and used in a 
   await page.getByRole('button', { name: /^Design studio/ }).click();
 
   await page.getByRole('button', { name: 'Show all 30' }).click();
-  // A second tap in the same place counts only after a moment.
-  await page.getByRole('button', { name: /^Exercise 26/ }).click({ delay: 300 });
+  await page.getByRole('button', { name: /^Exercise 26/ }).click();
   await page.getByRole('heading', { name: 'Exercise 26' }).waitFor();
   await page.getByRole('button', { name: 'Use Exercise 26' }).click();
   await page.getByRole('textbox', { name: /Ask/ }).waitFor();
