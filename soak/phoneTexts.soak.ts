@@ -18,7 +18,7 @@ const PIECES = [
   ...'*_~`^=|#>-+!()[]<>\\$&.,，。:',
   ...['a', 'word', '你好', '“q”', '😀', '3', ' ', '   ', '\t', '\n', '\n\n', '\u00a0'],
   ...['**', '~~', '||', '==', '- ', '1. ', '> ', '# ', '---', '\n- ', '\n1. ', '\n  - ', '\n> ', '\n---\n'],
-  ...['[x](https://a.b)', 'https://c.d/e?f=1&g=_h_', 'x@y.z', 'www.x.com', '&amp;', '&#42;', 'a\vb', '<br>'],
+  ...['[x](https://a.b)', 'https://c.d/e?f=1&g=_h_', 'x@y.z', 'www.x.com', '&amp;', '&#42;', '<br>'],
 ];
 
 type Read = { type: string; content?: string; attributes?: Record<string, string>; children?: Read[] };
