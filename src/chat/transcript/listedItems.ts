@@ -17,7 +17,7 @@ const seenItems = (userId: string, liveRowId: string | null) => {
       return items.every(isSeen) ? items : items.filter(isSeen);
     },
     (seen, change) =>
-      // New steps may contain an answer, which hides a message.
+      // A step can hold the user's answer to a question: the message with the same answer is then left out.
       saysSomething(change.before) &&
       saysSomething(change.after) &&
       change.before.tools === change.after.tools
