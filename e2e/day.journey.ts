@@ -66,7 +66,7 @@ async function goThroughAsEmil(page: Page) {
   await field(page, 'Username / phone / email').fill('emil@example.com');
   await field(page, 'Password').fill('password1');
   await button(page, 'Sign in').click();
-  await seen(page, 'Welcome back, Emil').waitFor();
+  await button(page, 'Menu').waitFor();
   for (const section of ['Files & creations', 'Scheduled tasks & today', 'Friends & team'])
     await open(page, section);
   await page.waitForTimeout(1000);
