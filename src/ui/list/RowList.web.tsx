@@ -1,5 +1,6 @@
 import {
   type CSSProperties,
+  memo,
   type ReactElement,
   useEffect,
   useEffectEvent,
@@ -124,7 +125,9 @@ export function RowList<Row>(props: RowListProps<Row>) {
 type LazyRowProps<Row> = { row: Row; renderRow: (row: Row) => ReactElement; isNew: boolean };
 
 /** Renders its content only near the visible area: a chat may have 5,000 messages. */
-function LazyRow<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
+const LazyRow = memo(LazyContent) as typeof LazyContent;
+
+function LazyContent<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
   const place = useRef<View>(null);
   /** Null while the content is rendered. */
   const [height, setHeight] = useState(isNew ? null : ESTIMATED_HEIGHT);
