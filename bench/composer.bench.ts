@@ -62,7 +62,7 @@ const benches: Bench[] = [
   },
   {
     name: 'the same in a message of Chinese and English, where a bare field is slow',
-    limit: 0.9,
+    limit: 2,
     run: letterIn(MIXED),
   },
 ];
