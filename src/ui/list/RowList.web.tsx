@@ -133,7 +133,8 @@ function LazyContent<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
   const [height, setHeight] = useState(isNew ? null : ESTIMATED_HEIGHT);
   useEffect(() => {
     if (!(place.current instanceof Element)) return;
-    const look = ([entry]: IntersectionObserverEntry[]) => {
+    const look = (changes: IntersectionObserverEntry[]) => {
+      const entry = changes.at(-1);
       // A covered page has no size.
       if (entry?.boundingClientRect.height)
         setHeight(entry.isIntersecting ? null : entry.boundingClientRect.height);
