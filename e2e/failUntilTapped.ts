@@ -6,7 +6,14 @@ import type { Page, Route } from 'playwright-core';
  */
 export async function failUntilTapped(page: Page, requests: string, fail: (route: Route) => Promise<void>) {
   await page.addInitScript(() =>
-    addEventListener('click', () => Reflect.set(window, 'isTapped', true), { capture: true }),
+    addEventListener(
+      'click',
+      ({ target }) => {
+        // A click that meets no button is blocked by Playwright, which then clicks again.
+        if (target instanceof Element && target.closest('button')) Reflect.set(window, 'isTapped', true);
+      },
+      { capture: true },
+    ),
   );
   let isTapped = false;
   await page.route(requests, async (route) => {
