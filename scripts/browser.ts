@@ -31,11 +31,14 @@ const optionsFor = (executablePath: string | undefined) => {
 export const openBrowser = async (): Promise<Browser> =>
   chromium.launch(optionsFor(CHROMIUM_PATH ?? installedBrowser() ?? (await packagedBrowser())));
 
+/** Journeys leave their pages so soon that optimizing the scripts would take longer than it saves. */
+const UNOPTIMIZED = '--js-flags=--no-maglev --no-turbofan';
+
 /**
  * Starts a browser that several processes use by its address. The packaged one goes first: it is headless and
  * opens pages three times as fast. `more`: further command-line flags.
  */
 export async function shareBrowser(...more: readonly string[]): Promise<BrowserServer> {
   const options = optionsFor(CHROMIUM_PATH ?? (await packagedBrowser()) ?? installedBrowser());
-  return chromium.launchServer({ ...options, args: [...options.args, ...more] });
+  return chromium.launchServer({ ...options, args: [...options.args, UNOPTIMIZED, ...more] });
 }

@@ -67,9 +67,12 @@ export type AccountState = {
   humanCheckRequired: boolean;
 };
 
+/** Tests sign in all the time, with a password that is no secret. */
+const SEEDS_COST = 2;
+
 export const seedAccounts = (): AccountState => ({
   tokenSecret: randomBytes(32).toString('hex'),
-  accounts: seededAccounts(hashPassword('password1')),
+  accounts: seededAccounts(hashPassword('password1', SEEDS_COST)),
   sessions: [],
   codes: [],
   contactChanges: [],
