@@ -103,6 +103,8 @@ function compile(java: string, library: string, stubs: string, work: string): st
     [
       ...[
         '-Xmx3g',
+        // Half the work for a program that runs this briefly.
+        '-XX:TieredStopAtLevel=1',
         '-XX:+UseParallelGC',
         '-cp',
         join(library, '*'),

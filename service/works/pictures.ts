@@ -13,14 +13,15 @@ export const iconOf = (id: string) =>
 const ICON = 192;
 const PREVIEW = { width: 480, height: 1056 };
 
-const asPng = ({ width, height }: { width: number; height: number }, drawing: string) =>
-  sharp(
-    Buffer.from(
-      `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">${drawing}</svg>`,
-    ),
-  )
-    .png()
-    .toBuffer();
+const drawn = new Map<string, Promise<Buffer>>();
+
+/** Draws each picture once: the app reads many of them at every start. */
+function asPng({ width, height }: { width: number; height: number }, drawing: string) {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">${drawing}</svg>`;
+  const picture = drawn.get(svg) ?? sharp(Buffer.from(svg)).png().toBuffer();
+  drawn.set(svg, picture);
+  return picture;
+}
 
 export const drawIcon = (id: string) =>
   asPng(
