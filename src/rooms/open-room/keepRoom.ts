@@ -1,5 +1,6 @@
 import { writeCachedRoom, writeOutCachedRoom } from '@/cache/messages/messageFiles';
 import { roomCache } from '@/conversations/transcript/recentChatCaches';
+import { pause } from '@/lib/pause';
 import { isOwnerSignedIn, type OpenRoom } from './openRoom';
 import { recentRoom } from './roomCaches';
 
@@ -22,9 +23,13 @@ export async function storeRoom(room: OpenRoom): Promise<void> {
   await writeCachedRoom(room.id, entry).catch(() => {});
 }
 
-/** Like `storeRoom`, but writes without delay, because a new message exists nowhere else. */
+/** Storing a long room blocks the app for a moment, so a new message is drawn first. */
+const DRAWN_AFTER_MS = 50;
+
+/** Like `storeRoom`, but writes almost at once, because a new message exists nowhere else. */
 export async function storeRoomNow(room: OpenRoom): Promise<void> {
   const stored = storeRoom(room);
+  await Promise.race([stored, pause(DRAWN_AFTER_MS)]);
   await writeOutCachedRoom(room.id).catch(() => {});
   await stored;
 }
