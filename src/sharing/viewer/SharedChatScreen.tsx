@@ -58,8 +58,11 @@ function Transcript({ chat, item, title }: TranscriptProps) {
     [item],
   );
   const renderRow = useCallback(
-    ({ item: { message } }: { item: Row }) =>
-      message ? <SharedMessageView message={message} chat={chat} /> : <Intro item={item} title={title} />,
+    ({ item: { message } }: { item: Row }) => (
+      <View style={styles.row}>
+        {message ? <SharedMessageView message={message} chat={chat} /> : <Intro item={item} title={title} />}
+      </View>
+    ),
     [chat, item, title],
   );
   return (
@@ -68,6 +71,7 @@ function Transcript({ chat, item, title }: TranscriptProps) {
       keyExtractor={keyOf}
       renderItem={renderRow}
       initialNumToRender={FIRST_ROWS}
+      windowSize={7}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={[styles.content, column, { paddingBottom: 40 + bottom }]}
     />
@@ -94,7 +98,9 @@ function Intro({ item, title }: { item: SharedConversation; title: string }) {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: space.lg, paddingTop: space.lg, gap: space.lg },
+  content: { paddingHorizontal: space.lg },
+  // Not a gap between the rows: the list would draw all of them when its window ends in one.
+  row: { paddingTop: space.lg },
   intro: { gap: 4, paddingBottom: 8 },
   title: { fontSize: 24, lineHeight: 32, fontWeight: '600' },
 });
