@@ -103,7 +103,7 @@ function compile(java: string, library: string, stubs: string, work: string): st
     [
       ...[
         '-Xmx3g',
-        // Half the work for a program that runs this briefly.
+        // The compiler runs so briefly that Java would spend half of its time optimizing it.
         '-XX:TieredStopAtLevel=1',
         '-XX:+UseParallelGC',
         '-cp',
