@@ -46,7 +46,7 @@ const manipulate = (uri: string) => {
 
 const keep = (value: string, key: string) => void secrets.set(key, value);
 
-/** What the functions of Expo modules do. Null: the module doesn't exist. */
+/** What the functions of Expo's modules and shared objects do. Null: the module doesn't exist. */
 export const expoBehaviours: Readonly<Record<string, Behaviour | null>> = {
   ExpoFetchModule: streamedFetch,
   ExponentFileSystem: fileSystemByPath,
@@ -113,6 +113,7 @@ export const expoBehaviours: Readonly<Record<string, Behaviour | null>> = {
   ExpoCamera: permissions('CameraPermissions', 'MicrophonePermissions'),
   ExponentImagePicker: permissions('CameraPermissions', 'MediaLibraryPermissions'),
   ExpoAudio: permissions('RecordingPermissions', 'NotificationPermissions'),
+  AudioRecorder: { getStatus: () => ({ canRecord: true, isRecording: true, durationMillis: 0 }) },
   ExpoMediaLibrary: {
     ...permissions('Permissions'),
     MediaType: { photo: 'photo', video: 'video', audio: 'audio', unknown: 'unknown' },

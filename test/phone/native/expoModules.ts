@@ -9,7 +9,7 @@ import { declarations } from './given';
 /** A shared-object class whose functions check their parameters, and whose properties keep their values. */
 function createClass(name: string, { functions, properties }: ClassDeclaration) {
   const made = class extends SharedObject {};
-  Object.assign(made.prototype, declaredFunctions(name, functions, {}, false));
+  Object.assign(made.prototype, declaredFunctions(name, functions, expoBehaviours[name] ?? {}, false));
   for (const property of properties) {
     const values = new WeakMap<object, unknown>();
     Object.defineProperty(made.prototype, property, {
