@@ -1,5 +1,4 @@
 import { readFileSync } from 'node:fs';
-import { Workbook } from 'exceljs';
 import { seedPath } from '../files/seedPath';
 import { logbooks, notes } from './archives';
 import { handbook, presentation, slidePages } from './documents';
@@ -14,19 +13,7 @@ export type Sample = {
 
 const seed = (name: string) => readFileSync(seedPath(name));
 
-async function workbook(): Promise<Uint8Array> {
-  const book = new Workbook();
-  const berths = book.addWorksheet('Berths');
-  berths.addRow(['Berth', 'Boat', 'Length', 'Paid until']);
-  for (let berth = 1; berth <= 60; berth += 1) {
-    const paidUntil = new Date(Date.UTC(2026, 1 + (berth % 12), 0));
-    berths.addRow([berth, `Boat ${berth}`, 6 + (berth % 9), paidUntil]);
-  }
-  book.addWorksheet('Notes').addRow(['<b>Not bold</b>', 'Cells show what they hold']);
-  return new Uint8Array(await book.xlsx.writeBuffer());
-}
-
-/** One file of each kind that the app opens, generated on request. */
+/** One file of each kind that the app opens, read or generated on request. */
 export const SAMPLES: ReadonlyMap<string, () => Sample | Promise<Sample>> = new Map<
   string,
   () => Sample | Promise<Sample>
@@ -41,7 +28,7 @@ export const SAMPLES: ReadonlyMap<string, () => Sample | Promise<Sample>> = new 
   ['handbook.pdf', () => ({ content: handbook() })],
   ['september.odp', () => ({ content: presentation(), beside: { 'pages.pdf': slidePages() } })],
   ['sales.csv', () => ({ content: seed('sales.csv') })],
-  ['berths.xlsx', async () => ({ content: await workbook() })],
+  ['berths.xlsx', () => ({ content: seed('berths.xlsx') })],
   ['station.json', () => ({ content: station })],
   ['tide.log', () => ({ content: log })],
   ['sailing.md', () => ({ content: note })],
