@@ -31,8 +31,11 @@ const optionsFor = (executablePath: string | undefined) => {
 export const openBrowser = async (): Promise<Browser> =>
   chromium.launch(optionsFor(CHROMIUM_PATH ?? installedBrowser() ?? (await packagedBrowser())));
 
-/** Journeys leave their pages so soon that optimizing the scripts would take longer than it saves. */
-const UNOPTIMIZED = '--js-flags=--no-maglev --no-turbofan';
+/**
+ * Journeys leave their pages so soon that optimizing the scripts, or reading them in another thread while they
+ * arrive, would take longer than it saves.
+ */
+const UNOPTIMIZED = '--js-flags=--no-maglev --no-turbofan --no-script-streaming';
 
 /**
  * Starts a browser that several processes use by its address. The packaged one goes first: it is headless and
