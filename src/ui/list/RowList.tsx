@@ -7,7 +7,7 @@ import {
   ScrollView,
   type ScrollViewProps,
   StyleSheet,
-  type View,
+  View,
 } from 'react-native';
 import { space } from '../theme/scales';
 import { rowKeys } from './rowKeys';
@@ -40,6 +40,8 @@ const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): Sc
   content: nativeEvent.contentSize.height,
   viewport: nativeEvent.layoutMeasurement.height,
 });
+
+const Gap = () => <View style={styles.gap} />;
 
 /** A list that grows at both ends. Rows added above don't move the visible ones. */
 export function RowList<Row>(props: RowListProps<Row>) {
@@ -113,7 +115,10 @@ export function RowList<Row>(props: RowListProps<Row>) {
       renderItem={renderItem}
       renderScrollComponent={renderScroller}
       keyExtractor={(row, index) => keys[index] ?? keyOf(row)}
+      // Not a gap in the content's style: FlatList would draw all rows when its window ends in one.
+      ItemSeparatorComponent={Gap}
       ListFooterComponent={footer || null}
+      ListFooterComponentStyle={styles.footer}
       scrollsChildToFocus={props.scrollsToFocus}
       contentContainerStyle={[styles.content, column, { minHeight }]}
       showsVerticalScrollIndicator={false}
@@ -155,6 +160,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.lg,
     paddingTop: space.lg,
     paddingBottom: space.xl,
-    gap: space.lg,
   },
+  gap: { height: space.lg },
+  footer: { paddingTop: space.lg },
 });
