@@ -7,6 +7,7 @@ import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
+import { RowGap } from '@/ui/list/RowGap';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -58,11 +59,8 @@ function Transcript({ chat, item, title }: TranscriptProps) {
     [item],
   );
   const renderRow = useCallback(
-    ({ item: { message } }: { item: Row }) => (
-      <View style={styles.row}>
-        {message ? <SharedMessageView message={message} chat={chat} /> : <Intro item={item} title={title} />}
-      </View>
-    ),
+    ({ item: { message } }: { item: Row }) =>
+      message ? <SharedMessageView message={message} chat={chat} /> : <Intro item={item} title={title} />,
     [chat, item, title],
   );
   return (
@@ -70,6 +68,7 @@ function Transcript({ chat, item, title }: TranscriptProps) {
       data={rows}
       keyExtractor={keyOf}
       renderItem={renderRow}
+      ItemSeparatorComponent={RowGap}
       initialNumToRender={FIRST_ROWS}
       windowSize={7}
       showsVerticalScrollIndicator={false}
@@ -98,9 +97,7 @@ function Intro({ item, title }: { item: SharedConversation; title: string }) {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: space.lg },
-  // Not a gap between the rows: the list would draw all of them when its window ends in one.
-  row: { paddingTop: space.lg },
+  content: { paddingHorizontal: space.lg, paddingTop: space.lg },
   intro: { gap: 4, paddingBottom: 8 },
   title: { fontSize: 24, lineHeight: 32, fontWeight: '600' },
 });

@@ -7,9 +7,10 @@ import {
   ScrollView,
   type ScrollViewProps,
   StyleSheet,
-  View,
+  type View,
 } from 'react-native';
 import { space } from '../theme/scales';
+import { RowGap } from './RowGap';
 import { rowKeys } from './rowKeys';
 import type { RowListProps, ScrollMetrics } from './rowListTypes';
 
@@ -40,8 +41,6 @@ const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): Sc
   content: nativeEvent.contentSize.height,
   viewport: nativeEvent.layoutMeasurement.height,
 });
-
-const Gap = () => <View style={styles.gap} />;
 
 /** A list that grows at both ends. Rows added above don't move the visible ones. */
 export function RowList<Row>(props: RowListProps<Row>) {
@@ -115,8 +114,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       renderItem={renderItem}
       renderScrollComponent={renderScroller}
       keyExtractor={(row, index) => keys[index] ?? keyOf(row)}
-      // Not a gap in the content's style: FlatList would draw all rows when its window ends in one.
-      ItemSeparatorComponent={Gap}
+      ItemSeparatorComponent={RowGap}
       ListFooterComponent={footer || null}
       ListFooterComponentStyle={styles.footer}
       scrollsChildToFocus={props.scrollsToFocus}
@@ -161,6 +159,5 @@ const styles = StyleSheet.create({
     paddingTop: space.lg,
     paddingBottom: space.xl,
   },
-  gap: { height: space.lg },
   footer: { paddingTop: space.lg },
 });
