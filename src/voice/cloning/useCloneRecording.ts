@@ -14,8 +14,8 @@ export function useCloneRecording() {
   const recording = useSampleRecording({
     longestSec: LONGEST_SEC,
     onRecorded(uri, seconds) {
-      if (uri && seconds >= SHORTEST_SEC) setTake({ uri, seconds });
-      else setError(copy.tooShort);
+      if (uri && seconds >= SHORTEST_SEC) return setTake({ uri, seconds });
+      setError(copy.tooShort);
     },
     onFailure: (reason) => setError(copy[reason]),
   });
@@ -28,7 +28,7 @@ export function useCloneRecording() {
       void recording.startRecording();
     },
     again() {
-      setTake(null);
+      void setTake(null);
       setError(null);
     },
   };

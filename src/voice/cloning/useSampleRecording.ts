@@ -18,9 +18,9 @@ type SampleRecordingOptions = {
   isInFront?: boolean;
   /**
    * `uri` is null if the device has stored nothing. `isCut`: the recording ended because the user left the
-   * app.
+   * app. The phase stays `stopping` until the promise settles.
    */
-  onRecorded: (uri: string | null, seconds: number, isCut: boolean) => void;
+  onRecorded: (uri: string | null, seconds: number, isCut: boolean) => Promise<void> | undefined;
   onFailure: (reason: 'inCall' | 'micFailed') => void;
 };
 
@@ -91,8 +91,8 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     setPhase('stopping');
     await release();
     if (!isShown.current) return;
+    await options.onRecorded(recorder.uri(), seconds, isCut);
     rest();
-    options.onRecorded(recorder.uri(), seconds, isCut);
   }
 
   const newest = useRef(end);

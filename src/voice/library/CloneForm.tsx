@@ -47,7 +47,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
     isInFront: useIsFocused(),
     onRecorded(uri, seconds, isCut) {
       if (!uri || seconds < SHORTEST_SEC) toast.show(copy.tooShort, 'error');
-      else if (isCut) setUnsent({ uri, seconds });
+      else if (isCut) return setUnsent({ uri, seconds });
       else void send({ uri, seconds });
     },
     onFailure: (reason) => toast.show(reason === 'inCall' ? inCall : copy.fail, 'error'),
@@ -55,14 +55,14 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
 
   useLostPick(SAMPLE, ([file]) => {
     if (!file) return;
-    setUnsent({ uri: file.uri, seconds: 0 });
+    void setUnsent({ uri: file.uri, seconds: 0 });
     setOpen(true);
   });
 
   async function send(sample: VoiceSample) {
     const isDone = await clone(sample.uri, name);
     setFailed(!isDone);
-    setUnsent(isDone ? null : sample);
+    await setUnsent(isDone ? null : sample);
     if (!isDone) return;
     setName(null);
     setOpen(false);
