@@ -5,6 +5,7 @@ import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { agoLabel } from '@/i18n/dateLabels';
 import { type Translate, useTranslation } from '@/i18n/translation';
+import { isStillLoading } from '@/lib/queryStatus';
 import { asHref, type Route } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -69,7 +70,7 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
         <SettingsGroup>
           <CloudRow onPress={isEditing ? undefined : () => open(cloudHomeRoute())} />
         </SettingsGroup>
-        {query.isLoading ? (
+        {isStillLoading(query) ? (
           <View style={styles.waiting}>
             <LateSpinner after={200} />
           </View>

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openChatById } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
-import { hasLoadFailed } from '@/lib/queryStatus';
+import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
 import { asHref, openBotChat } from '@/navigation/openRoutes';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { IconButton } from '@/ui/header/IconButton';
@@ -52,7 +52,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
           shown={shown}
           devices={data?.devices ?? []}
           online={online}
-          loading={query.isLoading}
+          loading={isStillLoading(query)}
           onRetry={hasLoadFailed(query) && !data ? () => void query.refetch() : undefined}
         />
       }

@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
 import { isUuid } from '@/lib/isUuid';
+import { isStillLoading } from '@/lib/queryStatus';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { friendshipsChanged } from '@/people/friendQueries';
@@ -81,7 +82,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
     );
 
   if (isDead || readFailure(person.error).status === 404) return <DeadLink />;
-  if (person.isLoading) {
+  if (isStillLoading(person)) {
     return (
       <View style={ui.centered}>
         <LateSpinner after={200} />

@@ -64,7 +64,7 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
         <IconButton
           name="add"
           label={t('autoReview.add')}
-          disabled={busy || rules.isLoading || rules.isError}
+          disabled={busy || isStillLoading(rules) || rules.isError}
           onPress={() => setForm({ error: null })}
         />
       }

@@ -8,7 +8,7 @@ import { retryInterval } from '@/cache/queryRetries';
 import type { UiLanguage } from '@/i18n/languages';
 import { useUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
-import { hasLoadFailed } from '@/lib/queryStatus';
+import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
 import { ROUTINES_QUERY, routinesQueryKey } from '../routineQueries';
 import type { HubTab } from './HubTabs';
 import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
@@ -117,7 +117,7 @@ export function useTodayPulse(tab: HubTab) {
 
   return {
     pulse: query.data,
-    isLoading: query.isLoading,
+    isLoading: isStillLoading(query),
     isLost: !query.data && hasLoadFailed(query),
     refreshing,
     refresh: () => void refresh(),
