@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
+import { reloadOnceStored } from './browserTraces';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -31,7 +32,7 @@ test('a new e-mail address is proved by the old one, and the list shows it', asy
   await press(page, 'Continue');
   await page.getByText('Code sent to b***@example.com').waitFor();
   // The user reads the code in another app while Android ends this one.
-  await page.reload();
+  await reloadOnceStored(page);
   await fillCode(page);
   await press(page, 'Continue');
   await page.getByText('Verify your new contact').waitFor();

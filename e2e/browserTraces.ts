@@ -24,6 +24,12 @@ export const storedInBrowser = (page: Page): Promise<string> =>
     return found.join('\n');
   });
 
+/** For what the page shows before it is stored. Reading waits until all running changes are on disk. */
+export async function reloadOnceStored(page: Page) {
+  await storedInBrowser(page);
+  await page.reload();
+}
+
 /** Collects the texts of the list that appear on the page from now on, however briefly. */
 export async function watchFor(page: Page, texts: readonly string[]): Promise<readonly string[]> {
   const seen: string[] = [];

@@ -2,6 +2,7 @@ import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import type { Page } from 'playwright-core';
 import { PAGE_WITHOUT_APP, PHONE, type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
+import { reloadOnceStored } from './browserTraces';
 import { failUntilTapped } from './failUntilTapped';
 
 let app: RunningApp;
@@ -177,7 +178,7 @@ test('chats are renamed, pinned, filed and deleted, and folders stay open', asyn
   const filed = page.waitForResponse('**/project');
   await page.getByRole('button', { name: 'Boat' }).last().click();
   await filed;
-  await page.reload();
+  await reloadOnceStored(page);
 
   await page.getByRole('button', { name: /^Boat$/, expanded: true }).waitFor();
   await thread(page, 'A bit of all').waitFor();

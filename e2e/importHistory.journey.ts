@@ -1,6 +1,7 @@
 import { chatExport } from '@service/testing/chatExport';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { untilDone } from './untilDone';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -63,6 +64,8 @@ test('an export that takes long to read is imported by itself, or with a tap by 
   await pick(page, 'second.zip', chatExport({ Plums: ['And these?', 'In July.'] }, 2_000_000));
   await page.getByText('ChatGPT · second.zip').waitFor();
   await button(page, 'Back').click();
+  // On a slow disk it takes a moment until the import is stored.
+  await untilDone(page, 1000);
   await page.reload();
   await openPage();
   await button(page, 'Import conversations').click();

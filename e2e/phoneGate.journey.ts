@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { reloadOnceStored } from './browserTraces';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -24,7 +25,7 @@ test('an account that must give its number gets in after the right code', async 
   await page.getByRole('textbox', { name: 'Phone number' }).fill('415 555 0166');
   await press(page, 'Send code');
   await page.getByText('Code sent to +14****0166').waitFor();
-  await page.reload();
+  await reloadOnceStored(page);
   await page.getByLabel('6-digit code').fill('000000');
   await press(page, 'Verify');
   await page.getByText('Incorrect code. Try again.').waitFor();

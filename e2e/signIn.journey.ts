@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
+import { reloadOnceStored } from './browserTraces';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -153,7 +154,7 @@ test('a lost password is replaced by a code', async () => {
   await press(page, 'Forgot password?');
   await press(page, 'Send code');
   await page.getByLabel('Email verification code').waitFor();
-  await page.reload();
+  await reloadOnceStored(page);
   await page.getByLabel('Email verification code').fill('123 456');
   const password = page.getByLabel('Set a new password (at least 8 chars)');
   await password.fill('short');

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { becomes } from './becomes';
+import { reloadOnceStored } from './browserTraces';
 import { withClipboard } from './withClipboard';
 
 let app: RunningApp;
@@ -38,7 +39,7 @@ test('a link that brings nothing stays in the field; one that brings skills open
   await link.fill('https://github.com/somebody/fail');
   await page.keyboard.press('Enter');
   await page.getByText('Import failed').waitFor();
-  await page.reload();
+  await reloadOnceStored(page);
   await openForm();
   await becomes(() => link.inputValue(), 'https://github.com/somebody/fail');
   await link.fill('https://github.com/somebody/many');

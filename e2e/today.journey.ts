@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { reloadOnceStored } from './browserTraces';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -64,7 +65,7 @@ test('a rule answers in place of the user', async () => {
   await page.getByRole('radio', { name: 'Allow automatically' }).click();
   await button(page, /^Action type:/).click();
   await page.getByRole('radio', { name: 'Delete or overwrite data' }).click();
-  await page.reload();
+  await reloadOnceStored(page);
   await button(page, 'New rule').click();
   // The last page's change may be saved after this page has loaded.
   for (const choice of [/^Confirmation: Allow automatically/, /^Action type: Delete or overwrite data/])
