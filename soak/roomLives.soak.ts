@@ -85,7 +85,8 @@ function actsOf(world: World, people: readonly Person[], { written, deleted }: M
       const { messages } = room.snapshot.get();
       const message = messages[random(messages.length)];
       if (!message || message.delivery?.status === 'sending') return;
-      for (const mark of marksIn(shownOf(message))) deleted.add(mark);
+      // A recording that isn't sent yet has its words in `delivery`.
+      for (const mark of marksIn(JSON.stringify(message))) deleted.add(mark);
       void app.deleteMessages(room, [message.id]);
     },
     async file(person) {
