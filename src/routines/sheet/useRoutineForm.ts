@@ -33,6 +33,9 @@ import {
 import { scheduleFaultText } from './scheduleFaultText';
 import { cleanedForm, scheduleFault } from './scheduleForm';
 
+/** Also for a sheet that is opened again while its last change is being saved. */
+const inTurn = createQueue();
+
 /** Errors are shown after this pause, because a half-typed date isn't a mistake. */
 const TYPING_MS = 800;
 
@@ -71,7 +74,6 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const { data: options } = useQuery(scheduleOptionsQuery);
   const { data: threads } = useQuery(threadsQuery);
   const { busy, error, setError, attempt } = useAttempt();
-  const [inTurn] = useState(createQueue);
   const isOpen = useIsMounted();
 
   const chats = (threads?.threads ?? []).filter(({ kind }) => kind === 'chat' || kind === 'ai');
@@ -169,7 +171,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
       setError(null);
       void inTurn(() => send(part));
     },
-    [inTurn, send, setError],
+    [send, setError],
   );
 
   const saveAll = useCallback(() => {
