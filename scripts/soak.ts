@@ -11,7 +11,7 @@ export type Soak = {
 };
 
 /** Leftover memory and timers slow later trials down, so a process plays only this many. */
-const TRIALS_A_PROCESS = 40;
+const TRIALS_A_PROCESS = 20;
 
 /** Returns the seeds that failed. */
 async function play({ name, atOnce = 1, trial }: Soak, first: number, last: number): Promise<number[]> {
