@@ -65,7 +65,7 @@ test('an export that takes long to read is imported by itself, or with a tap by 
   await page.getByText('ChatGPT · second.zip').waitFor();
   await button(page, 'Back').click();
   // On a slow disk it takes a moment until the import is stored.
-  await untilDone(page, 1000);
+  await untilDone(page, 3000);
   await page.reload();
   await openPage();
   await button(page, 'Import conversations').click();
