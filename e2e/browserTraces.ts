@@ -24,7 +24,7 @@ export const storedInBrowser = (page: Page): Promise<string> =>
     return found.join('\n');
   });
 
-/** For what the page shows before it is stored. Reading waits until all running changes are on disk. */
+/** On a slow disk, pages show changes before these are stored. Reading the storage waits for them. */
 export async function reloadOnceStored(page: Page) {
   await storedInBrowser(page);
   await page.reload();

@@ -33,7 +33,7 @@ import {
 import { scheduleFaultText } from './scheduleFaultText';
 import { cleanedForm, scheduleFault } from './scheduleForm';
 
-/** Also for a sheet that is opened again while its last change is being saved. */
+/** Shared by all sheets, because one may be opened again while its last change is being saved. */
 const inTurn = createQueue();
 
 /** Errors are shown after this pause, because a half-typed date isn't a mistake. */

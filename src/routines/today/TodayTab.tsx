@@ -64,7 +64,7 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
       contentContainerStyle={[look.content, column, { paddingBottom: bottom + 24 }]}
     >
       {isEmpty && date}
-      {isLoading && !isLost && <Spinner style={styles.spinner} />}
+      {isLoading && <Spinner style={styles.spinner} />}
       {isLost && (
         <SettingsFeedback
           error={t('common.loadFailed')}
