@@ -8,7 +8,7 @@ import { buildForBrowser } from './webBuild';
 
 const HELP = `npm run look -- PATH [steps and choices]
 
-Pictures of a page of the running app, in looks/, and what keeps people from using it without looking.
+Pictures of a page of the running app, in looks/. Also prints what screen readers and keyboards can't use.
   steps, done in the order given:
     --wait TEXT    until a text shows        --click TEXT   a button, link or text
     --type TEXT    into the focused field    --press KEY    as Enter, Escape, Tab

@@ -44,16 +44,16 @@ const settled = async (...steps: (() => unknown)[]): Promise<void> => {
 /** A purge that never rejects. A stored note marks it as unfinished, so that the next app start can finish it. */
 function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   const key = `duriv.purging.${name}`;
-  let asked = 0;
+  let unfinished = 0;
 
   const run = async (ownerId: string): Promise<void> => {
-    asked += 1;
+    unfinished += 1;
     const noted = settled(() => keyValueStorage.setItem(key, ownerId));
     const emptyAll = async () => {
       await empty(ownerId);
       await noted;
-      asked -= 1;
-      if (!asked) await settled(() => keyValueStorage.removeItem(key));
+      unfinished -= 1;
+      if (!unfinished) await settled(() => keyValueStorage.removeItem(key));
     };
     await inTurn(async () => {
       const { signal, cleanup } = createAbortScope(null, PATIENCE_MS);

@@ -14,7 +14,7 @@ type Change = {
   client: QueryClient;
   userId: string | null;
   edits: readonly CacheEdit[];
-  /** For each changed query, the data without this change and all later ones. */
+  /** For each changed query, the data as they were before this change. */
   before: Map<string, { key: QueryKey; data: unknown; edits: readonly CacheEdit[] }>;
   endedAt: number;
 };
@@ -41,8 +41,8 @@ function show(change: Change, query: Query) {
 }
 
 /**
- * Undoes a refused change, but keeps later ones. Their `before` is updated, so that undoing them doesn't
- * bring this change back.
+ * Undoes a refused change and applies the later ones again. Their `before` is updated, so that undoing them
+ * doesn't bring this change back.
  */
 function takeBack(change: Change) {
   const all = [...recentChanges];

@@ -13,15 +13,15 @@ export type { TextKey, Translate } from './keyed/keyedTable';
 
 export const deviceDefault = (): UiLanguage => toUiLanguage(deviceLocaleTag());
 
-const DAY_LOOK_MS = 60_000;
-/** Contains the time zone, so that all times are drawn again when it changes. */
-const today = () => `${calendarDay(new Date())} ${clientTimezone()}`;
+const DAY_CHECK_MS = 60_000;
+/** Texts with dates are drawn again when this changes: on the next day, or in another time zone. */
+const dayAndZone = () => `${calendarDay(new Date())} ${clientTimezone()}`;
 
 let wanted = deviceDefault();
 const current = createStore<{ language: UiLanguage; day: string }>({
   // In browsers, the texts of another language may still be loading.
   language: loadTexts(wanted) ? 'en' : wanted,
-  day: today(),
+  day: dayAndZone(),
 });
 
 function change(next: { language?: UiLanguage; day?: string }) {
@@ -31,9 +31,9 @@ function change(next: { language?: UiLanguage; day?: string }) {
 
 /** Draws dates again when a new day begins: an app that stays open for days must turn "today" into "yesterday". */
 export function followDays() {
-  const look = () => change({ day: today() });
+  const look = () => change({ day: dayAndZone() });
   appState.subscribe(look);
-  setInterval(look, DAY_LOOK_MS);
+  setInterval(look, DAY_CHECK_MS);
 }
 
 export const getUiLanguage = (): UiLanguage => current.get().language;

@@ -50,18 +50,24 @@ export function chooseRoute(facts: {
   return edge > EDGE_SLOW_MS && primary * EDGE_SLOW_FACTOR <= edge ? PRIMARY : EDGE;
 }
 
-/** In mainland China the edge is the normal origin, so it stays in use after failures. */
+/** Whether failed requests lead away from the edge. In mainland China it is the normal origin and stays in use. */
 export const backsOffEntry = (mainland: boolean) => !mainland;
 
+/**
+ * Whether the app leaves an origin that didn't answer before all samples are taken. In mainland China it leaves
+ * its home only for a broken link.
+ */
 export const movesAtOnce = (mainland: boolean, leavingHome: boolean, linkBroken: boolean) =>
   linkBroken || !(mainland && leavingHome);
 
+/** Whether enough samples were answered to return to the user's normal origin. */
 export function homeAnswered(latencies: readonly number[], mainland: boolean): boolean {
   const answers = latencies.filter(Number.isFinite).length;
   if (!latencies.length) return false;
   return mainland ? answers > latencies.length / 2 : answers === latencies.length;
 }
 
+/** The user's normal origin. */
 export const ownRoute = (mainland: boolean, edgeAllowed: boolean, PRIMARY: string, EDGE: string) =>
   mainland && edgeAllowed ? EDGE : PRIMARY;
 

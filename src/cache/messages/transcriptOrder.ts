@@ -43,7 +43,10 @@ export function reconcileAuthoritativeTimestampOrder<Row>(
   return ordered;
 }
 
-/** The times to sort by: a reply counts as sent no earlier than its prompt. */
+/**
+ * The times to sort by: a reply counts as sent no earlier than its prompt. For a prompt of 10:02 whose reply has
+ * 10:01, by another server's clock, both get 10:02.
+ */
 function answerTimes<Row>(
   rows: readonly Row[],
   times: readonly number[],
@@ -65,29 +68,29 @@ function answerTimes<Row>(
     });
   }
 
-  let floor = Number.NEGATIVE_INFINITY;
-  let run = new Set<string | null>();
+  let latestPromptTime = Number.NEGATIVE_INFINITY;
+  /** Successive prompts that share one reply. */
+  let latestPrompts = new Set<string | null>();
   let lastWasPrompt = false;
   return rows.map((row, index) => {
     const own = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
       const id = turns?.idOf(row) ?? null;
-      // Successive prompts share one reply, unless one of them has a reply of its own.
-      if (!lastWasPrompt || answered.has(id)) run = new Set();
+      if (!lastWasPrompt || answered.has(id)) latestPrompts = new Set();
       lastWasPrompt = true;
-      run.add(id);
-      if (!Number.isNaN(own)) floor = own;
+      latestPrompts.add(id);
+      if (!Number.isNaN(own)) latestPromptTime = own;
       return own;
     }
     lastWasPrompt = false;
     if (Number.isNaN(own)) return own;
     const start = turns?.startOf(row) ?? null;
-    if (turns && start && !run.has(start)) {
+    if (turns && start && !latestPrompts.has(start)) {
       const asked = promptTimes.get(start);
       if (asked !== undefined) return Math.max(own, asked);
       if (turns.saved(row)) return own;
     }
-    return Math.max(own, floor);
+    return Math.max(own, latestPromptTime);
   });
 }
 

@@ -71,6 +71,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
   let isPingOpen = false;
 
   let listener: BrowserChannelListener | null = null;
+  /** Promises of `drained`, each with the id of the last input that it waits for. */
   let drains: readonly { readonly upTo: number; readonly end: () => void }[] = [];
 
   const isOpen = () => phase === 'ready' && socket?.readyState === WebSocket.OPEN;
@@ -146,7 +147,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       const answered = inFlight.filter((sent) => sent.id <= id);
       inFlight = inFlight.filter((sent) => !answered.includes(sent));
       waitingSince = lastMessageAt;
-      endDrains((inFlight[0]?.id ?? lastId + 1) - 1);
+      endDrains(inFlight[0] ? inFlight[0].id - 1 : lastId);
       listener?.onState(
         state,
         answered.flatMap(({ input }) => input),

@@ -33,10 +33,11 @@ export function openControlConnection({
   const { input, run, dispose } = createBrowserControl({
     async post(events) {
       // Input after a blocked tap is dropped, too: it was meant for the page that the tap would have opened.
-      const stop = events.findIndex((event) => changesPage(event) && !mayPass(event));
-      const passing = (stop < 0 ? events : events.slice(0, stop)).filter(mayPass);
+      const blockedAt = events.findIndex((event) => changesPage(event) && !mayPass(event));
+      const isBlocked = blockedAt >= 0;
+      const passing = (isBlocked ? events.slice(0, blockedAt) : events).filter(mayPass);
       const reply = passing.length ? await api.browserInput(passing, app, chat) : null;
-      return stop < 0 ? reply : null;
+      return isBlocked ? null : reply;
     },
     channel: () => channel,
     onState,

@@ -158,7 +158,11 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
   const { away, ask, focusEvents } = useStandingKeyboard(inputRef, mayStand);
 
   const isUp = useKeyboardVisible();
-  useEffect(() => (isUp ? typingEvents.onKeyboardHidden : undefined), [typingEvents, isUp]);
+  useEffect(() => {
+    if (!isUp) return undefined;
+    // Runs when the keyboard closes.
+    return typingEvents.onKeyboardHidden;
+  }, [typingEvents, isUp]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the buttons that change inControl take the focus
   useEffect(() => inputRef.current?.focus(), [inControl]);
   return (

@@ -4,13 +4,14 @@ import { pause } from '@/lib/pause';
 import { isOwnerSignedIn, type OpenRoom } from './openRoom';
 import { recentRoom } from './roomCaches';
 
-const isUpToDate = ({ id, stored }: OpenRoom) => {
-  const kept = roomCache.get(id)?.room;
-  return !kept || kept === stored;
+/** Another screen of the same room has written to the cache since this one last read or wrote it. */
+const wasStoredElsewhere = ({ id, stored }: OpenRoom) => {
+  const cached = roomCache.get(id)?.room;
+  return cached !== undefined && cached !== stored;
 };
 
 /** True if another screen of the same room was opened later and has newer data. */
-export const hasNewerScreen = (room: OpenRoom): boolean => !room.isFocused.get() && !isUpToDate(room);
+export const hasNewerScreen = (room: OpenRoom): boolean => !room.isFocused.get() && wasStoredElsewhere(room);
 
 export async function storeRoom(room: OpenRoom): Promise<void> {
   const snapshot = room.snapshot.get();
@@ -35,7 +36,7 @@ export async function storeRoomNow(room: OpenRoom): Promise<void> {
 }
 
 export function catchUp(room: OpenRoom) {
-  if (isUpToDate(room)) return;
+  if (!wasStoredElsewhere(room)) return;
   const recent = recentRoom(room.user.id, room.id);
   room.stored = roomCache.get(room.id)?.room ?? null;
   if (recent) room.snapshot.set(recent);

@@ -45,12 +45,13 @@ async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () 
   for (let pages = 0; isWanted(); pages += 1) {
     const known = savedStretch(room.snapshot.get());
     const whole = joinHistory(known, found);
-    const looks = isMissing(target, whole);
-    // A reader further up keeps the scroll position, so no messages may be missing below. At the end, the
-    // newest page is enough.
-    const mustMeet = room.reload.wasRead && !room.scroll.followingBottom && leavesGap(known, found);
-    if (!whole.has_more || !(looks || mustMeet)) return { stretch: whole, isFound: !looks };
-    if (looks && pages) room.jumpPages.set(pages);
+    const isTargetMissing = isMissing(target, whole);
+    // Somebody who reads further up stays there, so no messages may be missing between there and the newest
+    // ones. At the end of the room, the newest page is enough.
+    const isReadingAbove = room.reload.wasRead && !room.scroll.followingBottom;
+    const needsMore = isTargetMissing || (isReadingAbove && leavesGap(known, found));
+    if (!whole.has_more || !needsMore) return { stretch: whole, isFound: !isTargetMissing };
+    if (isTargetMissing && pages) room.jumpPages.set(pages);
     found = await readOlder(room, whole);
   }
   return null;

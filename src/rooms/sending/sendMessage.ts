@@ -138,7 +138,7 @@ export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boo
   }
   room.delivering.set(false);
   if (isSent) void load(room);
-  // After a bad connection, the next message waits, because it would probably fail, too.
+  // After a bad connection, the next message would probably fail, too: it waits as after a second failure.
   if (isConnectionBad) void waitForRetry(2).then(() => sendWaiting(room));
   else sendWaiting(room);
   return isSent;

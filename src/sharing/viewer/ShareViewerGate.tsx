@@ -27,8 +27,6 @@ function noticeOf(gate: Exclude<ShareGate, { kind: 'password' }>): Notice {
   switch (gate.kind) {
     case 'friendsOnly':
       return { icon: 'people-outline', title: 'friendsOnlyTitle', signIn: 'signInToView' };
-    case 'closed':
-      return { icon: 'lock-closed-outline', title: 'noAccessTitle', signIn: 'signInToView' };
     case 'noAccess':
       return { icon: 'people-outline', title: 'noAccessTitle', message: 'noAccessMsg' };
     case 'ownerOnly':

@@ -5,8 +5,6 @@ export type ShareGate =
   | { readonly kind: 'password'; readonly title: string | null }
   /** `signIn`: the user may be the owner, but isn't signed in. */
   | { readonly kind: 'ownerOnly'; readonly signIn: boolean }
-  /** Not public. The server doesn't say who may open it. */
-  | { readonly kind: 'closed' }
   | { readonly kind: 'friendsOnly' | 'noAccess' | 'gone' | 'expired' | 'failed' };
 
 const GATES: ReadonlyMap<string | null, ShareGate['kind']> = new Map([

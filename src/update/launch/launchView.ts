@@ -62,7 +62,7 @@ export function markLaunchShown() {
     launchShown: true,
     launchView: 'open',
     doorAt: Date.now(),
-    // "wait" means that a link has opened the page without the launch screen.
+    // While the launch screen still waits, only a link can have opened a page.
     openedForSomething: openedForSomething || launchView === 'wait',
   });
   scheduleShowcaseSync(() => updateIsShown() || areScriptsLoading());

@@ -45,10 +45,7 @@ function createWatch(frontAt: number) {
 
 export function followUrgent(): () => void {
   let timer: ReturnType<typeof setInterval> | undefined;
-  /**
-   * The `frontAt` for which the checks were started. Stays set after the checks have ended, so that they
-   * don't start again.
-   */
+  /** The last return to the app (its `frontAt`) for which checks were started: they run once for each. */
   let watchedFront: number | null = null;
 
   const stop = () => {

@@ -31,7 +31,7 @@ test('who speaks on after a final text is waited for', async () => {
   const ended = socket.end();
   line.say('One two three', true);
   expect(await ended).toBe('One two three');
-  expect(socket.broke()).toBe(false);
+  expect(socket.mayLackWords()).toBe(false);
 });
 
 test('what was said after a final text is waited for, also when none of it was understood yet', async () => {
@@ -50,5 +50,5 @@ test('a line that breaks gives what it had, and says that there was more', async
   line.break();
   socket.send(new Uint8Array(2));
   expect(await socket.end()).toBe('One two');
-  expect(socket.broke()).toBe(true);
+  expect(socket.mayLackWords()).toBe(true);
 });

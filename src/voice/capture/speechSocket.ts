@@ -29,7 +29,7 @@ type SpeechSocket = {
   end(options?: { thenClose: boolean }): Promise<string>;
   close(): void;
   /** True if the text may be incomplete, so that the recording should be transcribed instead. */
-  broke(): boolean;
+  mayLackWords(): boolean;
 };
 
 export function openSpeechSocket(
@@ -44,7 +44,8 @@ export function openSpeechSocket(
   /** True if no sound was sent since the last final text. */
   let isFinal = false;
   let failed = false;
-  let missed = false;
+  /** True if a piece of the recording was never sent. */
+  let isSoundMissing = false;
   let timedOut = false;
   let closeCode = -1;
   let reported = false;
@@ -58,7 +59,7 @@ export function openSpeechSocket(
   const say = (message: string | Uint8Array<ArrayBuffer>) => {
     if (socket.readyState === WebSocket.OPEN) socket.send(message);
     else if (socket.readyState === WebSocket.CONNECTING) waiting.push(message);
-    else missed ||= typeof message !== 'string';
+    else isSoundMissing ||= typeof message !== 'string';
   };
 
   socket.onopen = () => {
@@ -72,7 +73,7 @@ export function openSpeechSocket(
   };
   socket.onclose = ({ code }) => {
     closeCode = code || CLOSED_WITHOUT_CODE;
-    missed ||= waiting.some((message) => typeof message !== 'string');
+    isSoundMissing ||= waiting.some((message) => typeof message !== 'string');
     done();
   };
   socket.onmessage = ({ data }) => {
@@ -128,6 +129,6 @@ export function openSpeechSocket(
       waiting = [];
       socket.close();
     },
-    broke: () => missed || (!isFinal && (failed || timedOut || closeCode !== NORMAL_CLOSE)),
+    mayLackWords: () => isSoundMissing || (!isFinal && (failed || timedOut || closeCode !== NORMAL_CLOSE)),
   };
 }

@@ -68,7 +68,7 @@ export async function startNativeStream(
   type Result = [text: string, uri: string | null, outcome: TakeOutcome];
 
   async function findWords(heard: string): Promise<Result> {
-    const recording = socket.broke() ? await writeTakeWav(chunks) : null;
+    const recording = socket.mayLackWords() ? await writeTakeWav(chunks) : null;
     if (!recording) return [heard, null, heard ? 'ok' : 'silent'];
     const { text, uri, outcome } = await wordsOfTake(recording, language, takeId);
     return outcome === 'silent' && heard ? [heard, null, 'ok'] : [text, uri, outcome];
@@ -82,7 +82,7 @@ export async function startNativeStream(
       socket.sendReport(report.message(), true);
       const heard = (await socket.end()).trim();
       void endRecording();
-      const result: Result = heard && !socket.broke() ? [heard, null, 'ok'] : await findWords(heard);
+      const result: Result = heard && !socket.mayLackWords() ? [heard, null, 'ok'] : await findWords(heard);
       chunks = [];
       onFinal?.(...result);
       soFar?.end();

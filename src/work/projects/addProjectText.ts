@@ -7,8 +7,8 @@ import { parseJson } from '@/lib/parseJson';
 import { list, record, text } from '@/lib/readers';
 import { stableFileName } from '@/lib/stableFileName';
 
-/** `what` identifies the text being sent; `known` are the ids of the files that the project had before. */
-const readSent = record({ what: text, known: list(text) });
+/** An attempt to add a text: its hash, and the ids of the files that the project had before. */
+const readAttempt = record({ hash: text, earlierFiles: list(text) });
 
 /**
  * If the response is lost, looks for the text among the project's files instead of adding it twice. The
@@ -16,18 +16,19 @@ const readSent = record({ what: text, known: list(text) });
  */
 export async function addProjectText(projectId: string, title: string, content: string): Promise<void> {
   const place = sentTextDraft(projectId);
-  const what = stableFileName(`${title}\n${content}`);
+  const hash = stableFileName(`${title}\n${content}`);
   const readFiles = async () => (await api.getProject(projectId)).files ?? [];
   const bytes = new TextEncoder().encode(content).length;
-  const last = readSent(parseJson(keptText(place) ?? ''));
-  const before = last?.what === what ? last : null;
-  const known = before?.known ?? (await readFiles()).map(({ id }) => id);
-  const find = async () => (await readFiles()).find(({ id, size }) => size === bytes && !known.includes(id));
+  const lastAttempt = readAttempt(parseJson(keptText(place) ?? ''));
+  const sameAttempt = lastAttempt?.hash === hash ? lastAttempt : null;
+  const earlierFiles = sameAttempt?.earlierFiles ?? (await readFiles()).map(({ id }) => id);
+  const findAdded = async () =>
+    (await readFiles()).find(({ id, size }) => size === bytes && !earlierFiles.includes(id));
 
-  if (!before || !(await find())) {
-    keepText(place, JSON.stringify({ what, known }));
+  if (!sameAttempt || !(await findAdded())) {
+    keepText(place, JSON.stringify({ hash, earlierFiles }));
     try {
-      await sendOrFind(() => api.addProjectText(projectId, title, content), find);
+      await sendOrFind(() => api.addProjectText(projectId, title, content), findAdded);
     } catch (failure) {
       if (!isUnanswered(failure)) keepText(place, null);
       throw failure;

@@ -34,13 +34,13 @@ export function projectChatRows(
   });
 }
 
-/** The server cuts off long messages, sometimes in the middle of a link or file card. */
+// The server cuts off long messages, sometimes in the middle of a link or file card: "See [the plan](/fil".
 const CUT_LINK = /!?\[([^\][\n]*)\]\([^)\s]*$/;
-const CUT_CARD = /<qelbuild>(?!.*<\/qelbuild>).*"resourceType":\s*"file".*$/s;
+const CUT_FILE_CARD = /<qelbuild>(?!.*<\/qelbuild>).*"resourceType":\s*"file".*$/s;
 const TITLE = /"title":\s*"(?:[^"\\]|\\.)*"/;
 
-const wholeCard = (cut: string) =>
-  `<qelbuild>{"resourceType":"file",${TITLE.exec(cut)?.[0] ?? '"title":""'}}</qelbuild>`;
+const cardWithTitleOnly = (cutCard: string) =>
+  `<qelbuild>{"resourceType":"file",${TITLE.exec(cutCard)?.[0] ?? '"title":""'}}</qelbuild>`;
 
 export const lastMessageText = ({ last_msg }: ProjectChat): string =>
-  cleanSearchText(contentText(last_msg).replace(CUT_LINK, '$1').replace(CUT_CARD, wholeCard));
+  cleanSearchText(contentText(last_msg).replace(CUT_LINK, '$1').replace(CUT_FILE_CARD, cardWithTitleOnly));

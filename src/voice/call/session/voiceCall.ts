@@ -84,14 +84,14 @@ const DECIDED: readonly VoiceCallMessage['type'][] = [
  */
 function lastTypedTaken({ line, typed }: Call): Promise<void> | null {
   if (!line || !typed.length) return null;
-  const undone: string[] = [];
-  let heard: string | undefined;
+  const handedBack: string[] = [];
+  let confirmed: string | undefined;
   const isLast = (message: VoiceCallMessage) => {
-    if (isTyped(message)) heard = typed.shift();
-    if (message.type === 'delegate' && heard) undone.push(heard);
+    if (isTyped(message)) confirmed = typed.shift();
+    if (message.type === 'delegate' && confirmed) handedBack.push(confirmed);
     return !typed.length && DECIDED.includes(message.type);
   };
-  return line.closeAfter(isLast)?.then(() => void typed.unshift(...undone)) ?? null;
+  return line.closeAfter(isLast)?.then(() => void typed.unshift(...handedBack)) ?? null;
 }
 
 function end(call: Call, { isBroken = false } = {}) {

@@ -19,6 +19,7 @@ import { keepExitRest, useExitRests } from './exitPlaceMemory';
 
 type AppFullscreenExitProps = { label: string; onPress: () => void };
 
+/** A round button at the screen's edge that users can drag out of the way. It leaves the full screen. */
 export function AppFullscreenExit({ label, onPress }: AppFullscreenExitProps) {
   const [size, setSize] = useState({ w: 0, h: 0 });
   const [isHeld, setHeld] = useState(false);
@@ -50,6 +51,7 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
   const { x, y } = exitPoint(rest, limits);
   const [place] = useState(() => new Animated.ValueXY({ x, y }));
   const [isDragged, setDragged] = useState(false);
+  /** The place from which the current drag is measured. */
   const base = useRef<Point>({ x, y });
   const isJustDropped = useRef(false);
 
