@@ -60,12 +60,17 @@ test('who has agreed on another device meanwhile is not asked', async () => {
   expect(state()).toMatchObject({ status: 'granted', asking: false });
 });
 
-test('one answer settles all who ask', async () => {
-  const { consent, ready } = signedIn({ granted: false, decided: true });
+test.each([
+  ['features', false],
+  ['refused uploads', true],
+])('one answer settles all %s that ask, and the app stays visible meanwhile', async (_, force) => {
+  const { consent, ready, state } = signedIn({ granted: false, decided: true });
   await ready;
-  const asked = [consent.requestConsent(), consent.requestConsent()];
-  await Promise.resolve();
+  const first = consent.requestConsent(force);
   await new Promise(setImmediate);
+  const asked = [first, consent.requestConsent(force)];
+  await new Promise(setImmediate);
+  expect(state()).toMatchObject({ status: 'declined', asking: true });
   await consent.agree();
   expect(await Promise.all(asked)).toEqual([true, true]);
 });

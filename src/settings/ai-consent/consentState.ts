@@ -151,7 +151,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
       if (!store.get().userId) return false;
       if (phone && !(await requestPhoneVerification())) return false;
       if (mine !== signIn) return false;
-      if (force) {
+      if (force && !store.get().asking) {
         mine.version = '';
         change({ status: 'loading' });
       }
