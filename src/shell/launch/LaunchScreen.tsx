@@ -89,7 +89,10 @@ export function Index() {
 
   const tapped = pushed?.userId === userId ? pushed?.route : undefined;
   const resumed = useResumedRoute(userId, tapped);
-  const view = useLaunchView(Boolean(tapped) || launchedWithIncomingFiles());
+  // No update delays a user who is on the way to a certain page, or would lose that page.
+  const leadsOn = Boolean(tapped || resumed) || launchedWithIncomingFiles();
+  const view = useLaunchView(leadsOn);
+  const opens = leadsOn || view === 'open';
 
   const complete = user ? user.profile_completed !== false : undefined;
   const incoming = useIncomingRoute(
@@ -105,13 +108,13 @@ export function Index() {
     resumed,
     fallback,
   });
-  const entersApp = Boolean(view === 'open' && target && complete && onboarded);
+  const entersApp = Boolean(opens && target && complete && onboarded);
   useEffect(() => {
     if (entersApp) forgetWantedPage();
   }, [entersApp]);
 
-  if (view === 'update') return <LaunchUpdateScreen />;
-  if (view === 'open' && target) return <Redirect href={asHref(target)} />;
+  if (target && opens) return <Redirect href={asHref(target)} />;
+  if (target && view === 'update') return <LaunchUpdateScreen />;
   return (
     <View style={[styles.page, { backgroundColor: colors.bg }]}>
       {!launchAfterReload() && <LateSpinner after={SPINNER_AFTER_MS} />}

@@ -9,6 +9,8 @@ import { ONBOARDED_KEY } from '@/navigation/onboardedFlag';
 import { NotificationObserver } from '@/notifications/NotificationObserver';
 import { secureStorage } from '@/platform/storage/secureStorage';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
+import { saveResumeRoute } from '@/update/carry-over/resumeRoute';
+import { changeGate } from '@/update/gate/gateState';
 import { receiveIncoming } from '../incoming-files/arrivals';
 import { Index } from './LaunchScreen';
 import { PageOfWindow } from './PageOfWindow';
@@ -87,6 +89,15 @@ test.each([
   expect(app.getPathname()).toBe('/assistant');
   expect(app.getSearchParams()).toMatchObject({ sharedFilesKey: expect.any(String) });
   jest.useRealTimers();
+});
+
+test('a page that Android has ended comes back, though an update waits', async () => {
+  await saveResumeRoute('/search', { tab: 'files' });
+  changeGate({ launchView: 'update', launchShown: false });
+  mockAccount.set({ user: { id: 'ana' }, initializing: false });
+  const app = renderRouter({ _layout: RootLayout, index: Index, search: Empty, '(tabs)/assistant': Empty });
+  await act(async () => {});
+  expect([app.getPathname(), app.getSearchParams()]).toEqual(['/search', { tab: 'files' }]);
 });
 
 test.each([
