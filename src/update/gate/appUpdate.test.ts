@@ -142,6 +142,18 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
     { posters: 2, reloads: 1 },
   ],
   [
+    'and touches the picture of a restart that never comes',
+    async ({ leaveFor, pass, updater, markUserActive }) => {
+      updater.onReload = async () => {};
+      await leaveFor(MINUTE);
+      await pass(10_000);
+      markUserActive();
+      await pass(24_000);
+      await leaveFor(MINUTE);
+    },
+    { posters: 1, reloads: 1 },
+  ],
+  [
     'while the device refuses: it is asked only once',
     async ({ leaveFor, pass, updater }) => {
       updater.onReload = () => Promise.reject(new Error('No'));

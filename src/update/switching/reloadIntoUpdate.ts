@@ -92,6 +92,8 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
     markUpdateReload(false);
     changeGate({ switchStage: 'announced', switchCover: null });
     setAppQuiescing(false);
+    // A restart that hung or was refused isn't tried again, also if the user has touched the screen meanwhile.
+    if (!(error instanceof ReloadSkipped)) changeGate({ switchFailed: true });
     const isLate = error instanceof LateHandoff;
     if (isLate) {
       markLateReload();
