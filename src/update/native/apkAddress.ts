@@ -1,4 +1,4 @@
-import { apiBaseUrl, CN_APP_ORIGIN, isApiOrigin, SEVERAL_ORIGINS } from '@/api/origins/apiOrigins';
+import { apiBaseUrl, CN_APP_ORIGIN, SEVERAL_ORIGINS } from '@/api/origins/apiOrigins';
 import { config } from '@/config';
 import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { parseUrl } from '@/lib/parseUrl';
@@ -8,13 +8,10 @@ export const LEAST_APK_BYTES = 1_000_000;
 const SIZE_MS = 6000;
 const PUBLISHED_PATH = '/downloads/duriv-android.apk';
 
-/**
- * Null unless the address is on one of our own sites. Users of the mainland site get the published build from
- * that site.
- */
-export function apkUrl(address: string | null | undefined): string | null {
-  const url = parseUrl(address ?? '');
-  if (!url || !isApiOrigin(url.origin)) return null;
+/** Users of the mainland site get the published build from that site. Other addresses stay as they are. */
+export function apkUrl(address: string): string {
+  const url = parseUrl(address);
+  if (!url) return address;
   const isPublished = url.origin === new URL(config.webOrigin).origin && url.pathname === PUBLISHED_PATH;
   if (!isPublished || !SEVERAL_ORIGINS || apiBaseUrl() !== CN_APP_ORIGIN) return url.href;
   return CN_APP_ORIGIN + url.pathname + url.search;

@@ -118,15 +118,16 @@ test('another build ends the download under way', async () => {
   expect(stored()).toEqual([expect.stringMatching('duriv-122.apk')]);
 });
 
-test('builds come from our own sites only', () => {
-  const own = address();
-  expect([own, 'https://elsewhere.example/app.apk', 'file:///app.apk', '', null].map(app.apkUrl)).toEqual([
-    own,
-    null,
-    null,
-    null,
-    null,
-  ]);
+test('on the mainland site, the published build comes from there, and others from where they are', () => {
+  const { apiBaseUrl, CN_APP_ORIGIN, setApiBaseUrl }: typeof import('@/api/origins/apiOrigins') =
+    require('@/api/origins/apiOrigins');
+  const published = `${app.config.webOrigin}/downloads/duriv-android.apk`;
+  const other = 'https://elsewhere.example/downloads/duriv-android.apk';
+  expect([published, other].map(app.apkUrl)).toEqual([published, other]);
+  const before = apiBaseUrl();
+  setApiBaseUrl(CN_APP_ORIGIN);
+  expect([published, other].map(app.apkUrl)).toEqual([`${CN_APP_ORIGIN}/downloads/duriv-android.apk`, other]);
+  setApiBaseUrl(before);
 });
 
 test.each([

@@ -28,7 +28,7 @@ export async function findOffer(language: UiLanguage): Promise<Offer | null> {
   if (!release || requiredBuild(release, installedBuild, 'sideload')) return null;
   const build = release.android;
   const code = build?.versionCode ?? 0;
-  const url = apkUrl(build?.url);
+  const url = apkUrl(build?.url ?? '');
   if (!url || code <= installedBuild || (await isSkipped(code))) return null;
   const version = build?.version ?? '';
   return { version, code, url, notes: releaseNotes(build, version, language), size: await apkSize(url) };

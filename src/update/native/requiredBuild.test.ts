@@ -6,12 +6,6 @@ const url = `${config.internationalOrigin}/downloads/duriv-android.apk`;
 test.each([
   ['its least build is newer', { android: { minVersionCode: 101, url } }, 'sideload', url],
   ['there is no address', { android: { minVersionCode: 101 } }, 'sideload', null],
-  [
-    'the address is foreign',
-    { android: { minVersionCode: 101, url: 'https://elsewhere.example/app.apk' } },
-    'sideload',
-    null,
-  ],
   ['nothing newer is out', { android: { minVersionCode: 105, versionCode: 100, url } }, 'sideload', null],
   ['the store has nothing', { play: { minVersionCode: 101 } }, 'play', null],
   [

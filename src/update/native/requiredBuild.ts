@@ -26,7 +26,7 @@ export function requiredBuild(
 
   const target = { version: build?.version ?? '', code: newest };
   if (channel === 'sideload') {
-    const url = apkUrl(build?.url);
+    const url = apkUrl(build?.url ?? '');
     return url && installed < Math.min(least, newest || least) ? { ...target, url } : null;
   }
   // The user can't update if the store has nothing newer.
