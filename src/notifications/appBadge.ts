@@ -1,7 +1,7 @@
 import { session } from '@/api/session/session';
 import { createQueue } from '@/lib/queue';
 import { notifications } from '@/platform/system/notifications';
-import { isReminder } from './notificationData';
+import { isMessage } from './notificationRules';
 
 const inTurn = createQueue();
 let newest = 0;
@@ -13,9 +13,8 @@ function update(count: number, isWanted: () => boolean): Promise<void> {
     if (mine !== newest || !isWanted()) return;
     const shown = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
     await notifications.setBadge(shown);
-    // Without unread messages, delivered notifications are out of date. Reminders stay, because the user may
-    // not have seen them.
-    if (!shown) await notifications.dismissDelivered((data) => !isReminder(data));
+    // The messages of these notifications have been read, perhaps on another device.
+    if (!shown) await notifications.dismissDelivered(isMessage);
   }).catch(() => {});
 }
 

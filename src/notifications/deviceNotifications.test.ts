@@ -174,13 +174,13 @@ test('the number on the icon belongs to the signed-in account', async () => {
   expect(notificationCentre.badge).toBe(0);
 });
 
-test('when nothing is unread, the tray keeps reminders alone', async () => {
-  const reminder = { type: 'calendar_event', eventId: '1' };
-  notificationCentre.delivered = [{ type: 'ai_reply' }, reminder, {}];
+test('when nothing is unread, the tray keeps all but messages', async () => {
+  const others = [{ type: 'calendar_event', eventId: '1' }, { type: 'app_build', appId: '2' }, {}];
+  notificationCentre.delivered = [{ type: 'ai_reply' }, { route: '/rooms/7' }, ...others];
   await app.setAppBadgeCount(1);
-  expect(notificationCentre.delivered).toHaveLength(3);
+  expect(notificationCentre.delivered).toHaveLength(5);
   await app.setAppBadgeCount(0);
-  expect(notificationCentre.delivered).toEqual([reminder]);
+  expect(notificationCentre.delivered).toEqual(others);
 });
 
 test('who says no is not asked again by the next part of the app', async () => {

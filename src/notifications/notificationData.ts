@@ -36,8 +36,3 @@ export function readNotificationData(value: unknown): NotificationData {
   }
   return data;
 }
-
-export function isReminder(data: unknown): boolean {
-  const { type } = readNotificationData(data);
-  return type === 'task_reminder' || type === 'calendar_event';
-}

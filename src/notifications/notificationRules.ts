@@ -7,6 +7,12 @@ import { readNotificationData } from './notificationData';
 
 export const roomOfRoute = (route: string | undefined) => route?.match(/^\/rooms\/([^?#/]+)/)?.[1];
 
+/** True for a reply or a friend's message, as opposed to reminders and news. */
+export function isMessage(data: unknown): boolean {
+  const { type, route } = readNotificationData(data);
+  return type === 'ai_reply' || roomOfRoute(route) !== undefined;
+}
+
 /** Returns false for a notification that must not appear, for example one about the conversation on screen. */
 export function handleNotification(data: unknown): boolean {
   const { ownerId, type, route, conversationId } = readNotificationData(data);

@@ -115,7 +115,7 @@ function CountOnAppIcon({ userId }: { userId: string }) {
     select: ({ unread_total }) => unread_total ?? 0,
   });
   useEffect(() => {
-    // A count of 0 removes delivered notifications, so an unknown count must not pass as 0.
+    // A count of 0 removes notifications of messages, so an unknown count must not pass as 0.
     if (count !== undefined) setAppBadgeCount(count, userId);
   }, [count, userId]);
   return null;
