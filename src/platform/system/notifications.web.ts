@@ -3,6 +3,8 @@ import type { Notifications } from './notificationTypes';
 const nothing = async () => {};
 const never = () => () => {};
 
+const HIGHEST_SHOWN = 9999;
+
 let badge = 0;
 
 /** Tabs have no icon badge, so the number is shown in the title. */
@@ -31,7 +33,8 @@ export const notifications: Notifications = {
   cancel: nothing,
   cancelAll: nothing,
   async setBadge(count) {
-    badge = count;
+    // Longer numbers are written as 1e+21, which `showBadge` wouldn't find again.
+    badge = Math.min(count, HIGHEST_SHOWN);
     showBadge();
   },
   dismissDelivered: nothing,
