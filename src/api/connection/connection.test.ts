@@ -76,6 +76,15 @@ test('any answer ends the search for the server', async () => {
   expect(checks).toHaveLength(2);
 });
 
+test('an answer proves the connection, whatever the device says of its network', async () => {
+  modules.setNetwork({ connected: false, type: 'none' });
+  await pass(1500);
+  expect(status()).toBe('offline');
+  modules.noteRequestSuccess();
+  await pass(60_000);
+  expect(status()).toBe('online');
+});
+
 test('a lost network shows when it stays lost', async () => {
   const { onlineManager, setNetwork } = modules;
   const reconnected = jest.fn();
@@ -98,8 +107,6 @@ test('a lost network shows when it stays lost', async () => {
     false,
   ]);
   modules.noteRequestFailure();
-  // Data that was sent before the connection was cut can still arrive.
-  modules.noteRequestSuccess();
   await pass(60_000);
   expect([status(), checks]).toEqual(['offline', []]);
 

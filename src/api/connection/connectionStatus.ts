@@ -56,12 +56,8 @@ export function subscribeCutOff(listener: () => void): () => void {
 
 export const networkErrorIsNoise = () => !foreground || justChanged() || status.get() !== 'online';
 
-/**
- * Call this when the server has answered. Answers that arrive while the device is offline were sent earlier
- * and prove nothing.
- */
+/** Call this when the server has answered. That counts more than what the device says of its network. */
 export function noteRequestSuccess() {
-  if (disconnected) return;
   cancelCheck();
   failedChecks = 0;
   if (!unreachable()) return;
