@@ -88,7 +88,7 @@ function actsOf(world: World, { devices, chat, words, inTurn }: Account, random:
     'save the entry': (device) => inTurn(() => save(device, 'entry')),
     rename({ app }) {
       const thread = { id: chat, kind: 'chat', title: app.shown.titles.get(chat) };
-      void app.renameThread(app.queryClient, thread, `name ${random(1_000_000)}`).catch(() => {});
+      void app.renameThread(app.queryClient, thread, `name ${random(1_000_000)}`, () => {}).catch(() => {});
     },
     async 'away for a moment'({ app }) {
       app.setAppPhase('background');

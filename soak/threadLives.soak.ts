@@ -72,12 +72,12 @@ function actsOf(
   const rename = change(
     'title',
     () => `name ${random(1_000_000)}`,
-    ({ app }, thread, title) => app.renameThread(app.queryClient, thread, String(title)),
+    ({ app }, thread, title) => app.renameThread(app.queryClient, thread, String(title), () => {}),
   );
   const pin = change(
     'pinned',
     () => random(2) === 1,
-    ({ app }, thread, pinned) => app.setThreadPinned(app.queryClient, thread, pinned === true),
+    ({ app }, thread, pinned) => app.setThreadPinned(app.queryClient, thread, pinned === true, () => {}),
   );
   const file = change(
     'project_id',

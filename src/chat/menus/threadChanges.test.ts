@@ -9,12 +9,13 @@ const room: ThreadItem = { id: 7, kind: 'room', title: 'Ben', unread: 1 };
 const page: ThreadsPage = { threads: [chat, room], unread_total: 3 };
 
 type Changes = typeof import('./threadChanges');
+const silent = () => {};
 
 /** Nobody is signed in, so the server refuses every change. */
 test.each<[string, (changes: Changes, client: QueryClient) => Promise<unknown>, Partial<ThreadItem> | null]>([
-  ['pinned', ({ setThreadPinned }, client) => setThreadPinned(client, chat, true), { pinned: true }],
+  ['pinned', ({ setThreadPinned }, client) => setThreadPinned(client, chat, true, silent), { pinned: true }],
   ['filed', ({ setThreadProject }, client) => setThreadProject(client, chat, 'p1'), { project_id: 'p1' }],
-  ['renamed', ({ renameThread }, client) => renameThread(client, chat, 'Ships'), { title: 'Ships' }],
+  ['renamed', ({ renameThread }, client) => renameThread(client, chat, 'Ships', silent), { title: 'Ships' }],
   ['deleted', ({ deleteThreads }, client) => deleteThreads(client, [chat]), null],
 ])(
   'chat 7 is %s at once, without room 7, and as before when the server refuses',
@@ -36,7 +37,7 @@ test('a name that could not be saved is offered again, until one is saved', asyn
   const { unsavedTitleOf }: typeof import('@/conversations/threads/unsavedTitles') =
     require('@/conversations/threads/unsavedTitles');
   const { renameThread }: Changes = require('./threadChanges');
-  const rename = () => renameThread(new QueryClient(), chat, 'Ships');
+  const rename = () => renameThread(new QueryClient(), chat, 'Ships', silent);
   await expect(rename()).rejects.toThrow();
   expect(unsavedTitleOf('7')).toBe('Ships');
   jest.spyOn(api, 'renameConversation').mockResolvedValue(undefined);

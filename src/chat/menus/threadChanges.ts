@@ -30,12 +30,15 @@ const offProjectPages = (threads: readonly ThreadItem[]) =>
     project_id ? [dropFromProject(project_id, 'chats', String(id))] : [],
   );
 
-export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned: boolean) => {
+/** Tells the user what a change waits for. */
+type Notify = (text: string) => void;
+
+export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned: boolean, notify: Notify) => {
   const id = String(thread.id);
   return optimistic(client, [editThreads(isSameAs(thread), { pinned })], async () => {
     if (isGuestThread(thread)) await api.updateConversationMembership(id, { pinned });
     else if (thread.kind === 'room') await api.setRoomPinned(id, pinned);
-    else await retryWhileMoving(() => api.pinConversation(id, pinned));
+    else await retryWhileMoving(() => api.pinConversation(id, pinned), notify);
   });
 };
 
@@ -52,7 +55,7 @@ export const setThreadProject = (client: QueryClient, thread: ThreadItem, projec
     ],
   );
 
-export async function renameThread(client: QueryClient, thread: ThreadItem, title: string) {
+export async function renameThread(client: QueryClient, thread: ThreadItem, title: string, notify: Notify) {
   const id = String(thread.id);
   const tellChat = (shown: string) =>
     CONVERSATION_TITLE_EVENT.emit({ conversationId: id, title: shown, manual: true });
@@ -60,7 +63,7 @@ export async function renameThread(client: QueryClient, thread: ThreadItem, titl
   tellChat(title);
   try {
     await optimistic(client, [editThreads(isSameAs(thread), { title })], () =>
-      retryWhileMoving(() => api.renameConversation(id, title)),
+      retryWhileMoving(() => api.renameConversation(id, title), notify),
     );
     dropUnsavedTitle(id);
   } catch (error) {

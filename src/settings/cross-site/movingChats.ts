@@ -22,14 +22,14 @@ export function movingRetrySeconds(error: unknown): number | null {
  */
 export async function retryWhileMoving<T>(
   call: () => Promise<T>,
-  notify?: (text: string) => void,
+  notify: (text: string) => void,
 ): Promise<T> {
   try {
     return await call();
   } catch (error) {
     const seconds = movingRetrySeconds(error);
     if (seconds === null) throw error;
-    notify?.(t('settings.crossSiteMoving'));
+    notify(t('settings.crossSiteMoving'));
     await pause(seconds * 1000);
     return call();
   }

@@ -29,11 +29,13 @@ export function useThreadChange() {
 
   return {
     togglePin() {
-      setThreadPinned(client, thread, !thread.pinned).catch(() => toast.error(t('common.saveFailed')));
+      setThreadPinned(client, thread, !thread.pinned, toast.show).catch(() =>
+        toast.error(t('common.saveFailed')),
+      );
     },
     renameChat(given: string) {
       const name = given.trim();
-      if (name) renameThread(client, thread, name).catch(sayNotSaved);
+      if (name) renameThread(client, thread, name, toast.show).catch(sayNotSaved);
     },
     moveToProject(project: Project | null) {
       const before = chat.projectChip.get();

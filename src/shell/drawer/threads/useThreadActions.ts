@@ -52,9 +52,9 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
         leave(() => openThread(thread), placeOfThread(thread));
       },
       togglePin: (thread: ThreadItem) =>
-        orSay(setThreadPinned(client, thread, !thread.pinned), 'common.saveFailed'),
+        orSay(setThreadPinned(client, thread, !thread.pinned, toast.show), 'common.saveFailed'),
       rename: (thread: ThreadItem, title: string) =>
-        orSay(renameThread(client, thread, title), 'common.saveFailed'),
+        orSay(renameThread(client, thread, title, toast.show), 'common.saveFailed'),
       file(thread: ThreadItem, projectId: string) {
         setFolderOpen(projectId, true);
         return orSay(setThreadProject(client, thread, projectId), 'common.saveFailed');
