@@ -290,6 +290,13 @@ export default withAndroidManifest(signed, (mod) => {
   // On a phone in Arabic or Hebrew the whole app would be mirrored, and it speaks neither.
   app.$['android:supportsRtl'] = 'false';
   app.$['tools:replace'] = [app.$['tools:replace'], 'android:supportsRtl'].filter(Boolean).join(',');
+  // Firebase would fetch a push token before the user of such a build has agreed to anything.
+  if (env.DURIV_BUILD_CHANNEL === 'cnstore')
+    AndroidConfig.Manifest.addMetaDataItemToMainApplication(
+      app,
+      'firebase_messaging_auto_init_enabled',
+      'false',
+    );
   const weChatAppId = env.DURIV_WECHAT_APP_ID;
   if (weChatAppId)
     AndroidConfig.Manifest.addMetaDataItemToMainApplication(app, 'app.duriv.wechat.APP_ID', weChatAppId);

@@ -101,9 +101,11 @@ test('a build for the mainland store asks nobody anything before the user has ag
   const calls: string[] = [];
   page.on('request', (request) => /\/(app-)?api\//.test(request.url()) && calls.push(request.url()));
 
+  page.once('framenavigated', () => {
+    calls.length = 0;
+  });
   await page.reload();
   await page.getByText('Your privacy').waitFor();
-  calls.length = 0;
   await press(page, /^Agree/);
   await page.getByText('Tick the box').waitFor();
   await page.getByRole('checkbox').click();

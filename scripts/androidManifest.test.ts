@@ -3,14 +3,16 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { androidManifest } from './androidManifest';
 
-test('nothing asks for new scripts before the app does, which wants its user’s consent first', async () => {
+test('Android fetches no new scripts and no push token before the user of a build for the mainland store has agreed', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'duriv-certificate-'));
   const certificate = join(folder, 'updates.pem');
   writeFileSync(certificate, '-----BEGIN CERTIFICATE-----\n');
   const manifest = await androidManifest({
+    DURIV_BUILD_CHANNEL: 'cnstore',
     DURIV_UPDATE_ADDRESS: 'https://updates.example',
     DURIV_UPDATE_CERTIFICATE: certificate,
   });
   rmSync(folder, { recursive: true });
   expect(manifest).toContain('EXPO_UPDATES_CHECK_ON_LAUNCH","android:value":"NEVER"');
+  expect(manifest).toContain('firebase_messaging_auto_init_enabled","android:value":"false"');
 });

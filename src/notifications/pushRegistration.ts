@@ -34,10 +34,11 @@ const endLeaving = () =>
     await keyValueStorage.removeItem(LEAVING_KEY);
   });
 
+const tryToEndLeaving = () => void endLeaving().catch(() => {});
+
 export function followLeaving() {
-  const end = () => void endLeaving().catch(() => {});
-  subscribeNetworkReconnect(end);
-  end();
+  subscribeNetworkReconnect(tryToEndLeaving);
+  tryToEndLeaving();
 }
 
 async function register(mine: Registration, asks: boolean): Promise<boolean> {

@@ -23,7 +23,7 @@ import { PageOfWindow } from './launch/PageOfWindow';
 import { LazyViewer } from './lazy-screens/LazyViewer';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
 import { OfflineBanner } from './OfflineBanner';
-import { startUp } from './startUp';
+import { goOnline, startUp } from './startUp';
 
 startUp();
 
@@ -54,7 +54,7 @@ export function RootLayout() {
       <SafeAreaProvider>
         <CachedAnswers>
           <ThemeProvider>
-            <CnStorePrivacyGate>
+            <CnStorePrivacyGate onAgreed={goOnline}>
               <ToastProvider>
                 <AuthProvider>
                   <NotificationObserver />

@@ -6,16 +6,14 @@ import { followBrowserUse } from '@/cloud-browser/browserSeen';
 import { followBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
 import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
-import { config } from '@/config';
 import { followLocalTools } from '@/conversations/approvals/pendingApprovals';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followDays, getUiLanguage } from '@/i18n/translation';
-import { reportFaultsTo } from '@/lib/faults';
 import { handleNotification } from '@/notifications/notificationRules';
 import { followLeaving } from '@/notifications/pushRegistration';
 import { followBrowserHistory } from '@/platform/screen/layers';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
-import { captureException } from '@/platform/system/crashReports';
+import { startCrashReports } from '@/platform/system/crashReports';
 import { notifications } from '@/platform/system/notifications';
 import { connectAppImprovement } from '@/render/cards/improveApp';
 import { goodReplyRated } from '@/render/steps/reply-actions/replyRatings';
@@ -24,13 +22,21 @@ import { connectAccount } from './connectAccount';
 import { connectAppUpdate } from './connectAppUpdate';
 import { connectUiKit } from './connectUiKit';
 
+/**
+ * Starts whatever sends requests by itself. In builds for the mainland store, the privacy gate calls this once
+ * the user has agreed.
+ */
+export function goOnline() {
+  startCrashReports();
+  followLeaving();
+  configureNetInfo();
+}
+
 export function startUp() {
-  if (config.crashReportAddress) reportFaultsTo(captureException);
   followBrowserHistory();
   followDays();
   connectUiKit();
   connectAccount();
-  followLeaving();
   connectAppUpdate();
   followComputerUse();
   followBrowserLogins();
@@ -39,9 +45,7 @@ export function startUp() {
   connectAppImprovement((app) => void requestImproveApp(app, getUiLanguage()));
   goodReplyRated.subscribe(() => void noteGoodReply());
   notifications.setDisplayRule(handleNotification);
-  // Builds for the mainland store may not use the network before the user's consent. Their privacy gate
-  // starts the monitoring.
-  if (!IS_CN_STORE_BUILD) configureNetInfo();
+  if (!IS_CN_STORE_BUILD) goOnline();
   configureQueryFocus();
   void restoreComposerDrafts();
   void clearIncognitoMedia();

@@ -1,9 +1,10 @@
-import { captureException } from './crashReports';
+import { captureException, startCrashReports } from './crashReports';
 
 jest.mock('@/config', () => ({ config: { crashReportAddress: 'https://reports.example/' } }));
 
 const sent = jest.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response());
 const reports = () => sent.mock.calls.map(([, options]) => JSON.parse(String(options?.body)));
+beforeAll(startCrashReports);
 beforeEach(() => sent.mockClear());
 
 test('an error object is reported once, a thrown text each time', () => {

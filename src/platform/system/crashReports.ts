@@ -1,6 +1,8 @@
 import { config } from '@/config';
+import { reportFaultsTo } from '@/lib/faults';
 import { clientVersionHeaders } from '@/platform/system/clientVersion';
 
+let address: string | null = null;
 const reported = new WeakSet<object>();
 
 const NAMED = /((?:token|ticket|password|authorization)["']?\s*[=:]\s*["']?(?:Bearer\s+)?)[^&#\s"',;]+/gi;
@@ -13,8 +15,13 @@ function described(error: unknown) {
   return { name: error.name, message: error.message, stack: error.stack };
 }
 
+/** Until this is called, nothing is reported. */
+export function startCrashReports() {
+  address = config.crashReportAddress;
+  if (address) reportFaultsTo(captureException);
+}
+
 export function captureException(error: unknown, tags: Readonly<Record<string, string>> = {}) {
-  const address = config.crashReportAddress;
   if (!address) return;
   if (typeof error === 'object' && error !== null) {
     if (reported.has(error)) return;

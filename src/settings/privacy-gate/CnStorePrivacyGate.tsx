@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type ScrollView, View } from 'react-native';
-import { configureNetInfo } from '@/api/connection/networkTracking';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { quitApp } from '@/platform/system/quitApp';
 import type { LegalDocument } from '@/settings/legal-pages/legalPages';
@@ -11,16 +10,21 @@ import { GateDocument } from './GateDocument';
 import { cnStorePrivacyAgreed, storeCnStorePrivacy } from './storedConsent';
 import { useGateTexts } from './useGateTexts';
 
+type GateProps = {
+  /** Called before the app below is mounted. */
+  onAgreed: () => void;
+  children: ReactNode;
+};
 type Stage = 'checking' | 'ask' | 'declined' | 'agreed';
 
 /**
  * Builds for the mainland store may do nothing before the user has agreed, so the app below isn't even
  * mounted.
  */
-export const CnStorePrivacyGate = ({ children }: { children: ReactNode }) =>
-  IS_CN_STORE_BUILD ? <Gate>{children}</Gate> : children;
+export const CnStorePrivacyGate = (props: GateProps) =>
+  IS_CN_STORE_BUILD ? <Gate {...props} /> : props.children;
 
-function Gate({ children }: { children: ReactNode }) {
+function Gate({ onAgreed, children }: GateProps) {
   const { ui } = useTheme();
   const texts = useGateTexts();
   const [stage, setStage] = useState<Stage>('checking');
@@ -33,13 +37,13 @@ function Gate({ children }: { children: ReactNode }) {
     let left = false;
     cnStorePrivacyAgreed().then((agreed) => {
       if (left) return;
-      if (agreed) configureNetInfo();
+      if (agreed) onAgreed();
       setStage(agreed ? 'agreed' : 'ask');
     });
     return () => {
       left = true;
     };
-  }, []);
+  }, [onAgreed]);
 
   const tick = () => {
     setTicked(!ticked);
@@ -52,7 +56,7 @@ function Gate({ children }: { children: ReactNode }) {
       return;
     }
     void storeCnStorePrivacy();
-    configureNetInfo();
+    onAgreed();
     setStage('agreed');
   };
 
