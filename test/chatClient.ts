@@ -16,6 +16,7 @@ export async function startChatClient(
   const again: typeof import('@/chat/sending/regenerateReply') = require('@/chat/sending/regenerateReply');
   const steering: typeof import('@/chat/sending/steerActions') = require('@/chat/sending/steerActions');
   const queue: typeof import('@/chat/sending/queuedMessages') = require('@/chat/sending/queuedMessages');
+  const edits: typeof import('@/chat/sending/editedMessage') = require('@/chat/sending/editedMessage');
   const outbox: typeof import('@/chat/outbox/chatOutbox') = require('@/chat/outbox/chatOutbox');
   const picked: typeof import('@/chat/draft/pickedFiles') = require('@/chat/draft/pickedFiles');
   const staged: typeof import('@/chat/draft/stagedUploads') = require('@/chat/draft/stagedUploads');
@@ -57,7 +58,17 @@ export async function startChatClient(
   }
   /** Changes the named parts of the composer and leaves the others. */
   const write = composer.changeDraft;
-  const logic = { ...sending, ...stopping, ...again, ...steering, ...queue, ...outbox, ...picked, ...staged };
+  const logic = {
+    ...sending,
+    ...stopping,
+    ...again,
+    ...steering,
+    ...queue,
+    ...edits,
+    ...outbox,
+    ...picked,
+    ...staged,
+  };
   return { ...app, ...reconnects, ...logic, write, open };
 }
 export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;

@@ -34,6 +34,7 @@ import { followFocusParameters } from './scrolling/focusMessage';
 import { keepPlaces } from './scrolling/pinUpkeep';
 import { autoSendQueued } from './sending/autoSend';
 import { confirmOutbox } from './sending/confirmOutbox';
+import { endEditsOnLeaving } from './sending/editedMessage';
 import { followSteers } from './sending/returnedMessages';
 import { sendOnceReady } from './sending/sendWaits';
 import { isNewChat } from './state/chatIdentity';
@@ -83,6 +84,7 @@ const WORK: readonly Work[] = [
   preloadGeneratedImages,
   stageUploads,
   followSteers,
+  endEditsOnLeaving,
   confirmOutbox,
   autoSendQueued,
   takeHandIns,

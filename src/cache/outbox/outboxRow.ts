@@ -23,6 +23,8 @@ export type OutboxRow = MessageParts & {
   /** Generated on the device. A retry uses the same id, so that the server stores the message once. */
   readonly id: string;
   readonly status: OutboxStatus;
+  /** Set while the message is being edited, which may be cancelled. */
+  readonly statusBeforeEdit?: OutboxStatus;
   readonly blocks?: readonly AttachmentBlock[];
   readonly localDevice: LocalDevice | null;
   readonly selection: { readonly model: string; readonly effort: string };

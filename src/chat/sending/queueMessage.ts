@@ -7,19 +7,17 @@ import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { editedMessage } from './editedMessage';
 import { saidText } from './messageParts';
 import { showInThreads } from './threadOfMessage';
-
-export const editedMessage = (chat: OpenChat): OutboxRow | undefined =>
-  chatOutbox(chat)
-    .state.get()
-    .items.find(({ id, status }) => id === chat.draft.get().edits && status === 'editing');
 
 /** Browsers keep files with these URLs only as long as the page is open. */
 const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
 
 async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
-  const id = edited?.id ?? message.id;
+  // An unconfirmed message may have arrived, and the server would ignore a changed one with the same id.
+  const isNew = !edited || edited.statusBeforeEdit === 'unconfirmed';
+  const id = isNew ? message.id : edited.id;
   const files = await persistOutboxFiles(id, message.files);
   if (files.some(lastsNoLonger)) throw new Error('A file can not be kept');
   // Finished uploads are kept, so that no file is uploaded twice.
@@ -32,12 +30,12 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
     id,
     files,
     blocks: edited?.blocks ?? message.blocks,
-    replaces: edited?.replaces,
+    replaces: isNew ? edited?.id : edited.replaces,
     status: 'queued',
   };
   await chatOutbox(chat).update((rows) => {
     if (!edited) return [...rows, row];
-    const isEdited = (one: OutboxRow) => one.id === id && one.status === 'editing';
+    const isEdited = (one: OutboxRow) => one.id === edited.id && one.status !== 'sending';
     if (!rows.some(isEdited)) throw new Error('The message is gone');
     return rows.map((one) => (isEdited(one) ? row : one));
   });

@@ -12,10 +12,10 @@ import { stillShown } from '@/chat/state/chatIdentity';
 import { dropRows } from '@/chat/state/droppedRows';
 import { noteInCloud } from '@/chat/state/run';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
-import { nextId } from '@/conversations/transcript/localIds';
 import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { findArrived, isInDoubt } from './confirmOutbox';
+import { asEdited, endAbandonedEdits } from './editedMessage';
 
 const isOnItsWay = ({ status }: OutboxRow) => status === 'sending' || status === 'editing';
 
@@ -90,23 +90,21 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     if (!known || (isInDoubt(known) && (await hasArrived(chat, id)))) return false;
     // Taken first, because the queue may drop the message while the composer needs its files.
     const files = await takeOutboxFiles(id, known.files);
-    // The message may have arrived under its old id, and the server would ignore a changed one with the same
-    // id.
-    const editedId = known.status === 'unconfirmed' ? nextId('q') : id;
     const rows = await outbox.update((items) =>
-      items.map((item) =>
-        item.id === id && item.status !== 'sending'
-          ? { ...item, id: editedId, status: 'editing', replaces: editedId === id ? item.replaces : id }
-          : item,
-      ),
+      items.map((item) => (item.id === id && item.status !== 'sending' ? asEdited(item) : item)),
     );
-    const edited = rows.find((item) => item.id === editedId && item.status === 'editing');
-    if (edited && editedId !== id) dropRows(chat.conversationId.get(), [id]);
-    if (!edited || !isShown() || isBusy()) return false;
+    const edited = rows.find((item) => item.id === id && item.status === 'editing');
+    if (!edited) return false;
+    if (!isShown() || isBusy()) {
+      await endAbandonedEdits(chat);
+      return false;
+    }
+    // The transcript also shows unconfirmed messages.
+    dropRows(chat.conversationId.get(), [id]);
     showSelection(chat, edited.selection);
     restoreComputer(chat, edited.localDevice);
     noteInCloud(chat, false);
-    fillDraft(chat, { ...edited, files }, editedId);
+    fillDraft(chat, { ...edited, files }, id);
     chat.composerInput?.focus();
     return true;
   } catch {

@@ -8,8 +8,9 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { isProcessing } from '@/chat/state/processingFiles';
 import { t } from '@/i18n/translation';
+import { editedMessage } from './editedMessage';
 import { bodyText, isOfComposer, type SendOptions } from './messageParts';
-import { editedMessage, queueMessage } from './queueMessage';
+import { queueMessage } from './queueMessage';
 
 /**
  * False while the conversation, its messages or its computer aren't known, and while its history is being

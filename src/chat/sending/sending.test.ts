@@ -261,6 +261,27 @@ test('a waiting message that is being edited is whole when its chat opens anew',
   chat.close();
 });
 
+test.each<[string, (chat: Opened) => void]>([
+  ['leaves the chat with an empty composer', (chat) => app.write(chat, { text: '' })],
+  ['cancels the edit', (chat) => app.cancelEdit(chat)],
+])('a waiting message goes out as it was when its writer %s', async (_, end) => {
+  const first = await openLive('First');
+  await saidInTheEnd(first);
+  app.setDefinitelyOffline(true);
+  for (const text of ['Second', 'Third']) await type(first, text);
+  const [message] = app.chatOutbox(first).state.get().items;
+  if (!message) throw new Error('Nothing waits');
+  await app.editQueued(first, message);
+  app.write(first, { text: 'Changed' });
+  end(first);
+  first.close();
+  app.setDefinitelyOffline(false);
+  const chat = app.open(first.conversationId.get());
+  expect(await saidInTheEnd(chat)).toEqual(['First', 'Second', 'Third']);
+  expect(chat.draft.get().text).toBe('');
+  chat.close();
+});
+
 test('a refused message holds back those behind it until it is edited or removed', async () => {
   const chat = await openLive('First');
   await saidInTheEnd(chat);

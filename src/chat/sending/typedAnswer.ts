@@ -5,8 +5,8 @@ import { clearDraft } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import type { WaitingAsk } from '@/chat/transcript/askIndex';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
+import { editedMessage } from './editedMessage';
 import { isOfComposer, type SendOptions } from './messageParts';
-import { editedMessage } from './queueMessage';
 import { isBotTurn } from './startTurn';
 
 const isPlain = ({ text, files, replyTo, pendingApp, scenario, skill, mentionChips }: OutboxRow) =>

@@ -128,7 +128,7 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
   if (!found.length) return [];
   const sent = await storedMessageIds().catch(() => new Set<string>());
   return found.flatMap((draft) => {
-    if (!sent.has(draft.edits ?? draft.id)) return [draft];
+    if (!sent.has(draft.id) && !sent.has(draft.edits ?? '')) return [draft];
     const uri = fileOf(draft.userId, draft.conversation);
     const rest = { ...draft, ...emptyDraft() };
     const isLeft = hasExtras(rest);

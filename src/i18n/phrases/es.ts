@@ -237,6 +237,7 @@ export const PHRASES_ES: PhrasesWithout<
   Edit: 'Editar',
   'Edit post': 'Editar publicación',
   'Edit with AI': 'Editar con IA',
+  'Editing queued message': 'Editando mensaje en cola',
   Effort: 'Esfuerzo',
   Email: 'Correo electrónico',
   End: 'Colgar',

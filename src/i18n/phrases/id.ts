@@ -247,6 +247,7 @@ export const PHRASES_ID: PhrasesWithout<
   Earlier: 'Lebih lama',
   'Edit post': 'Edit postingan',
   'Edit with AI': 'Edit dengan AI',
+  'Editing queued message': 'Mengedit pesan dalam antrean',
   Effort: 'Tingkat penalaran',
   End: 'Akhiri',
   'Enter a number from {{0}} to {{1}}.': 'Masukkan angka dari {{0}} sampai {{1}}.',

@@ -221,6 +221,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   Edit: '編集',
   'Edit post': '投稿を編集',
   'Edit with AI': 'AIで編集',
+  'Editing queued message': '送信待ちのメッセージを編集中',
   Effort: '推論レベル',
   Email: 'メールアドレス',
   End: '終了',

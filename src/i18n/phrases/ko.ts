@@ -221,6 +221,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   Edit: '편집',
   'Edit post': '게시물 수정',
   'Edit with AI': 'AI로 편집',
+  'Editing queued message': '대기 중인 메시지 편집 중',
   Effort: '추론 강도',
   Email: '이메일',
   End: '종료',

@@ -212,6 +212,7 @@ export type Phrase =
   | 'Edit'
   | 'Edit post'
   | 'Edit with AI'
+  | 'Editing queued message'
   | 'Effort'
   | 'Email'
   | 'End'

@@ -235,6 +235,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   Edit: 'Editar',
   'Edit post': 'Editar publicação',
   'Edit with AI': 'Editar com IA',
+  'Editing queued message': 'Editando mensagem da fila',
   Effort: 'Esforço',
   Email: 'E-mail',
   End: 'Encerrar',

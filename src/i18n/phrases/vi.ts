@@ -236,6 +236,7 @@ export const PHRASES_VI: PhrasesWithout<
   Edit: 'Chỉnh sửa',
   'Edit post': 'Sửa bài đăng',
   'Edit with AI': 'Chỉnh sửa bằng AI',
+  'Editing queued message': 'Đang chỉnh sửa tin nhắn đang chờ',
   Effort: 'Mức suy luận',
   End: 'Kết thúc',
   'Enter a number from {{0}} to {{1}}.': 'Nhập một số từ {{0}} đến {{1}}.',

@@ -1,12 +1,17 @@
 import { type ComponentProps, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { changeDraft } from '@/chat/draft/draft';
 import { isUltra } from '@/chat/model-and-computer/switchRules';
+import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
+import { cancelEdit } from '@/chat/sending/editedMessage';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { useCallPlace } from '@/chat/voice/callHere';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { isEmpty } from '@/composer/drafts/draft';
+import { inlineCopy } from '@/i18n/inlineCopy';
+import { useCopy } from '@/i18n/useCopy';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -16,7 +21,7 @@ import { ChipRow } from './ChipRow';
 import { ComposerInput } from './ComposerInput';
 import { ComposerToolbar } from './ComposerToolbar';
 import { Dictation } from './Dictation';
-import { QuoteRow } from './QuoteRow';
+import { LineAboveInput } from './LineAboveInput';
 
 export const ComposerCard = memo(function ComposerCard() {
   const chat = useChat();
@@ -59,16 +64,36 @@ const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInp
   );
 });
 
+const COPY = inlineCopy({
+  en: { editing: 'Editing queued message' },
+  'zh-CN': { editing: '正在编辑排队的消息' },
+  'zh-TW': { editing: '正在編輯排隊的訊息' },
+});
+
 function AboveInput() {
   const chat = useChat();
+  const copy = useCopy(COPY);
   const { colors } = useTheme();
   const quote = chat.draft.use((draft) => draft.replyTo);
   const isBare = chat.draft.use((draft) => isEmpty({ ...draft, text: '', pendingApp: null }));
-  if (isBare) return null;
+  const editedId = chat.draft.use((draft) => draft.edits);
+  const isEditing = useWaitingMessages(chat).some(
+    ({ id, status }) => id === editedId && status === 'editing',
+  );
+  if (isBare && !isEditing) return null;
   return (
     <View style={createChatLayoutStyles(colors).composerAbove}>
+      {isEditing && (
+        <LineAboveInput icon="create-outline" text={copy.editing} onCancel={() => cancelEdit(chat)} />
+      )}
       <AttachedFiles />
-      {quote && <QuoteRow text={quote.text} />}
+      {quote && (
+        <LineAboveInput
+          icon="return-down-forward-outline"
+          text={quote.text}
+          onCancel={() => changeDraft(chat, { replyTo: null })}
+        />
+      )}
       <ChipRow />
     </View>
   );
