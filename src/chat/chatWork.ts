@@ -5,7 +5,6 @@ import { followIncognito } from './conversation/incognitoChat';
 import { createNewConversation } from './conversation/newConversation';
 import { continueAsNewChat } from './conversation/reopenedNewChat';
 import { guardEntry } from './conversation/safeMode';
-import { noteShown } from './conversation/shownChats';
 import { receiveLostPick } from './draft/attachmentActions';
 import { keepDraft } from './draft/keepDraft';
 import { preloadGeneratedImages } from './draft/preloadGeneratedImage';
@@ -41,6 +40,7 @@ import { isNewChat } from './state/chatIdentity';
 import { followTitle } from './state/conversationContext';
 import { followDroppedRows } from './state/droppedRows';
 import { showSheet } from './state/openSheets';
+import { noteShown } from './state/shownChats';
 import { followCall } from './voice/followCall';
 import { watchVoiceTake } from './voice/voiceTake';
 

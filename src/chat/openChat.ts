@@ -2,7 +2,7 @@ import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { isRecord } from '@/lib/isRecord';
 import { createStore, type Store } from '@/lib/store';
 import { askState } from './asks/askState';
-import { composerState, type NewDraft } from './draft/composerState';
+import { composerState, type NewDraft, unsentContent } from './draft/composerState';
 import { draftAtOpening, newDraftAt } from './draft/keepDraft';
 import { findState } from './find/findState';
 import { firstRows } from './history/firstRows';
@@ -10,17 +10,25 @@ import { historyState } from './history/historyState';
 import { modelState } from './model-and-computer/modelChoice';
 import { newChatComputers, runPlaceState } from './model-and-computer/runPlace';
 import { replyState } from './replies/replyState';
-import { unfinishedEditIn } from './replies/unfinishedEdit';
-import { type ChatOpening, chatIdentity, entryGuard } from './state/chatIdentity';
+import { type ChatOpening, chatIdentity, entryGuard, NEW_CHAT } from './state/chatIdentity';
 import { conversationState, creationState } from './state/conversationState';
 import { disclosureState } from './state/disclosureState';
 import { liveReplyState, seedLiveNow } from './state/liveReplyState';
 import { openSheets } from './state/openSheets';
 import { scrollingState, scrollMeasures } from './state/scrollingState';
-import { fileUploads, sendingState, sendWaits } from './state/sendingState';
+import { sendingState, sendWaits } from './state/sendingState';
+import { chatsShowing } from './state/shownChats';
 import { transcriptState, transcriptViews } from './state/transcriptState';
 import { callState } from './voice/callState';
 import { voiceState } from './voice/voiceState';
+
+type UnsentContent = ReturnType<typeof unsentContent>;
+
+function contentAtOpening(id: string, kept: KeptDraft | null): UnsentContent & { unsent: UnsentContent } {
+  const sameChat = id === NEW_CHAT ? undefined : chatsShowing(id).at(-1);
+  const unsent = sameChat?.unsent ?? unsentContent(kept);
+  return { unsent, ...unsent };
+}
 
 /** State that stays when the conversation changes: a new chat gets its conversation while the user is typing. */
 const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: NewDraft) => ({
@@ -30,10 +38,10 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: N
   mounted: false,
   ...chatIdentity(opening),
   ...creationState(draft?.writtenIn === opening.conversationId),
-  ...composerState(draft, newDraft),
-  ...fileUploads(draft),
+  ...contentAtOpening(opening.conversationId, draft),
+  ...composerState(newDraft),
   ...sendWaits(draft),
-  ...voiceState(draft),
+  ...voiceState(),
   ...callState(),
   ...modelState(opening),
   ...scrollMeasures(),
@@ -41,7 +49,7 @@ const lastingState = (opening: ChatOpening, draft: KeptDraft | null, newDraft: N
   ...newChatComputers(),
 });
 
-const stateOfConversation = (conversationId: string, draft: KeptDraft | null = null) => ({
+const stateOfConversation = (conversationId: string) => ({
   ...entryGuard(),
   ...conversationState(),
   ...historyState(),
@@ -51,7 +59,7 @@ const stateOfConversation = (conversationId: string, draft: KeptDraft | null = n
   ...scrollingState(),
   ...sendingState(),
   ...askState(),
-  ...replyState(unfinishedEditIn(draft)),
+  ...replyState(),
   ...openSheets(),
   ...runPlaceState(),
   ...findState(),
@@ -67,7 +75,7 @@ export function createOpenChat(opening: ChatOpening): OpenChat {
   const { user, conversationId, parameters } = opening;
   const newDraft = newDraftAt(user.id, conversationId, parameters);
   const draft = draftAtOpening(user.id, conversationId, parameters, newDraft);
-  return { ...lastingState(opening, draft, newDraft), ...stateOfConversation(conversationId, draft) };
+  return { ...lastingState(opening, draft, newDraft), ...stateOfConversation(conversationId) };
 }
 
 const isStore = (value: unknown): value is Store<unknown> =>

@@ -12,12 +12,12 @@ import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
 import type { Toasts } from '@/ui/notices/toasts';
 import { enterChat, showConversation } from './chatWork';
-import { chatsOfKey, chatsShowing, subscribeShown } from './conversation/shownChats';
 import { hasDraft, ownParts } from './draft/draft';
 import { giveToNewChat } from './leaving/goneChat';
 import { createOpenChat, type OpenChat } from './openChat';
 import { chatOutbox } from './outbox/chatOutbox';
 import { type ChatParameters, isChatUserSignedIn, isNewChat, NEW_CHAT } from './state/chatIdentity';
+import { chatsOfKey, chatsShowing, subscribeShown } from './state/shownChats';
 
 const LOOK_MS = 500;
 

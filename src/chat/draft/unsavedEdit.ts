@@ -1,4 +1,19 @@
 import type { OpenChat } from '@/chat/openChat';
+import type { KeptDraft } from '@/composer/drafts/composerDrafts';
+
+export type EditTarget = {
+  userId: string;
+  replyId: string;
+  text: string;
+  /** The current text of the editor, which may be unmounted while scrolling. */
+  typed?: string;
+  error?: string;
+};
+
+export const unfinishedEditIn = (kept: KeptDraft | null): EditTarget | null =>
+  kept?.editedId && kept.editedQuestion
+    ? { userId: kept.editedId, replyId: '', text: '', typed: kept.editedQuestion }
+    : null;
 
 /** Returns an empty string if nothing has changed. */
 export function unsavedEdit({ editTarget }: OpenChat): string {

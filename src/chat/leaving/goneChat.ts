@@ -1,6 +1,5 @@
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { chatsShowing, shownChats } from '@/chat/conversation/shownChats';
 import { addToKeptDraft, changeDraft, fillDraft, keepAnswers, ownParts } from '@/chat/draft/draft';
 import { setNewDraftAside, writesNewDraft } from '@/chat/draft/keepDraft';
 import { takeEdit } from '@/chat/draft/unsavedEdit';
@@ -11,6 +10,7 @@ import { wordsAndApp } from '@/chat/requests/appReference';
 import { messageOfRow } from '@/chat/sending/messageOfRow';
 import { isOwnMessage } from '@/chat/state/isOwnMessage';
 import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
+import { chatsShowing, shownChats } from '@/chat/state/shownChats';
 import { passTakeOn, takeAway } from '@/chat/voice/keptTake';
 import { draftsWritten, type HalfAnswers, NEW_CHAT_DRAFT } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, isEmpty, joinParts, type MessageParts } from '@/composer/drafts/draft';

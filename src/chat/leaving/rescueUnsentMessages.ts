@@ -3,7 +3,7 @@ import type { Conversation } from '@/api/records/conversation';
 import { session } from '@/api/session/session';
 import { openOutbox, waitingConversations } from '@/cache/outbox/outboxStore';
 import { deleteUnusedChat } from '@/chat/conversation/newConversation';
-import { chatsShowing } from '@/chat/conversation/shownChats';
+import { chatsShowing } from '@/chat/state/shownChats';
 import { passTakeOn } from '@/chat/voice/keptTake';
 import {
   draftedConversations,

@@ -2,15 +2,8 @@ import { changeDraft } from '@/chat/draft/draft';
 import { takeEdit } from '@/chat/draft/unsavedEdit';
 import type { OpenChat } from '@/chat/openChat';
 import { rowById } from '@/chat/state/rowChanges';
-import type { KeptDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts } from '@/composer/drafts/draft';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
-import type { EditTarget } from './replyState';
-
-export const unfinishedEditIn = (kept: KeptDraft | null): EditTarget | null =>
-  kept?.editedId && kept.editedQuestion
-    ? { userId: kept.editedId, replyId: '', text: '', typed: kept.editedQuestion }
-    : null;
 
 export function moveLostEditToComposer(chat: OpenChat): () => void {
   const look = () => {

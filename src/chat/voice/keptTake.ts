@@ -1,10 +1,10 @@
-import { shownChats } from '@/chat/conversation/shownChats';
 import { replaceText } from '@/chat/draft/composerText';
 import { draftKey, keepLateDraft } from '@/chat/draft/keepDraft';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { send } from '@/chat/sending/send';
 import { isNewChat } from '@/chat/state/chatIdentity';
+import { shownChats } from '@/chat/state/shownChats';
 import {
   type KeptTake,
   keepComposerDraft,

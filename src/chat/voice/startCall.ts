@@ -1,12 +1,12 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
 import { hideFromStart } from '@/chat/conversation/hideFromStart';
-import { chatsShowing, lastShownChat } from '@/chat/conversation/shownChats';
 import { openPage } from '@/chat/draft/composerPages';
 import { clearText, returnToComposer } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { send } from '@/chat/sending/send';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
+import { chatsShowing, lastShownChat } from '@/chat/state/shownChats';
 import { emptyDraft, isEmpty } from '@/composer/drafts/draft';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';

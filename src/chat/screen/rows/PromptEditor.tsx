@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { EditTarget } from '@/chat/draft/unsavedEdit';
 import { unsavedEdit } from '@/chat/draft/unsavedEdit';
-import type { EditTarget } from '@/chat/replies/replyState';
 import { fitPromptEditor } from '@/chat/scrolling/fitPromptEditor';
 import { editedReplyId, regenerate } from '@/chat/sending/regenerateReply';
 import { useChat } from '@/chat/state/ChatContext';
