@@ -9,7 +9,8 @@ import {
   resolvedCachedMediaUri,
 } from './mediaCache';
 
-const CHAT_IMAGE = 'chat-image.png';
+/** The name under which pictures are cached. */
+export const CHAT_IMAGE = 'chat-image.png';
 /** Downloading the picture is faster than waiting longer for a slow storage. */
 const LOOKUP_MS = 1200;
 const REMOVAL_MS = 1500;

@@ -2,7 +2,8 @@ import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
-import { cacheChatImage, forgetChatImage } from '@/cache/media/chatImages';
+import { CHAT_IMAGE, forgetChatImage } from '@/cache/media/chatImages';
+import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { type PagedDocument, type PageTier, pageImageUrl, pageTier } from '@/files/pagedDocument';
 import { screenSize } from '@/platform/screen/screenSize';
 import { isMetered } from '../preloading/networkClass';
@@ -43,7 +44,8 @@ export function usePageFiles(
     if (loadPage) return loadPage(address);
     const signed = mediaUrl(address);
     if (attempt > 0) await forgetChatImage(signed);
-    return cacheChatImage(signed);
+    // Also in incognito chats: the web view that shows the pages only loads local files.
+    return cacheRemoteMedia(signed, CHAT_IMAGE);
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the addresses of the pages depend on `tier`

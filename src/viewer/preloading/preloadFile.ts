@@ -1,5 +1,6 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
+import { CHAT_IMAGE } from '@/cache/media/chatImages';
 import { cacheRemoteMedia, readCachedRemoteText, resolveCachedMediaUri } from '@/cache/media/mediaCache';
 import { checkMediaGone } from '@/cache/media/missingMedia';
 import { DECK_EXTS, fileExt } from '@/files/fileTypes';
@@ -66,7 +67,7 @@ export async function preloadFile(item: PreloadItem): Promise<boolean> {
       const revision = fileId ? revisionOf(uri) : null;
       const pages = await firstPages(uri, item);
       await Promise.all(
-        pages.map((page) => fetchFile(fileId ? withRevision(page, revision) : page, 'chat-image.png')),
+        pages.map((page) => fetchFile(fileId ? withRevision(page, revision) : page, CHAT_IMAGE)),
       );
       return true;
     }
