@@ -10,7 +10,7 @@ import { openApp } from '@/render/cards/openApp';
 import { openConnectorPage, openSkillPage } from '@/skills/openPages';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import type { SearchHit } from './ranking';
 
 export function openChatHit({ kind, locate, ...hit }: Conversation, query: string) {

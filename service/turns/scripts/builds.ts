@@ -18,6 +18,11 @@ export const buildVideo = build('I am cutting the video.', {
   title: 'Waves',
   fileName: 'clip.mp4',
 });
+export const buildSong = build('I am recording the song.', {
+  kind: 'file',
+  title: 'Harbour song',
+  fileName: 'voice.mp3',
+});
 export const buildApp = build('I am building the app.', { kind: 'app', title: 'Tides today' });
 export const buildChange = build('I am changing the app.', {
   kind: 'app',

@@ -1,6 +1,6 @@
 import { bots, plan, steps, thinking, wait } from './activity';
 import { agents } from './agents';
-import { buildApp, buildChange, buildFail, buildFile, buildVideo } from './builds';
+import { buildApp, buildChange, buildFail, buildFile, buildSong, buildVideo } from './builds';
 import { app, bot, calculator, calendar, cards, skill } from './cards';
 import { cloudComputer, cloudComputerWaits, cloudGoesOn, computer, computerGoesOn } from './computers';
 import { charts, deck, map, moreCharts } from './documents';
@@ -29,6 +29,7 @@ const SCRIPTS: readonly (readonly [words: string, script: Script])[] = [
   ['demo image', image],
   ['demo build file', buildFile],
   ['demo build video', buildVideo],
+  ['demo build song', buildSong],
   ['demo build app', buildApp],
   ['demo build change', buildChange],
   ['demo build fail', buildFail],

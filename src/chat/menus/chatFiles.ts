@@ -8,7 +8,7 @@ import { type AttachmentViewer, useAttachmentViewer } from '@/files/useAttachmen
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openApp } from '@/render/cards/openApp';
-import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 
 const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
 

@@ -5,7 +5,7 @@ import { isSafeApp } from '@/render/cards/appSite';
 import { openApp } from '@/render/cards/openApp';
 import { openShareViewer } from '@/render/links/openShareViewer';
 import { shareViewerToken } from '@/render/links/shareViewerLinks';
-import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import type { LibraryDoc, MyApp, WorkDoc, WorkTarget } from '@/work/works-list/workRecords';
 
 function noteOpenedDoc(client: QueryClient, file_id: string) {

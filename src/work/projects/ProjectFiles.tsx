@@ -20,7 +20,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { PictureText, Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import { LibraryPicker } from '@/work/library/LibraryPicker';
 import { type ProjectFileActions, ProjectFileRow } from './ProjectFileRow';
 import type { ProjectFileWork } from './useProjectFiles';

@@ -21,7 +21,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { libraryFilePreview } from '@/viewer/libraryFilePreview';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import type { DateBucket } from '@/work/library/dateBuckets';
 import { LibraryMultiSelectBar, SELECT_BAR_ROOM } from '@/work/library/LibraryMultiSelectBar';
 import type { LibraryFile } from '@/work/library/libraryFiles';

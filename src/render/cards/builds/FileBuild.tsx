@@ -13,7 +13,7 @@ import { ChatVideoCard } from '../video/ChatVideoCard';
 import { WorkTile } from '../WorkTile';
 import type { BuildLook } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
-import { downloadAction, useBuiltFile, viewerTarget } from './buildFileTarget';
+import { downloadAction, useBuiltFile, viewerItem } from './buildFileTarget';
 import { StopBuild } from './StopBuild';
 
 const COPY = {
@@ -31,7 +31,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   const title = fileTitle(file.name, file.ext);
   const icon = useWorkIcon(phase === 'done' ? 'doc' : '', job.fileId);
 
-  const target = phase === 'done' ? viewerTarget(file) : null;
+  const target = phase === 'done' ? viewerItem(file) : null;
   const ready = !isLink && checked ? target : null;
   const preload = ready?.uri;
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each file, not at every drawing

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import { builtFile, findRevision, viewerTarget } from './buildFileTarget';
+import { builtFile, findRevision, viewerItem } from './buildFileTarget';
 import { jobFromMessage } from './buildJob';
 
 const body = {
@@ -23,5 +23,10 @@ test.each([
   if (answer instanceof Error) asked.mockRejectedValue(answer);
   else asked.mockResolvedValue(answer);
   const file = builtFile(body, jobFromMessage(body), 'A', await findRevision('7', 'j', 'c'));
-  expect(viewerTarget(file)).toMatchObject({ kind: 'html', uri: expect.stringMatching(address) });
+  expect(viewerItem(file)).toMatchObject({ kind: 'html', uri: expect.stringMatching(address) });
+});
+
+test.each(['7', ''])('a song opens with its position bar, not as a voice note (library id "%s")', (fileId) => {
+  const song = { ...body, fileId, file: { file: 'made/song.mp3', name: 'song.mp3' } };
+  expect(viewerItem(builtFile(song, jobFromMessage(song), 'Song'))?.library).toBe(true);
 });

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
 import { fileExtOf, fileSaveName } from '@/files/cards/fileCardNames';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import { shareChatFile, shareLibraryFile } from '@/files/saving/shareStoredFile';
 import type { ViewerItem } from '@/files/viewerItem';
 import type { BuildBody } from '@/render/markup/cardTags';
@@ -74,17 +75,19 @@ export function useBuiltFile(body: BuildBody, job: BuildJob, title: string) {
 
 const isInChat = ({ path, chatId }: BuiltFile) => path !== '' && chatId !== '';
 
-export function viewerTarget(file: BuiltFile): ViewerItem | null {
-  const { name, mime, fileId, path, chatId, version, stamp, sharedChatId } = file;
-  if (!fileId && !isInChat(file)) return null;
+export function viewerItem(file: BuiltFile): ViewerItem | null {
+  const { name, ext, mime, fileId, path, chatId, version, stamp, sharedChatId } = file;
+  if (fileId) {
+    const address = { rev: version, cacheVersion: stamp, conversationId: sharedChatId };
+    return libraryFilePreview({ fileId, name, mime, extension: ext, ...address });
+  }
+  if (!isInChat(file)) return null;
   return {
     name,
     mime: mime ?? undefined,
     kind: /\.html?$/i.test(name) ? 'html' : undefined,
-    fileId: fileId || undefined,
-    uri: fileId
-      ? api.kbFileUrl(fileId, { rev: version, cacheVersion: stamp, conversationId: sharedChatId })
-      : api.sandboxFileUrl(chatId, path),
+    uri: api.sandboxFileUrl(chatId, path),
+    library: true,
   };
 }
 
