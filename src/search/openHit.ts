@@ -1,6 +1,7 @@
 import { router, useNavigation } from 'expo-router';
 import type { Friend } from '@/api/endpoints/people/friends';
 import type { Conversation } from '@/api/records/conversation';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openSearchChat } from '@/navigation/openRoutes';
@@ -10,7 +11,6 @@ import { openApp } from '@/render/cards/openApp';
 import { openConnectorPage, openSkillPage } from '@/skills/openPages';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { libraryFilePreview } from '@/files/libraryFilePreview';
 import type { SearchHit } from './ranking';
 
 export function openChatHit({ kind, locate, ...hit }: Conversation, query: string) {

@@ -4,11 +4,11 @@ import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT, stillShown } from '@/chat/state/chatIdentity';
 import { applyContext } from '@/chat/state/conversationContext';
 import { type ConversationFile, useConversationFiles } from '@/files/chat-files/useConversationFiles';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import { type AttachmentViewer, useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openApp } from '@/render/cards/openApp';
-import { libraryFilePreview } from '@/files/libraryFilePreview';
 
 const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
 

@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
 import type { StorageItem } from '@/api/endpoints/account/usage';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { amountOf } from '@/usage/credits/creditAmounts';
-import { libraryFilePreview } from '@/files/libraryFilePreview';
 
 /**
  * Returns a function that turns an item into a function for opening its page, or into null if the item has no

@@ -1,11 +1,11 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import { libraryFilePreview } from '@/files/libraryFilePreview';
 import type { AttachmentViewer } from '@/files/useAttachmentViewer';
 import { isSafeApp } from '@/render/cards/appSite';
 import { openApp } from '@/render/cards/openApp';
 import { openShareViewer } from '@/render/links/openShareViewer';
 import { shareViewerToken } from '@/render/links/shareViewerLinks';
-import { libraryFilePreview } from '@/files/libraryFilePreview';
 import type { LibraryDoc, MyApp, WorkDoc, WorkTarget } from '@/work/works-list/workRecords';
 
 function noteOpenedDoc(client: QueryClient, file_id: string) {

@@ -26,7 +26,10 @@ test.each([
   expect(viewerItem(file)).toMatchObject({ kind: 'html', uri: expect.stringMatching(address) });
 });
 
-test.each(['7', ''])('a song opens with its position bar, not as a voice note (library id "%s")', (fileId) => {
-  const song = { ...body, fileId, file: { file: 'made/song.mp3', name: 'song.mp3' } };
-  expect(viewerItem(builtFile(song, jobFromMessage(song), 'Song'))?.library).toBe(true);
-});
+test.each(['7', ''])(
+  'a song opens with its position bar, not as a voice note (library id "%s")',
+  (fileId) => {
+    const song = { ...body, fileId, file: { file: 'made/song.mp3', name: 'song.mp3' } };
+    expect(viewerItem(builtFile(song, jobFromMessage(song), 'Song'))?.library).toBe(true);
+  },
+);
