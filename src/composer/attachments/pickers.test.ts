@@ -4,7 +4,13 @@ import { openedOutside } from '@test/platform/system/systemLinks';
 import { MAX_VIDEO_BYTES } from '@/files/pickedFile';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { pickerBusy } from './pickerAccess';
-import { pickAvatarImage, pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from './pickers';
+import {
+  pickAvatarImage,
+  pickDocuments,
+  pickImageFromCamera,
+  pickImagesFromLibrary,
+  pickVideoFromLibrary,
+} from './pickers';
 
 jest.mock('@/ui/sheets/askInSheet', () => ({ askInSheet: jest.fn(async () => true) }));
 const asked = () => jest.mocked(askInSheet).mock.calls.map(([{ title }]) => title);
@@ -68,6 +74,13 @@ test('photos and videos come as they are; a video that is too large is left out,
       durationSec: 7.4,
     },
   ]);
+  expect(asked()).toEqual(['Video too large']);
+});
+
+test('a single video is taken up to the limit of whoever asks for it', async () => {
+  userOfPickers.picks = [{ uri: 'file:///c.mov', size: 11 }];
+  expect(await pickVideoFromLibrary(11)).toMatchObject({ mime: 'video/mp4', size: 11, isVideo: true });
+  expect(await pickVideoFromLibrary(10)).toBeNull();
   expect(asked()).toEqual(['Video too large']);
 });
 

@@ -19,6 +19,7 @@ import { askInSheet } from '@/ui/sheets/askInSheet';
 import { askLibraryForStrip, ensurePermission, picking } from './pickerAccess';
 
 const DEFAULT_LIMIT = 8;
+const LONGEST_VIDEO_SEC = 120;
 
 const sizeOf = ({ size }: { size: number | null }) => (size === null ? {} : { size });
 
@@ -60,7 +61,8 @@ const fromLibrary = (media: PickedMedia): PickedFile => ({
   ...(media.libraryId && { mediaLibraryId: media.libraryId }),
 });
 
-const isTooLarge = ({ isVideo, size }: PickedMedia) => isVideo && (size ?? 0) > MAX_VIDEO_BYTES;
+const isTooLarge = ({ isVideo, size }: PickedMedia, limit = MAX_VIDEO_BYTES) =>
+  isVideo && (size ?? 0) > limit;
 
 export const tellVideoTooLarge = () =>
   askInSheet({
@@ -97,6 +99,18 @@ export async function pickImagesFromLibrary({
     if (!allowed.length) await read;
   }
   return allowed.map(fromLibrary);
+}
+
+/** For forms that take a single video. Null if the user chose none, or one that is larger than `maxBytes`. */
+export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<PickedFile | null> {
+  if (!(await ensurePermission('library'))) return null;
+  const [video] = await picking(() =>
+    pickMedia({ kinds: ['videos'], limit: 1, quality: 0.8, longestVideoSec: LONGEST_VIDEO_SEC }),
+  );
+  if (!video) return null;
+  if (!isTooLarge({ ...video, isVideo: true }, maxBytes)) return videoFrom(video);
+  await tellVideoTooLarge();
+  return null;
 }
 
 export const pickDocuments = async (): Promise<PickedFile[]> =>

@@ -1,3 +1,4 @@
+import { holdLibraryThumbnails } from '@/composer/library-photos/libraryThumbnails';
 import { MAX_FILE_BYTES, type PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import { readStart } from '@/platform/files/fileSystem';
@@ -32,7 +33,8 @@ async function prepare(
   { encoding, timeoutMs }: { encoding: JpegEncoding; timeoutMs: number },
 ): Promise<PickedFile> {
   pruneManipulatorOutputs();
-  const uri = await preparedJpeg(file.uri, encoding, timeoutMs);
+  const resumeThumbnails = holdLibraryThumbnails();
+  const uri = await preparedJpeg(file.uri, encoding, timeoutMs).finally(resumeThumbnails);
   const size = await sizeOnDisk(uri);
   const [extension, mime] = encoding.keepsClear ? ['webp', 'image/webp'] : ['jpg', 'image/jpeg'];
   return { ...file, uri, name: renamed(file.name, extension), mime, size, isImage: true };

@@ -3,6 +3,8 @@ import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem
 
 export const PICKED_COPIES = `${cacheFolder}picked/`;
 export const INCOMING_COPIES = `${cacheFolder}incoming/`;
+/** Written by `copyLibraryAsset`. */
+export const LIBRARY_COPIES = `${cacheFolder}library-picks/`;
 
 export const TAKEN_PHOTOS = `${cacheFolder}ImagePicker/`;
 
@@ -10,7 +12,7 @@ export const TAKEN_PHOTOS = `${cacheFolder}ImagePicker/`;
 const WRITTEN_BY_LIBRARIES = ['Audio', 'ImageManipulator'].map((name) => `${cacheFolder}${name}/`);
 
 export async function removePickedCopies(inUse: readonly string[]): Promise<void> {
-  const folders = [PICKED_COPIES, INCOMING_COPIES, TAKEN_PHOTOS, ...WRITTEN_BY_LIBRARIES];
+  const folders = [PICKED_COPIES, INCOMING_COPIES, LIBRARY_COPIES, TAKEN_PHOTOS, ...WRITTEN_BY_LIBRARIES];
   const copies = await Promise.all(
     folders.map(async (folder) => (await listFolder(folder)).map((name) => addressIn(folder, name))),
   );

@@ -68,6 +68,7 @@ export type MediaChoice = {
   /** From 0 to 1; at 1 the files stay unchanged. */
   quality: number;
   square?: boolean;
+  longestVideoSec?: number;
 };
 
 export async function pickMedia({
@@ -75,6 +76,7 @@ export async function pickMedia({
   limit,
   quality,
   square = false,
+  longestVideoSec,
 }: MediaChoice): Promise<PickedMedia[]> {
   const { assets } = await launchImageLibraryAsync({
     mediaTypes: [...kinds],
@@ -83,6 +85,7 @@ export async function pickMedia({
     quality,
     preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Current,
     ...(square && { allowsEditing: true, aspect: [1, 1] }),
+    ...(longestVideoSec && { videoMaxDuration: longestVideoSec }),
   });
   return (assets ?? []).map(toMedia);
 }
