@@ -5,6 +5,7 @@ import type { SharedConversation } from '@/api/endpoints/people/sharing';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { VideoAccessContext } from '@/render/media/VideoAccessContext';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { RowGap } from '@/ui/list/RowGap';
@@ -36,7 +37,11 @@ function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const titleOf = (item: SharedConversation | null) => item?.title?.trim() || givenTitle || kindChat;
   return (
     <SharePage share={share} signedIn={signedIn} titleOf={titleOf} divider>
-      {(item) => <Transcript chat={chat} item={item} title={titleOf(item)} />}
+      {(item) => (
+        <VideoAccessContext value={chat.videoAt}>
+          <Transcript chat={chat} item={item} title={titleOf(item)} />
+        </VideoAccessContext>
+      )}
     </SharePage>
   );
 }

@@ -92,6 +92,22 @@ test('one password opens the chat and its files, until its owner takes it back',
   expect(shown(viewer)).toBe('ownerOnly');
 });
 
+test('videos in the text of a locked chat load with the password, and from no other site', async () => {
+  const viewer = await openAs(null, links.password);
+  await viewer.open('open1234');
+  const { createSharedChat }: typeof import('./sharedChat') = require('./sharedChat');
+  const chat = createSharedChat({ viewer, isInFront: () => true }, () => ({
+    showFile() {},
+    tellFailure() {},
+  }));
+  const { address } = pictureOf(viewer);
+  const video = chat.videoAt(`https://elsewhere.example${new URL(address).pathname}?kind=video`);
+  expect(video?.uri).toBe(address);
+  expect((await fetch(address, { headers: video?.headers })).status).toBe(200);
+  expect((await fetch(address)).status).toBe(403);
+  expect(chat.videoAt('https://elsewhere.example/clip.mp4')).toBeNull();
+});
+
 test('a file comes at the second try when the sign-in had run out', async () => {
   const viewer = await openAs('anna@example.com', links.password);
   await viewer.open('open1234');

@@ -4,6 +4,7 @@ import type { SharedConversation } from '@/api/endpoints/people/sharing';
 import { url } from '@/api/origins/apiAddress';
 import type { ViewerItem } from '@/files/viewerItem';
 import { createStore } from '@/lib/store';
+import type { VideoSource } from '@/platform/video/videoPlayerTypes';
 import { attachmentWithId, type SharedAttachment, sharedFileId } from './sharedChatText';
 import type { ShareCalls } from './shareViewer';
 import type { OpenedShare } from './useShareViewer';
@@ -38,17 +39,27 @@ export function createSharedChat(
     }
   }
 
+  function attachmentAt(address: string): SharedAttachment | undefined {
+    const view = viewer.view.get();
+    const id = sharedFileId(address);
+    return view.status === 'shown' && id ? attachmentWithId(view.item, id) : undefined;
+  }
+
   return {
     viewer,
     openingId,
     addressOf,
     open,
     openLink(address: string): boolean {
-      const view = viewer.view.get();
-      const id = sharedFileId(address);
-      const attachment = view.status === 'shown' && id ? attachmentWithId(view.item, id) : undefined;
+      const attachment = attachmentAt(address);
       if (attachment) void open(attachment);
       return attachment !== undefined;
+    },
+    videoAt(address: string): VideoSource | null {
+      const attachment = attachmentAt(address);
+      const view = viewer.view.get();
+      if (!attachment || view.status !== 'shown') return null;
+      return { uri: addressOf(attachment), headers: { ...view.headers } };
     },
   };
 }
