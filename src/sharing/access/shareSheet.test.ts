@@ -94,6 +94,15 @@ test('what another device has changed is shown when the app comes back', async (
   await until(() => sheet.state.get().record?.visibility === 'private');
 });
 
+test('closing doesn’t wait while the sheet reads what other devices have changed', async () => {
+  const sheet = await openPublic();
+  await service.fail({ path: '/share-access/*', method: 'GET', delayMs: 8000 });
+  anna.setAppPhase('background');
+  anna.setAppPhase('active');
+  const late = new Promise((resolve) => setTimeout(resolve, 4000, 'late'));
+  expect(await Promise.race([anna.requestClose(sheet), late])).toBe(true);
+});
+
 test('friends get a reply in their room, and lose it with the choice of nobody', async () => {
   const { messages } = await anna.api.getMessagesPage(SEEDED_CHATS.steps);
   const messageId = String(messages.at(-1)?.id);

@@ -50,16 +50,15 @@ function tellFailure(sheet: ShareSheet, failure: unknown) {
   if (code === 'SHARE_PASSWORD_UNAVAILABLE' || isTemporaryFailure(failure)) void reloadQuietly(sheet);
 }
 
-/** Waits for earlier changes, so that an old answer can't overwrite a newer change. */
-export const reloadQuietly = (sheet: ShareSheet): Promise<void> =>
-  sheet.inTurn(async () => {
-    const { subject, ownerId, state } = sheet;
-    const { resourceId } = state.get();
-    if (!isLive(sheet) || !resourceId) return;
-    const options = { ownerId, timeoutMs: SHORT_MS };
-    const record = await api.getShareAccess(subject.kind, resourceId, options).catch(() => null);
-    if (record && isLive(sheet)) takeRecord(sheet, record);
-  });
+export async function reloadQuietly(sheet: ShareSheet): Promise<void> {
+  const { subject, ownerId, state } = sheet;
+  const { resourceId, record: known } = state.get();
+  if (!isLive(sheet) || !resourceId) return;
+  const options = { ownerId, timeoutMs: SHORT_MS };
+  const record = await api.getShareAccess(subject.kind, resourceId, options).catch(() => null);
+  // The answer to a change that was saved meanwhile is newer than this one.
+  if (record && isLive(sheet) && state.get().record === known) takeRecord(sheet, record);
+}
 
 /** Resolves when all changes so far have been saved or have failed. */
 export const settled = (sheet: ShareSheet): Promise<void> => sheet.inTurn(async () => {});
