@@ -70,7 +70,7 @@ export function LockedWebView({
       javaScriptCanOpenWindowsAutomatically={false}
       setSupportMultipleWindows={false}
       domStorageEnabled={rights.storage ?? false}
-      cacheEnabled={rights.storage ?? false}
+      cacheEnabled={(rights.storage || rights.cache) ?? false}
       // Our patch of the library adds this prop: each profile has its own storage and cookies.
       profileName={storageProfile}
       thirdPartyCookiesEnabled={rights.cookiesOfOtherSites ?? false}

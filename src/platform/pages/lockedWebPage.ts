@@ -4,6 +4,8 @@ import { parseUrl } from '@/lib/parseUrl';
 
 type WebPageRights = {
   storage?: boolean;
+  /** Keeps the files that the page loads for the next time. Included in `storage`. */
+  cache?: boolean;
   cookiesOfOtherSites?: boolean;
   autoplay?: boolean;
   cameraAndMicrophone?: boolean;

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { isGone, isTemporaryStatus } from '@/api/request/apiError';
+import { isIncognitoFile } from '@/cache/incognitoChats';
 import { isSameAttachmentDocument } from '@/files/sameDocument';
 import { useUiLanguage } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
@@ -41,6 +42,7 @@ export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentMode
     <LockedWebView
       key={attempt}
       url={page}
+      rights={{ cache: !isIncognitoFile(uri) }}
       still
       unzoomable
       mayOpen={(address, isTopFrame) => isTopFrame && isSameAttachmentDocument(address, page)}
