@@ -41,7 +41,7 @@ export async function readFileJson<Result>(
 }
 
 export type Reading<Content> =
-  /** `troubled`: loading has failed and is being tried again. */
+  /** `troubled`: the server can't be reached and is being tried again. */
   | { status: 'open'; troubled: boolean }
   | { status: 'ready'; content: Content }
   /** `answer` is the HTTP status, or 0 if the failure has another cause. */
@@ -70,6 +70,7 @@ export function useReading<Content>(
   const answer = mediaErrorStatus(error);
   useNotifyGone(isGone(answer) ? answer : 0, onGone);
   if (isSuccess) return { status: 'ready', content: data };
-  if (error && !isTemporaryFailure(error)) return { status: 'failed', answer };
+  // A server that fails on this form of the file may still have another one, such as its text.
+  if (error && (answer || !isTemporaryFailure(error))) return { status: 'failed', answer };
   return { status: 'open', troubled: error !== null };
 }

@@ -42,8 +42,8 @@ function Pages({ doc, page }: { doc: PagedDocument; page: ViewerPage }) {
   const { colors } = useTheme();
   const { local, trouble, moveTo } = usePageFiles(doc, page);
   const [broken, setBroken] = useState(false);
-  if (broken || trouble === 'passing') return <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />;
-  if (trouble === 'final') return <WithoutPages {...page} />;
+  if (broken || trouble === 'offline') return <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />;
+  if (trouble === 'refused') return <WithoutPages {...page} />;
   const look = { doc, local, backgroundColor: colors.bg, onFocus: moveTo };
   const { count, total, truncated } = doc;
   return (

@@ -50,6 +50,19 @@ test('a page that fails holds up no other, and comes once the trouble has passed
   expect(onPage.mock.calls.map(([page]) => page)).toEqual([2, 0]);
 });
 
+test.each([
+  [500, false],
+  [0, true],
+])('a page that fails twice with status %d is reported, and tried again', async (status, isOffline) => {
+  const { asked, end, onFailure } = opened(1);
+  await end(0, status);
+  await jest.advanceTimersByTimeAsync(1000);
+  await end(0, status);
+  expect(onFailure.mock.calls).toEqual([[0, isOffline]]);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(asked).toEqual([0, 0, 0]);
+});
+
 test('where data costs money, far pages wait until the reader comes near', async () => {
   const { loading, asked, end } = opened(100, 2);
   for (const page of [0, 1, 2]) await end(page);

@@ -1,5 +1,6 @@
 import { isTemporaryFailure } from '@/api/request/apiError';
 import { waitForRetry } from '@/cache/queryRetries';
+import { readFailure } from '@/lib/failure';
 
 const AT_ONCE = 3;
 /** Pages before the current one are less urgent than those after it. */
@@ -11,10 +12,10 @@ type PageLoading = {
   fetchPage: (page: number) => Promise<string>;
   onPage: (page: number, uri: string) => void;
   /**
-   * `isPassing`: the failure is temporary and the page is tried again. The first temporary failure isn't
-   * reported.
+   * Pages are tried again after temporary failures, of which the first one isn't reported. `isOffline`: the
+   * server couldn't be reached.
    */
-  onFailure: (page: number, isPassing: boolean) => void;
+  onFailure: (page: number, isOffline: boolean) => void;
 };
 
 export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLoading) {
@@ -41,7 +42,7 @@ export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLo
     const times = (failures.get(page) ?? 0) + 1;
     failures.set(page, times);
     const comesBack = isTemporaryFailure(error);
-    if (!comesBack || times > 1) onFailure(page, comesBack);
+    if (!comesBack || times > 1) onFailure(page, readFailure(error).status === 0);
     if (!comesBack) return;
     await waitForRetry(times);
     waiting.add(page);

@@ -24,8 +24,8 @@ function useTier(): PageTier {
 type PageFiles = {
   /** Local URIs of the page images: null while loading, "" if an image can't be loaded. */
   local: readonly (string | null)[];
-  /** Why no page has loaded yet. After a "passing" failure, loading is tried again. */
-  trouble: 'passing' | 'final' | null;
+  /** Why no page has loaded yet. */
+  trouble: 'offline' | 'refused' | null;
   moveTo: (page: number) => void;
 };
 
@@ -61,9 +61,9 @@ export function usePageFiles(
         reach,
         fetchPage,
         onPage: keep,
-        onFailure(page, isPassing) {
-          if (!isPassing) keep(page, '');
-          if (page === 0) setTrouble(isPassing ? 'passing' : 'final');
+        onFailure(page, isOffline) {
+          if (!isOffline) keep(page, '');
+          if (page === 0) setTrouble(isOffline ? 'offline' : 'refused');
         },
       });
       loading.current.moveTo(reader.current);
