@@ -18,3 +18,12 @@ export async function newestVersion(fileId: string, chatId?: string | null): Pro
   const [newest, earlier] = answer?.items ?? [];
   return newest && earlier ? newest.version : null;
 }
+
+const restored = new Map<string, number>();
+
+/**
+ * The version that was restored on this device. The file's address in a chat doesn't change with it, and would
+ * lead to the cached copy of the earlier version.
+ */
+export const restoredVersion = (fileId = ''): number | null => restored.get(fileId) ?? null;
+export const noteRestoredVersion = (fileId: string, version: number) => restored.set(fileId, version);

@@ -71,7 +71,7 @@ async function extensionOf(asset: LibraryAsset, uri: string): Promise<string> {
 }
 
 /**
- * For photos and videos that are chosen in such a grid: other code can only read the copy. Null if the copy
+ * For photos and videos that the user chooses in a grid: other code can only read the copy. Null if the copy
  * can't be made.
  */
 export async function copyLibraryAsset(asset: LibraryAsset): Promise<AssetCopy | null> {

@@ -49,7 +49,7 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
     subtitle: subtitle(item) || undefined,
     selected: item.version === shown,
     disabled: restoring,
-    onPress: () => choose(item.version),
+    onPress: () => item.version !== shown && choose(item.version),
   }));
   if (restore) {
     choices.push({

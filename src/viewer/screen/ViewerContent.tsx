@@ -53,19 +53,14 @@ type ViewerContentProps = {
    * animation doesn't stutter.
    */
   entered: boolean;
-  waits: boolean;
   /** The viewer also covers the area behind the top bar. */
   bare: boolean;
 };
 
-export function ViewerContent({ page, gone, entered, waits, bare }: ViewerContentProps) {
+export function ViewerContent({ page, gone, entered, bare }: ViewerContentProps) {
   const { top, bottom } = useSafeAreaInsets();
   const frame = bare ? null : { paddingTop: top + TOP_BAR_HEIGHT, paddingBottom: bottom };
-  return (
-    <View style={[styles.page, frame]}>
-      {waits ? <LateSpinner after={300} /> : content(page, gone, entered)}
-    </View>
-  );
+  return <View style={[styles.page, frame]}>{content(page, gone, entered)}</View>;
 }
 
 function content(page: ViewerPage, gone: number, entered: boolean) {

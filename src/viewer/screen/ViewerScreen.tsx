@@ -12,7 +12,7 @@ import { VIEWER_COPY } from '../viewerCopy';
 import type { ViewerStackEntry } from '../viewerStack';
 import { barActions } from './barActions';
 import { ProgressPill } from './ProgressPill';
-import { useFileVersions, useVersionList } from './useFileVersions';
+import { useFileVersions } from './useFileVersions';
 import { useRunningAction } from './useRunningAction';
 import { useShownFile } from './useShownFile';
 import { ViewerContent } from './ViewerContent';
@@ -38,9 +38,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const turnedTo = gallery && index !== gallery.index ? gallery.entries[index] : undefined;
   const item = useMemo(() => (turnedTo ? prepare(turnedTo) : entry.item), [turnedTo, prepare, entry.item]);
   const stored = { uri: item.uri, fileId: gallery ? undefined : item.fileId };
-  const list = useVersionList(stored);
-  const shown = useShownFile(item, list);
-  const { file, revision, attempt, retry, gone, noteGone } = shown;
+  const { file, revision, chooseRevision, attempt, retry, gone, noteGone } = useShownFile(item);
   const { running, progress, run } = useRunningAction();
 
   const { kind, name, fileId, library, onLocate } = file;
@@ -51,7 +49,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const isHere = running?.uri === file.uri;
 
   const runAction = (action: PreviewAction) => void run(action, file.uri, revision);
-  const versions = useFileVersions(stored, list, revision, shown.chooseRevision);
+  const versions = useFileVersions(stored, revision, chooseRevision);
   const close = (next?: () => void) => {
     afterwards.current = next;
     if (frame.current) frame.current.goBack();
@@ -113,7 +111,6 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                   }}
                   gone={gone}
                   entered={entered}
-                  waits={shown.waits}
                   bare={bare}
                 />
               )}
