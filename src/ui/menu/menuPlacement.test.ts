@@ -24,14 +24,9 @@ test.each([
   expect(`${origin.vertical} ${origin.horizontal}`).toBe(corner);
 });
 
-test('a menu opened by keyboard stands at its button', () => {
+test('a menu stands at its button, wherever the finger was, and after a long press at the finger', () => {
   const currentTarget = { getBoundingClientRect: () => ({ x: 5, y: 6, width: 40, height: 30 }) };
-  expect(anchorFromEvent({ nativeEvent: { pageX: 7, pageY: 8 }, currentTarget })).toEqual({ x: 7, y: 8 });
-  // Browsers report a click by keyboard at the window's corner.
-  expect(anchorFromEvent({ nativeEvent: { pageX: 0, pageY: 0 }, currentTarget })).toEqual({
-    x: 5,
-    y: 6,
-    w: 40,
-    h: 30,
-  });
+  const nativeEvent = { pageX: 7, pageY: 8 };
+  expect(anchorFromEvent({ nativeEvent, currentTarget })).toEqual({ x: 5, y: 6, w: 40, h: 30 });
+  expect(anchorFromEvent({ nativeEvent, currentTarget: null })).toEqual({ x: 7, y: 8 });
 });

@@ -27,13 +27,14 @@ const isOnScreen = (target: unknown): target is OnScreen =>
   'getBoundingClientRect' in target &&
   typeof target.getBoundingClientRect === 'function';
 
-/** The touched point, or the button's rectangle for a press by keyboard. */
+/** The pressed button's rectangle. A long press no longer names its target, so the touched point counts. */
 export function anchorFromEvent({ nativeEvent, currentTarget }: PressEvent): MenuAnchor | null {
+  if (isOnScreen(currentTarget)) {
+    const { x, y, width, height } = currentTarget.getBoundingClientRect();
+    return { x, y, w: width, h: height };
+  }
   const { pageX, pageY } = nativeEvent;
-  if (pageX && pageY) return { x: pageX, y: pageY };
-  if (!isOnScreen(currentTarget)) return null;
-  const { x, y, width, height } = currentTarget.getBoundingClientRect();
-  return { x, y, w: width, h: height };
+  return pageX && pageY ? { x: pageX, y: pageY } : null;
 }
 
 export const popoverListLimit = ({ height, top, bottom }: MenuWindow) =>
