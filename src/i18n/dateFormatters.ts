@@ -9,9 +9,12 @@ const kept = new WeakMap<DateFields, Map<string, Intl.DateTimeFormat | null>>();
 
 function build(language: string, fields: DateFields, timeZone?: string): Intl.DateTimeFormat | null {
   try {
-    // The app uses the 24-hour clock in Chinese and Korean. By default, some phones add "AM".
-    const hours = /^(ko|zh)/.test(language) && fields.hour ? { hourCycle: 'h23' as const } : null;
-    return new Intl.DateTimeFormat(localeTag(language), { ...hours, ...fields, timeZone });
+    // The times of messages and routines are on the 24-hour clock, so all others are, too.
+    return new Intl.DateTimeFormat(localeTag(language), {
+      ...fields,
+      ...(fields.hour && { hourCycle: 'h23' }),
+      timeZone,
+    });
   } catch {
     return null;
   }

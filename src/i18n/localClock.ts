@@ -9,7 +9,6 @@ const ALL: DateFields = {
   hour: 'numeric',
   minute: 'numeric',
   second: 'numeric',
-  hourCycle: 'h23',
 };
 
 /**

@@ -79,16 +79,16 @@ type Event = Partial<CalendarBody['event']>;
 test.each<[string, Event, string | null, string?]>([
   ['late, far west', { start_at: '2026-03-01', all_day: true }, 'Sun, Mar 1 · All day', '2026-03-01'],
   ['written in a zone', { start_at: '2026-03-01T00:00:00+14:00', all_day: true }, 'Sun, Mar 1 · All day'],
-  ['without an end', { start_at: '2026-03-01T09:30:00', location: 'Pier' }, 'Sun, Mar 1 · 09:30 AM · Pier'],
+  ['without an end', { start_at: '2026-03-01T09:30:00', location: 'Pier' }, 'Sun, Mar 1 · 09:30 · Pier'],
   [
     'through the night',
     { start_at: '2026-03-01T21:00:00', end_at: '2026-03-02T01:00:00' },
-    'Sun, Mar 1 · 09:00 PM – Mon, Mar 2, 01:00 AM',
+    'Sun, Mar 1 · 21:00 – Mon, Mar 2, 01:00',
   ],
   [
     'until midnight',
     { start_at: '2026-03-01T21:00:00', end_at: '2026-03-02T00:00:00' },
-    'Sun, Mar 1 · 09:00 PM – 12:00 AM',
+    'Sun, Mar 1 · 21:00 – 00:00',
   ],
   [
     'of three days',

@@ -7,9 +7,6 @@ import { routineRefusalText } from './routinePhrases';
 import { formatRoutineTime, onceWhen, routineWhen } from './routineTimes';
 import { routineCardLine, routineCardStatus } from './statusLines';
 
-/** Newer ICU versions put a narrow no-break space into "9:00 AM". */
-const asRead = (text: string) => text.replace(/\s/g, ' ');
-
 beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-20T23:30:00Z') }));
 afterEach(() => {
   jest.useRealTimers();
@@ -32,38 +29,38 @@ test.each<[RoutineSchedule, string, string, string]>([
   [{ every: 'minute', interval: 15, time: '09:00' }, 'Every 15 min', '每 15 分钟', 'custom'],
   [{ every: 'hour', interval: 'often' }, 'Every 1 h', '每 1 小时', 'custom'],
   [{ kind: 'once', at: '2026-04-01T09:00:00' }, '2026-04-01 09:00', '2026-04-01 09:00', 'once'],
-  [{ kind: 'once', at: '2026-04-01T09:00:00Z' }, 'Apr 1, 05:00 AM EDT', '4月1日 GMT-4 05:00', 'once'],
+  [{ kind: 'once', at: '2026-04-01T09:00:00Z' }, 'Apr 1, 05:00 EDT', '4月1日 GMT-4 05:00', 'once'],
 ])('schedule %j: %s', (schedule, english, chinese, preset) => {
-  expect(asRead(cadenceText(schedule, t, 'en', 'America/New_York'))).toBe(english);
+  expect(cadenceText(schedule, t, 'en', 'America/New_York')).toBe(english);
   applyLanguage('zh-CN');
   expect(cadenceText(schedule, t, 'zh-CN', 'America/New_York')).toBe(chinese);
   expect(routinePreset(schedule)).toBe(preset);
 });
 
 test.each<[string, UiLanguage, string, string]>([
-  ['2026-03-21T00:10:00Z', 'en', 'UTC', 'tomorrow 12:10 AM'],
+  ['2026-03-21T00:10:00Z', 'en', 'UTC', 'tomorrow 00:10'],
   // Still today in Shanghai. Server times without a zone are in UTC.
-  ['2026-03-21 00:10:00', 'en', 'Asia/Shanghai', 'today 08:10 AM GMT+8'],
+  ['2026-03-21 00:10:00', 'en', 'Asia/Shanghai', 'today 08:10 GMT+8'],
   ['2026-03-19T23:00:00Z', 'zh-CN', 'UTC', '昨天 23:00'],
   ['2026-03-20T00:00:00Z', 'ja', 'UTC', '今日 00:00'],
-  ['2026-03-25T08:00:00Z', 'en', 'UTC', 'Mar 25 08:00 AM'],
+  ['2026-03-25T08:00:00Z', 'en', 'UTC', 'Mar 25 08:00'],
   ['2026-03-25T08:00:00Z', 'en', 'Mars/Olympus', '2026-03-25 08:00 UTC'],
   ['soon', 'en', 'UTC', ''],
 ])('%s in %s and %s: %s', (time, language, zone, text) => {
-  expect(asRead(routineWhen(time, language, zone))).toBe(text);
+  expect(routineWhen(time, language, zone)).toBe(text);
 });
 
 test('a zone is named only where its clock differs from the device', () => {
   const time = '2026-01-05T14:00:00Z';
-  expect(asRead(formatRoutineTime(time, 'en', 'Africa/Abidjan'))).toBe('Jan 5, 02:00 PM');
-  expect(asRead(formatRoutineTime(time, 'en', 'America/New_York'))).toBe('Jan 5, 09:00 AM EST');
-  expect(asRead(formatRoutineTime(time, 'en', 'America/New_York', true))).toBe('Jan 5');
+  expect(formatRoutineTime(time, 'en', 'Africa/Abidjan')).toBe('Jan 5, 14:00');
+  expect(formatRoutineTime(time, 'en', 'America/New_York')).toBe('Jan 5, 09:00 EST');
+  expect(formatRoutineTime(time, 'en', 'America/New_York', true)).toBe('Jan 5');
 });
 
 test('the time of a one-time routine stands as its owner wrote it, wherever that was', () => {
-  expect(asRead(onceWhen('2026-03-21T09:00:00', 'en', 'America/New_York'))).toBe('tomorrow 09:00 AM');
-  expect(asRead(onceWhen('2026-03-21T09:00:00', 'en', 'Asia/Shanghai'))).toBe('today 09:00 AM');
-  expect(asRead(onceWhen('2026-03-21T09:00:00+08:00', 'en', 'Asia/Shanghai'))).toBe('today 09:00 AM GMT+8');
+  expect(onceWhen('2026-03-21T09:00:00', 'en', 'America/New_York')).toBe('tomorrow 09:00');
+  expect(onceWhen('2026-03-21T09:00:00', 'en', 'Asia/Shanghai')).toBe('today 09:00');
+  expect(onceWhen('2026-03-21T09:00:00+08:00', 'en', 'Asia/Shanghai')).toBe('today 09:00 GMT+8');
 });
 
 const daily: Routine = { id: '1', status: 'active', timezone: 'UTC', schedule: { every: 'day' } };
@@ -76,26 +73,26 @@ const once = { schedule: { kind: 'once', at: '2026-03-21T09:00:00' } };
 test.each<[Partial<Routine>, string, string, string]>([
   [{ is_running: true, ...last('failed') }, 'Running · Daily 09:00', 'Running', 'active'],
   [{ is_running: true, ...once }, 'Running', 'Running', 'active'],
-  [last('needs_user'), 'Needs you · today 09:00 AM', 'Needs you', 'attention'],
+  [last('needs_user'), 'Needs you · today 09:00', 'Needs you', 'attention'],
   [{ last_status: 'failed', status: 'paused' }, 'Failed', 'Failed', 'danger'],
-  [last('failed', 'blocked'), 'Failed · today 09:00 AM', 'Failed', 'danger'],
-  [last('done', 'blocked'), 'Could not check · today 09:00 AM', 'Could not check', 'attention'],
-  [{ status: 'done', ...last('done') }, 'Completed · today 09:00 AM', 'Completed', 'muted'],
+  [last('failed', 'blocked'), 'Failed · today 09:00', 'Failed', 'danger'],
+  [last('done', 'blocked'), 'Could not check · today 09:00', 'Could not check', 'attention'],
+  [{ status: 'done', ...last('done') }, 'Completed · today 09:00', 'Completed', 'muted'],
   [{ status: 'paused', ...next }, 'Paused · Daily 09:00', 'Paused', 'muted'],
-  [{ status: 'paused', ...once }, 'Paused · tomorrow 09:00 AM', 'Paused', 'muted'],
-  [{ ...once, ...next }, 'Tomorrow 09:00 AM', 'Next run: Mar 21, 09:00 AM', 'normal'],
-  [next, 'Daily 09:00 · Next tomorrow', 'Next run: Mar 21, 09:00 AM', 'normal'],
+  [{ status: 'paused', ...once }, 'Paused · tomorrow 09:00', 'Paused', 'muted'],
+  [{ ...once, ...next }, 'Tomorrow 09:00', 'Next run: Mar 21, 09:00', 'normal'],
+  [next, 'Daily 09:00 · Next tomorrow', 'Next run: Mar 21, 09:00', 'normal'],
   [
     { schedule: { every: 'minute', interval: 15 }, next_run_at: '2026-03-20T23:35:00Z' },
-    'Every 15 min · Next 11:35 PM',
-    'Next run: Mar 20, 11:35 PM',
+    'Every 15 min · Next 23:35',
+    'Next run: Mar 20, 23:35',
     'normal',
   ],
   [{}, 'Daily 09:00 · No upcoming run', 'No upcoming run', 'normal'],
 ])('%j says: %s', (given, card, status, tone) => {
   const routine = { ...daily, ...given };
   const lines = [routineCardLine(routine, t, 'en'), routineCardStatus(routine, t, 'en')];
-  expect(lines.map((line) => ({ ...line, text: asRead(line.text) }))).toEqual([
+  expect(lines).toEqual([
     { text: card, tone },
     { text: status, tone },
   ]);

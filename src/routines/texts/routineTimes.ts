@@ -9,7 +9,6 @@ const DAY_AND_CLOCK: DateFields = { ...MONTH_AND_DAY, ...CLOCK };
 const NAMED_CLOCK: DateFields = { ...CLOCK, timeZoneName: 'short' };
 const NAMED_DAY_AND_CLOCK: DateFields = { ...DAY_AND_CLOCK, timeZoneName: 'short' };
 const CALENDAR: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' };
-const CLOCK_AS_TYPED: DateFields = { ...CLOCK, hourCycle: 'h23' };
 
 const DAY_MS = 86_400_000;
 
@@ -25,7 +24,7 @@ function writeClock(time: Date, language: UiLanguage, zone: Zone, plain: DateFie
   return write(time, language, named, zone);
 }
 
-/** Returns a text such as "Jan 5, 09:00 AM"; "" without a valid time. */
+/** Returns a text such as "Jan 5, 09:00"; "" without a valid time. */
 export function formatRoutineTime(
   value: string | null | undefined,
   language: UiLanguage,
@@ -56,14 +55,14 @@ export function calendarDayIn(zone: string, time: Date): string | null {
 
 /** Returns a text such as "09:05"; null if the zone is unknown. */
 export const clockIn = (zone: string, time: Date): string | null =>
-  write(time, 'en', CLOCK_AS_TYPED, zone) ?? null;
+  write(time, 'en', CLOCK, zone) ?? null;
 
 type WhenOptions = {
   time?: boolean;
   bareToday?: boolean;
 };
 
-/** Returns a text such as "tomorrow 09:00 AM" or "Jan 5 09:00 AM"; "" without a valid time. */
+/** Returns a text such as "tomorrow 09:00" or "Jan 5 09:00"; "" without a valid time. */
 export function routineWhen(
   value: string | null | undefined,
   language: UiLanguage,

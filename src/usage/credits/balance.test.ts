@@ -51,7 +51,7 @@ test.each([
   ['2026-03-02T12:01:01', 'Resets in 2 min'],
   ['2026-03-02T13:30:00', 'Resets in 1 hr 30 min'],
   ['2026-03-02T14:00:00.000000', 'Resets in 2 hr'],
-  ['2026-03-05T15:05:00', /^Resets \w{3} \d+:05\s[AP]M$/],
+  ['2026-03-05T15:05:00', /^Resets \w{3} \d\d:05$/],
   ['2026-03-20T12:00:00', 'Resets Mar 20'],
   ['some day', ''],
 ])('a limit that starts over at %s', (at, label) => {

@@ -1,4 +1,4 @@
-import { type DateFields, dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
+import { CLOCK, type DateFields, dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
@@ -8,8 +8,6 @@ const DAY = 24 * 60 * MINUTE;
 
 const WEEKDAY: DateFields = { weekday: 'short' };
 const WHOLE_WEEKDAY: DateFields = { weekday: 'long' };
-const CLOCK: DateFields = { hour: 'numeric', minute: '2-digit' };
-const CLOCK_24: DateFields = { ...CLOCK, hourCycle: 'h23' };
 
 function timeLeft(left: number, t: Translate): string {
   const minutes = Math.ceil(left / MINUTE);
@@ -33,10 +31,9 @@ export function resetLabel(
   if (left < DAY) return t('billing.resetsIn', { time: timeLeft(left, t) });
   const write = (fields: DateFields) => dateFormatter(language, fields)?.format(time) ?? '';
   if (left <= 7 * DAY + MINUTE) {
-    const clock = write(language === 'zh-CN' ? CLOCK_24 : CLOCK);
     // In these languages the short name of Monday also means "moon".
     const day = write(language === 'ja' || language === 'ko' ? WHOLE_WEEKDAY : WEEKDAY);
-    return t('billing.resetsAt', { when: `${day} ${clock}` });
+    return t('billing.resetsAt', { when: `${day} ${write(CLOCK)}` });
   }
   return t('billing.resetsDate', { date: write(MONTH_AND_DAY) });
 }
