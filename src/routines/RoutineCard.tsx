@@ -9,7 +9,8 @@ import { SelectTick } from '@/ui/selection/SelectionActions';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { routineSurfaces, routineToneColor } from './routineColors';
+import { pageCard } from '@/ui/theme/themeStyles';
+import { routineToneColor } from './routineColors';
 import { useLiveRoutine } from './routineQueries';
 import type { Routine } from './routineRecords';
 import { routineCardLine } from './texts/statusLines';
@@ -25,7 +26,6 @@ type RoutineCardProps = {
   task: Routine;
   onPress?: (task: Routine) => void;
   onLongPress?: (task: Routine) => void;
-  bordered?: boolean;
   selecting?: boolean;
   selected?: boolean;
   action?: { label: string; onPress: () => void };
@@ -36,7 +36,6 @@ export const RoutineCard = memo(function RoutineCard({
   task,
   onPress,
   onLongPress,
-  bordered = false,
   selecting = false,
   selected = false,
   action,
@@ -54,12 +53,8 @@ export const RoutineCard = memo(function RoutineCard({
   const line = routineCardLine({ ...routine, status: shownStatus }, t, i18n.language);
   const press = onPress && (() => onPress(routine));
   const hold = onLongPress && (() => onLongPress(routine));
-  const frame = {
-    backgroundColor: routineSurfaces(colors).card,
-    borderColor: bordered ? colors.border : 'transparent',
-  };
   return (
-    <View style={[styles.card, frame, style]}>
+    <View style={[styles.card, pageCard(colors), style]}>
       <View style={styles.main}>
         <MenuRow
           {...(selecting && {
@@ -118,7 +113,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'stretch',
     borderRadius: radius.xl,
-    borderWidth: StyleSheet.hairlineWidth,
     overflow: 'hidden',
   },
   main: { flex: 1, minWidth: 0, justifyContent: 'center' },

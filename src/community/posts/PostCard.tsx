@@ -8,9 +8,9 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { CountAction } from './CountAction';
 import PostMedia from './media/PostMedia';
 import { useCommunityActions } from './useCommunityActions';
@@ -38,7 +38,7 @@ export default memo(function PostCard({ post, onMenu, showAuthor = true, card = 
       onPress={open}
       style={({ pressed }) => [
         styles.post,
-        card ? [styles.card, { backgroundColor: pageSurfaces(colors).card }] : styles.row,
+        card ? [styles.card, pageCard(colors)] : styles.row,
         pressed && styles.pressed,
       ]}
     >

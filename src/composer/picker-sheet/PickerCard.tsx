@@ -8,9 +8,9 @@ import type { Skill } from '@/skills/records/skill';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
 import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 
 export type PillState = 'chosen' | 'use' | 'add';
 
@@ -36,7 +36,7 @@ export const PickerCard = memo(function PickerCard({
   const { colors } = useTheme();
   const { name, description, source, skill } = row;
   const text = t(PILL_TEXTS[pill]);
-  const card = [entryStyles.card, { backgroundColor: pageSurfaces(colors).card }];
+  const card = [entryStyles.card, pageCard(colors)];
   if (source) {
     return (
       <Touchable

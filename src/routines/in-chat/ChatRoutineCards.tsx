@@ -7,6 +7,7 @@ import { useUiLanguage } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { RoutineCard } from '../RoutineCard';
 import { routineSurfaces } from '../routineColors';
 import { routinesQuery } from '../routineQueries';
@@ -70,7 +71,7 @@ const RoutineCards = memo(function RoutineCards({
   const isToCome = data ? isMissing && (askedFor !== ids || isFetching) : isFetching;
   const rows = wanted.flatMap((id) => {
     const routine = find(id);
-    if (routine) return <RoutineCard key={id} bordered task={routine} onPress={openRoutine} />;
+    if (routine) return <RoutineCard key={id} task={routine} onPress={openRoutine} />;
     return isToCome ? <RoutineCardPlaceholder key={id} /> : [];
   });
   return rows.length > 0 && <View style={[styles.stack, style]}>{rows}</View>;
@@ -78,12 +79,12 @@ const RoutineCards = memo(function RoutineCards({
 
 function RoutineCardPlaceholder() {
   const { colors } = useTheme();
-  const { card, chip } = routineSurfaces(colors);
+  const { chip } = routineSurfaces(colors);
   return (
     <View
       aria-hidden
       importantForAccessibility="no-hide-descendants"
-      style={[styles.toCome, { backgroundColor: card, borderColor: colors.border }]}
+      style={[styles.toCome, pageCard(colors)]}
     >
       <View style={[styles.title, { backgroundColor: chip }]} />
       <View style={[styles.line, { backgroundColor: chip }]} />
@@ -99,7 +100,6 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
     borderRadius: radius.xl,
-    borderWidth: StyleSheet.hairlineWidth,
   },
   title: { width: '46%', height: 14, borderRadius: 7 },
   line: { width: '62%', height: 10, borderRadius: 5 },

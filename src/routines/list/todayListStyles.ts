@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
 import { radius } from '@/ui/theme/scales';
-import { perPalette } from '@/ui/theme/themeStyles';
+import { pageCard, perPalette } from '@/ui/theme/themeStyles';
 import { routineSurfaces } from '../routineColors';
 
 export const todayListStyles = perPalette((colors) => {
-  const { card, chip } = routineSurfaces(colors);
+  const { chip } = routineSurfaces(colors);
   return StyleSheet.create({
     content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, gap: 8 },
     section: {
@@ -25,7 +25,7 @@ export const todayListStyles = perPalette((colors) => {
       paddingVertical: 12,
       paddingHorizontal: 16,
       borderRadius: radius.xl,
-      backgroundColor: card,
+      ...pageCard(colors),
     },
     texts: { flex: 1, minWidth: 0, gap: 2 },
     title: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: colors.text },

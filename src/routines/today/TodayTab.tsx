@@ -9,8 +9,8 @@ import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { todayListStyles } from '../list/todayListStyles';
-import { routineSurfaces } from '../routineColors';
 import { AgendaRow } from './AgendaRow';
 import { SuggestionCard } from './SuggestionCard';
 import { type AgendaEntry, type AgendaList, agendaOf, awaitsCards, dateLine, shownCards } from './todayPulse';
@@ -44,7 +44,7 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
   );
   const rows = (entries: readonly AgendaEntry[], list: AgendaList) =>
     entries.length > 0 && (
-      <View style={[styles.list, { backgroundColor: routineSurfaces(colors).card }]}>
+      <View style={[styles.list, pageCard(colors)]}>
         {entries.map((entry, place) => (
           <AgendaRow
             key={entry.id}

@@ -3,9 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { groupRowStyles } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
-import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { entryName, entrySummary, type MemoryEntry } from './memoryRecords';
 
@@ -19,17 +18,13 @@ type EntryRowProps = {
 export const MemoryEntryRow = memo(function MemoryEntryRow({ entry, first, last, onOpen }: EntryRowProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
+  const look = groupRowStyles(colors);
   const name = entryName(entry, t);
   const { hint, date } = entrySummary(entry, t);
   return (
     <Touchable
       onPress={() => onOpen(entry.id)}
-      style={[
-        styles.row,
-        { backgroundColor: pageSurfaces(colors).card },
-        first ? styles.first : [styles.line, { borderTopColor: colors.border }],
-        last && styles.last,
-      ]}
+      style={[styles.row, look.row, first && look.first, last && look.last]}
     >
       <View style={styles.texts}>
         {name !== '' && (
@@ -57,9 +52,6 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     outlineOffset: -2,
   },
-  first: { borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl },
-  last: { borderBottomLeftRadius: radius.xl, borderBottomRightRadius: radius.xl },
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 16, lineHeight: 22 },
   hint: { marginTop: 2, fontSize: 14, lineHeight: 19 },

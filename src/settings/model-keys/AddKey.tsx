@@ -24,9 +24,9 @@ import { LineInput } from '@/ui/forms/LineInput';
 import { NO_AUTOFILL } from '@/ui/forms/noAutofill';
 import { SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { keyFault } from './keyModelRows';
 
 const LONGEST = { address: 300, key: 1000 };
@@ -98,7 +98,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
     else void attempt(create);
   };
 
-  const box = [styles.box, { backgroundColor: pageSurfaces(colors).card }];
+  const box = [styles.box, pageCard(colors)];
   return (
     <View>
       {isCustom && (

@@ -8,8 +8,8 @@ import { SkillTile } from '@/skills/records/SkillTile';
 import { isMySkill, type Skill } from '@/skills/records/skill';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import type { LibraryEntry } from './catalogueSections';
 
 export type LibraryActions = {
@@ -27,7 +27,7 @@ export const LibraryRow = memo(function LibraryRow({ entry, actions }: LibraryRo
   const { colors } = useTheme();
   const { language } = i18n;
   return (
-    <View style={[entryStyles.card, { backgroundColor: pageSurfaces(colors).card }]}>
+    <View style={[entryStyles.card, pageCard(colors)]}>
       <Touchable
         onPress={() => actions.open(entry)}
         style={({ pressed }) => [entryStyles.main, pressed && entryStyles.pressed]}

@@ -1,22 +1,29 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard, perPalette } from '@/ui/theme/themeStyles';
 
 type SettingsGroupProps = { children: ReactNode; padded?: boolean; style?: StyleProp<ViewStyle> };
 
 export function SettingsGroup({ children, padded = false, style }: SettingsGroupProps) {
   const { colors } = useTheme();
-  return (
-    <View
-      style={[styles.group, { backgroundColor: pageSurfaces(colors).card }, padded && styles.padded, style]}
-    >
-      {children}
-    </View>
-  );
+  return <View style={[styles.group, pageCard(colors), padded && styles.padded, style]}>{children}</View>;
 }
+
+/** Rows of a long list, which together look like a `SettingsGroup`. */
+export const groupRowStyles = perPalette((colors) =>
+  StyleSheet.create({
+    row: { ...pageCard(colors), borderBottomWidth: 0 },
+    first: { borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl },
+    last: {
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomLeftRadius: radius.xl,
+      borderBottomRightRadius: radius.xl,
+    },
+  }),
+);
 
 type SettingsLabelProps = {
   children: string;

@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
-import { perPalette } from '@/ui/theme/themeStyles';
+import { pageCard, perPalette } from '@/ui/theme/themeStyles';
 
 export const cardRowStyles = perPalette((colors) =>
   StyleSheet.create({
@@ -13,7 +12,7 @@ export const cardRowStyles = perPalette((colors) =>
       paddingHorizontal: 14,
       paddingVertical: 10,
       borderRadius: radius.lg,
-      backgroundColor: pageSurfaces(colors).card,
+      ...pageCard(colors),
     },
     texts: { flex: 1, minWidth: 0, gap: 2 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },

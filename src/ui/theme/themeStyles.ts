@@ -1,5 +1,5 @@
 import { StyleSheet, type TextStyle } from 'react-native';
-import { palettes, type Scheme, type ThemeColors } from './palettes';
+import { pageSurfaces, palettes, type Scheme, type ThemeColors } from './palettes';
 import { radius, space } from './scales';
 
 const sharedStyles = (colors: ThemeColors) =>
@@ -81,3 +81,10 @@ export function perPalette<Styles>(make: (colors: ThemeColors) => Styles): (colo
     return styles;
   };
 }
+
+/** A card on a page of cards. In the dark it is hardly lighter than the page, so that only its edge shows it. */
+export const pageCard = perPalette((colors) => ({
+  backgroundColor: pageSurfaces(colors).card,
+  borderWidth: StyleSheet.hairlineWidth,
+  borderColor: colors.border,
+}));

@@ -13,6 +13,7 @@ import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { InviteeRow } from './InviteeRow';
 import { type ReferralOverview, referralQuery } from './referral';
 import { useInviteLink } from './useInviteLink';
@@ -151,7 +152,7 @@ function Rule({ number, text }: { number: number; text: string }) {
 function Count({ value, label }: { value: string; label: string }) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.count, { backgroundColor: pageSurfaces(colors).card }]}>
+    <View style={[styles.count, pageCard(colors)]}>
       <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.value, { color: colors.text }]}>
         {value}
       </Text>

@@ -9,8 +9,8 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import type { AppGenJob } from '@/work/works-list/workRecords';
 import { useWorksCopy } from './worksCopy';
 
@@ -24,7 +24,7 @@ export function GenerationJobs({ jobs }: { jobs: readonly AppGenJob[] }) {
       renew: [['app-gen-jobs']],
     });
   return (
-    <View style={[styles.card, { backgroundColor: pageSurfaces(colors).card }]}>
+    <View style={[styles.card, pageCard(colors)]}>
       {jobs.map((job, place) => (
         <View
           key={job.job_id}

@@ -9,7 +9,7 @@ import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { perPalette } from '@/ui/theme/themeStyles';
+import { pageCard, perPalette } from '@/ui/theme/themeStyles';
 import { AccessMark, FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRow';
 import type { WorkRow, WorkSort } from '@/work/works-list/workRecords';
 import type { WorkGrid } from '@/work/works-list/workSections';
@@ -67,7 +67,7 @@ export function WorkListRow({ row, look, selecting, selected, onPress, onMenu }:
       onLongPress={openMenu}
       onMore={openMenu}
       moreLabel={copy.more}
-      style={[styles.rowCard, { backgroundColor: pageSurfaces(colors).card }]}
+      style={[styles.rowCard, pageCard(colors)]}
     />
   );
 }

@@ -6,9 +6,9 @@ import { shownFileName } from '@/files/shownFileName';
 import { relTime } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { timestampMillis } from '@/lib/timestamps';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { FileArt } from '@/work/library/FileArt';
 import { FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRow';
 import { sourceChatTitle } from '@/work/library/sourceChats';
@@ -63,7 +63,7 @@ export const ProjectFileRow = memo(function ProjectFileRow({
       onLongPress={(event) => (selecting ? actions.press(file) : actions.showMenu(file, event))}
       onMore={(event) => actions.showMenu(file, event)}
       moreLabel={t('common.more')}
-      style={[styles.card, { backgroundColor: pageSurfaces(colors).card }]}
+      style={[styles.card, pageCard(colors)]}
     />
   );
 });
