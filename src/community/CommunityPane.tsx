@@ -11,7 +11,7 @@ import { peopleQuery } from '@/people/peopleQuery';
 import { UserRow } from '@/people/UserRow';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
-import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { CenteredPage } from '@/ui/pages/CenteredPage';

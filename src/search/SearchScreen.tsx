@@ -1,8 +1,9 @@
 import { useDeferredValue, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { useDebounced } from '@/lib/useDebounced';
-import { PickerTabs } from '@/skills/PickerTabs';
+import { ChipTabs } from '@/ui/controls/Tabs';
 import { BannerSpace } from '@/ui/layout/bannerSpace';
 import { ListPage } from '@/ui/pages/ListPage';
 import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
@@ -27,10 +28,17 @@ function Search({ ownerId }: { ownerId: string }) {
       <ScreenReaderText accessibilityRole="header" aria-level={1}>
         {t('drawer.search')}
       </ScreenReaderText>
-      <PickerTabs tabs={SEARCH_TABS} value={tab} onChange={setTab} />
+      <ChipTabs
+        tabs={SEARCH_TABS.map(({ key, label }) => ({ key, label: t(label) }))}
+        value={tab}
+        onChange={setTab}
+        style={styles.tabs}
+      />
       <BannerSpace />
       <SearchResults key={shownTab} ownerId={ownerId} query={query} tab={shownTab} onChooseTab={setTab} />
       <SearchBar value={text} onChangeText={setText} />
     </ListPage>
   );
 }
+
+const styles = StyleSheet.create({ tabs: { marginVertical: 12 } });

@@ -3,6 +3,8 @@ import { useCallback, useEffect, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
+import { useCopy } from '@/i18n/useCopy';
+import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { isFlatWindow } from '@/ui/layout/windowSizes';
@@ -14,7 +16,7 @@ import { safeReturnTo } from '../signInRules';
 import { CodeSignInForm } from './CodeSignInForm';
 import { LoginHead } from './LoginHead';
 import { LegalLine, PasswordLinks } from './LoginLinks';
-import { type LoginTab, LoginTabs } from './LoginTabs';
+import { loginCopy } from './loginCopy';
 import { PasswordSignInForm } from './PasswordSignInForm';
 import { RegionSheet } from './RegionSheet';
 import { SocialButtons } from './SocialButtons';
@@ -91,8 +93,9 @@ function SignInPage() {
 }
 
 function SignInCard({ before }: { before: TypedSignIn | null }) {
+  const copy = useCopy(loginCopy);
   const { colors } = useTheme();
-  const [tab, setTab] = useState<LoginTab>(before?.tab ?? 'code');
+  const [tab, setTab] = useState(before?.tab ?? 'code');
   const [account, setAccount] = useState(before?.account ?? '');
   const [password, setPassword] = useState('');
   const [choosingRegion, setChoosingRegion] = useState(false);
@@ -106,7 +109,7 @@ function SignInCard({ before }: { before: TypedSignIn | null }) {
     void keepTypedSignIn({ tab, way, region: region.cc, email, phone, account });
   }, [tab, way, region.cc, email, phone, account]);
 
-  const open = (next: LoginTab) => {
+  const open = (next: typeof tab) => {
     setTab(next);
     attempt.setError(null);
   };
@@ -119,7 +122,17 @@ function SignInCard({ before }: { before: TypedSignIn | null }) {
 
   return (
     <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}>
-      <LoginTabs value={tab} onChange={open} />
+      <UnderlineTabs
+        equal
+        inset={0}
+        tabs={[
+          { key: 'code', label: copy.phoneTab },
+          { key: 'password', label: copy.emailTab },
+        ]}
+        value={tab}
+        onChange={open}
+        style={styles.tabs}
+      />
       {tab === 'code' ? (
         <CodeSignInForm
           form={codeForm}
@@ -168,4 +181,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.xl,
     boxShadow: '0 6px 24px rgba(0,0,0,0.06)',
   },
+  tabs: { marginBottom: 18 },
 });

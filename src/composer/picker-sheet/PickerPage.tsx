@@ -7,7 +7,6 @@ import type { SkillList } from '@/api/endpoints/work/skills';
 import { useTranslation } from '@/i18n/translation';
 import { FailureBar } from '@/skills/FailureBar';
 import { PickerState } from '@/skills/PickerState';
-import { PickerTabs } from '@/skills/PickerTabs';
 import {
   connectorPickerRows,
   connectorPickerTabs,
@@ -22,6 +21,7 @@ import { useAddSkill } from '@/skills/useAddSkill';
 import { useSkillLists } from '@/skills/useSkillLists';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
+import { ChipTabs } from '@/ui/controls/Tabs';
 import { SearchField } from '@/ui/header/SearchField';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { pageSurfaces } from '@/ui/theme/palettes';
@@ -140,13 +140,14 @@ export function PickerPage({
         />
       </View>
       {tabs.length > 1 && !search ? (
-        <PickerTabs
-          tabs={tabs}
+        <ChipTabs
+          tabs={tabs.map(({ key, label }) => ({ key, label: t(label) }))}
           value={tab}
           onChange={(key) => {
             setChosenTab(key);
             list.current?.scrollToOffset({ offset: 0, animated: false });
           }}
+          style={styles.tabs}
         />
       ) : (
         <View style={styles.noTabs} />
@@ -203,6 +204,7 @@ function ListEnd({ waits, failed, onRetry }: { waits: boolean; failed: boolean; 
 
 const styles = StyleSheet.create({
   search: { paddingHorizontal: space.lg, paddingTop: 6 },
+  tabs: { marginVertical: 12 },
   noTabs: { height: 12 },
   failure: { paddingHorizontal: space.lg, paddingBottom: space.sm },
   list: { flex: 1 },

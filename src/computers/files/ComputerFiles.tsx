@@ -10,7 +10,7 @@ import { shownFileName } from '@/files/shownFileName';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { Spinner } from '@/ui/controls/Spinner';
-import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { IconButton } from '@/ui/header/IconButton';
 import { ListPageSearchField } from '@/ui/header/SearchField';
 import { useColumn } from '@/ui/layout/contentColumn';

@@ -15,7 +15,8 @@ import { useCopy } from '@/i18n/useCopy';
 import { oneOf } from '@/lib/readers';
 import { friendsQuery, pollWhileVisible } from '@/people/friendQueries';
 import { isSharedThread } from '@/sharing/membership/chatPeople';
-import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { UnderlineTabs } from '@/ui/controls/Tabs';
+import { CountBadge } from '@/ui/controls/UnreadBadge';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { IconButton } from '@/ui/header/IconButton';
 import { PageHeading } from '@/ui/header/PageHeading';
@@ -77,8 +78,14 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
 
   const teamUnread = listed.filter(isSharedThread).reduce((sum, { unread }) => sum + (unread ?? 0), 0);
   const tabs = [
-    { key: 'friends' as const, label: copy.tabFriends, count: friends.data?.incoming?.length },
-    ...(hasTeam ? [{ key: 'team' as const, label: copy.tabTeam, count: teamUnread }] : []),
+    {
+      key: 'friends' as const,
+      label: copy.tabFriends,
+      badge: <CountBadge count={friends.data?.incoming?.length} />,
+    },
+    ...(hasTeam
+      ? [{ key: 'team' as const, label: copy.tabTeam, badge: <CountBadge count={teamUnread} /> }]
+      : []),
     { key: 'community' as const, label: community.title },
   ];
   const placeholders = { friends: copy.search, team: copy.searchTeam, community: community.search };

@@ -1,11 +1,7 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { arrowKeys } from '@/ui/controls/arrowKeys';
-import { Touchable } from '@/ui/controls/Touchable';
+import { AccountSegments } from '@/ui/controls/AccountSegments';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
-import { Text } from '@/ui/text/Text';
-import { radius } from '@/ui/theme/scales';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CLOUD_MODES, type CloudMode } from './useApprovalRules';
 
 const LABELS: Readonly<Record<CloudMode, TextKey>> = {
@@ -22,48 +18,19 @@ type ModeSwitchProps = {
 /** Chooses whether the cloud computer may act without asking. */
 export function ModeSwitch({ mode, disabled, onChange }: ModeSwitchProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   return (
     <SettingsGroup>
-      <View
-        {...arrowKeys}
-        accessibilityRole="radiogroup"
-        accessibilityLabel={t('autoReview.cloudMode')}
-        style={[styles.options, disabled && styles.disabled]}
-      >
-        {CLOUD_MODES.map((option) => {
-          const checked = option === mode;
-          return (
-            <Touchable
-              key={option}
-              accessibilityRole="radio"
-              accessibilityState={{ checked, disabled }}
-              disabled={disabled}
-              onPress={() => onChange(option)}
-              style={[styles.option, checked && { backgroundColor: colors.ink }]}
-            >
-              <Text style={[styles.label, { color: checked ? colors.onInk : colors.text }]}>
-                {t(LABELS[option])}
-              </Text>
-            </Touchable>
-          );
-        })}
-      </View>
+      <AccountSegments
+        ink
+        label={t('autoReview.cloudMode')}
+        options={CLOUD_MODES.map((value) => ({ value, label: t(LABELS[value]) }))}
+        value={mode}
+        onChange={onChange}
+        disabled={disabled}
+        style={disabled && styles.disabled}
+      />
     </SettingsGroup>
   );
 }
 
-const styles = StyleSheet.create({
-  options: { flexDirection: 'row', gap: 4, padding: 4 },
-  disabled: { opacity: 0.6 },
-  option: {
-    flex: 1,
-    minHeight: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 8,
-    paddingVertical: 8,
-    borderRadius: radius.md,
-  },
-  label: { fontSize: 15, lineHeight: 20, fontWeight: '500', textAlign: 'center' },
-});
+const styles = StyleSheet.create({ disabled: { opacity: 0.6 } });

@@ -54,8 +54,7 @@ export function calendarDayIn(zone: string, time: Date): string | null {
 }
 
 /** Returns a text such as "09:05"; null if the zone is unknown. */
-export const clockIn = (zone: string, time: Date): string | null =>
-  write(time, 'en', CLOCK, zone) ?? null;
+export const clockIn = (zone: string, time: Date): string | null => write(time, 'en', CLOCK, zone) ?? null;
 
 type WhenOptions = {
   time?: boolean;

@@ -1,8 +1,9 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PickerTabs } from '@/skills/PickerTabs';
-import { filledCategories, type PickerTab, usedGroups } from '@/skills/pickerLists';
+import { useTranslation } from '@/i18n/translation';
+import { filledCategories, usedGroups } from '@/skills/pickerLists';
 import { categoryLabelKey, groupLabelKey } from '@/skills/records/categories';
+import { ChipTabs } from '@/ui/controls/Tabs';
 import type { useCatalogueData } from './useCatalogueData';
 import type { useCatalogueView } from './useCatalogueView';
 
@@ -12,32 +13,43 @@ type CatalogueChipsProps = {
 };
 
 export function CatalogueChips({ view, data }: CatalogueChipsProps) {
+  const { t } = useTranslation();
   const { scope, text, category, group, setCategory, setGroup } = view;
   const { counts, connectors } = data;
   const categories = useMemo(() => filledCategories(counts), [counts]);
   const groups = useMemo(() => usedGroups(connectors), [connectors]);
   if (text.trim()) return <View style={styles.noChips} />;
   if (scope === 'skills' && categories.length) {
-    const tabs = categories.map((key): PickerTab<typeof category> => ({ key, label: categoryLabelKey(key) }));
     return (
-      <PickerTabs
-        tabs={[{ key: 'all', label: 'skills.all' }, ...tabs]}
+      <ChipTabs
+        tabs={[
+          { key: 'all', label: t('skills.all') },
+          ...categories.map((key) => ({ key, label: t(categoryLabelKey(key)) })),
+        ]}
         value={category}
         onChange={setCategory}
+        style={styles.chips}
       />
     );
   }
   if (scope === 'connectors' && groups.length) {
-    const tabs = groups.map((key): PickerTab<typeof group> => ({ key, label: groupLabelKey(key) }));
     return (
-      <PickerTabs
-        tabs={[{ key: 'all', label: 'connectors.all' }, ...tabs]}
+      <ChipTabs
+        tabs={[
+          { key: 'all', label: t('connectors.all') },
+          ...groups.map((key) => ({ key, label: t(groupLabelKey(key)) })),
+        ]}
         value={group}
         onChange={setGroup}
+        style={styles.chips}
       />
     );
   }
   return <View style={scope === 'skills' || scope === 'connectors' ? styles.waiting : styles.noChips} />;
 }
 
-const styles = StyleSheet.create({ noChips: { height: 12 }, waiting: { height: 58 } });
+const styles = StyleSheet.create({
+  chips: { marginVertical: 12 },
+  noChips: { height: 12 },
+  waiting: { height: 58 },
+});

@@ -12,10 +12,11 @@ import { showSkillFromList } from '@/skills/skillQueries';
 import { useAddSkill } from '@/skills/useAddSkill';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
-import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { ListPage } from '@/ui/pages/ListPage';
+import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -84,11 +85,10 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
         />
         <CatalogueChips view={view} data={data} />
         <FailureBar text={adding.failure} onRetry={adding.retry} style={styles.failure} />
-        <FailureBar
-          text={failure && t(failure)}
+        <SettingsFeedback
+          error={failure ? t(failure) : undefined}
           onRetry={data.retry}
           retrying={data.retrying}
-          style={styles.failure}
         />
       </View>
       <FlatList

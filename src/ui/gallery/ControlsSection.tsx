@@ -6,8 +6,8 @@ import { AccountSegments } from '@/ui/controls/AccountSegments';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
-import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
-import { UnreadBadge } from '@/ui/controls/UnreadBadge';
+import { ChipTabs, UnderlineTabs } from '@/ui/controls/Tabs';
+import { CountBadge, UnreadBadge } from '@/ui/controls/UnreadBadge';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ShimmerText } from '@/ui/text/ShimmerText';
@@ -21,6 +21,17 @@ export function ControlsSection() {
   const [tab, setTab] = useState<'messages' | 'history' | 'apps'>('messages');
   const [startedAt] = useState(Date.now);
   const press = () => setOn(!on);
+  const tabs = [
+    { key: 'messages', label: t('tabs.messages') },
+    { key: 'history', label: t('tabs.history'), badge: <CountBadge count={3} /> },
+    { key: 'apps', label: t('tabs.files') },
+  ] as const;
+  const segments = {
+    label: t('common.more'),
+    value: tab,
+    onChange: setTab,
+    options: tabs.map(({ key, label }) => ({ value: key, label })),
+  };
   return (
     <>
       <Sample title="AccountButton, useAttempt, ErrorLine">
@@ -43,32 +54,17 @@ export function ControlsSection() {
         <AppSwitch value={!on} onValueChange={press} accessibilityLabel={t('common.more')} />
         <AppSwitch value disabled accessibilityLabel={t('common.more')} />
       </Sample>
-      <Sample title="UnderlineTabs">
-        <UnderlineTabs
-          value={tab}
-          onChange={setTab}
-          tabs={[
-            { key: 'messages', label: t('tabs.messages') },
-            { key: 'history', label: t('tabs.history') },
-            { key: 'apps', label: t('tabs.files') },
-          ]}
-        />
+      <Sample title="UnderlineTabs, ChipTabs">
+        <UnderlineTabs value={tab} onChange={setTab} tabs={tabs} />
+        <UnderlineTabs equal inset={0} value={tab} onChange={setTab} tabs={tabs.slice(0, 2)} />
+        <ChipTabs value={tab} onChange={setTab} tabs={tabs} />
       </Sample>
       <Sample title="AccountSegments">
-        {[false, true].map((disabled) => (
-          <AccountSegments
-            key={String(disabled)}
-            label={t('common.more')}
-            value={tab}
-            onChange={setTab}
-            disabled={disabled}
-            options={[
-              { value: 'messages', label: t('tabs.messages') },
-              { value: 'history', label: t('tabs.history') },
-              { value: 'apps', label: t('tabs.files') },
-            ]}
-          />
-        ))}
+        <AccountSegments {...segments} />
+        <AccountSegments {...segments} disabled />
+        <AccountSegments {...segments} ink />
+        <AccountSegments {...segments} compact />
+        <AccountSegments {...segments} compact ink />
       </Sample>
       <Sample title="UnreadBadge" row>
         <UnreadBadge count={3} />

@@ -12,7 +12,7 @@ import { hasLoadFailed } from '@/lib/queryStatus';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { useBackCloses } from '@/platform/screen/layers';
-import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';

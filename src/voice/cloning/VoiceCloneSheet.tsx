@@ -13,7 +13,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
-import { UnderlineTabs } from '@/ui/controls/UnderlineTabs';
+import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { LineInput } from '@/ui/forms/LineInput';
 import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';

@@ -6,6 +6,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { openAddress } from '@/platform/network/openAddress';
 import { PressArea } from '@/ui/controls/PressArea';
+import { ChipTabs } from '@/ui/controls/Tabs';
 import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -15,7 +16,6 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useShareText } from '@/ui/toast/useShareText';
 import type { AppSite } from './appSite';
-import { ChoicePills } from './ChoicePills';
 import { SiteAnalytics } from './SiteAnalytics';
 import { SiteSettings } from './SiteSettings';
 import { useAppSite } from './useAppSite';
@@ -71,12 +71,13 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
         {site && (
           <>
             <SiteHead site={site} />
-            <ChoicePills
+            <ChipTabs
+              inset={0}
               value={tab}
               onChange={setTab}
-              choices={[
-                { value: 'settings', label: t('sites.settings') },
-                { value: 'analytics', label: t('sites.analytics') },
+              tabs={[
+                { key: 'settings', label: t('sites.settings') },
+                { key: 'analytics', label: t('sites.analytics') },
               ]}
             />
             {tab === 'settings' ? (

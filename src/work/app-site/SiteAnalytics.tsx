@@ -5,12 +5,12 @@ import { api } from '@/api/api';
 import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
+import { AccountSegments } from '@/ui/controls/AccountSegments';
 import { Spinner } from '@/ui/controls/Spinner';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AppSiteAnalytics, AppSiteStatRow } from './appSite';
-import { ChoicePills } from './ChoicePills';
 import { Card } from './SiteCard';
 import { TrendChart } from './TrendChart';
 import { TREND_HEIGHT } from './trendLines';
@@ -29,10 +29,13 @@ export function SiteAnalytics({ appId }: { appId: string }) {
       <View style={styles.totals}>
         <Total label={t('sites.visitors')} count={data?.visitors} />
         <Total label={t('sites.pageviews')} count={data?.pageviews} />
-        <ChoicePills
+        <AccountSegments
+          ink
+          compact
+          label={t('sites.analytics')}
           value={days}
           onChange={setDays}
-          choices={[
+          options={[
             { value: 7, label: t('sites.days7') },
             { value: 30, label: t('sites.days30') },
           ]}

@@ -1,13 +1,11 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { useRouter } from 'expo-router';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { countedText } from '@/i18n/countedText';
 import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { fmtShare } from '@/sharing/texts/shareTexts';
-import { arrowKeys } from '@/ui/controls/arrowKeys';
+import { ChipTabs } from '@/ui/controls/Tabs';
 import { Touchable } from '@/ui/controls/Touchable';
-import { useTabInView } from '@/ui/controls/useTabInView';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { IconButton } from '@/ui/header/IconButton';
 import { PageHeading } from '@/ui/header/PageHeading';
@@ -89,8 +87,6 @@ export const CATEGORY_NAMES = {
 } as const satisfies Record<WorkCategory, keyof WorksCopy>;
 const CATEGORIES = ['all', 'docs', 'images', 'videos', 'apps'] as const satisfies readonly WorkCategory[];
 
-const FADE = 24;
-
 /**
  * In selection mode the tabs are hidden but keep their space, so that the list doesn't jump under the user's
  * finger.
@@ -99,45 +95,14 @@ export function CategoryRow({ tab }: { tab: FilesTab }) {
   const copy = useWorksCopy();
   const { colors } = useTheme();
   const router = useRouter();
-  const { rowProps, placeOf } = useTabInView(tab.category, FADE);
-  const { page, chip } = pageSurfaces(colors);
   return (
     <View {...inertWhile(tab.selMode)} style={[styles.row, tab.selMode && styles.hidden]}>
-      <View style={styles.tabs}>
-        <ScrollView
-          {...rowProps}
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-        >
-          <View {...arrowKeys} accessibilityRole="tablist" style={styles.tabList}>
-            {CATEGORIES.map((category) => {
-              const selected = category === tab.category;
-              return (
-                <Touchable
-                  key={category}
-                  accessibilityRole="tab"
-                  accessibilityState={{ selected }}
-                  hitSlop={{ top: 4, bottom: 4 }}
-                  onPress={() => tab.chooseCategory(category)}
-                  onLayout={placeOf(category)}
-                  style={[styles.tab, selected && { backgroundColor: chip }]}
-                >
-                  <Text style={[styles.tabLabel, { color: selected ? colors.text : colors.textDim }]}>
-                    {copy[CATEGORY_NAMES[category]]}
-                  </Text>
-                </Touchable>
-              );
-            })}
-          </View>
-        </ScrollView>
-        <LinearGradient
-          colors={[`${page}00`, page]}
-          start={{ x: 0, y: 0 }}
-          end={{ x: 1, y: 0 }}
-          style={styles.fade}
-        />
-      </View>
+      <ChipTabs
+        tabs={CATEGORIES.map((key) => ({ key, label: copy[CATEGORY_NAMES[key]] }))}
+        value={tab.category}
+        onChange={tab.chooseCategory}
+        fadeInto={pageSurfaces(colors).page}
+      />
       <IconButton
         name="folder-open-outline"
         label={copy.browse}
@@ -199,11 +164,6 @@ const styles = StyleSheet.create({
   cancelLabel: { fontSize: 16, fontWeight: '500' },
   row: { flexDirection: 'row', alignItems: 'center', paddingRight: 12, paddingVertical: 4 },
   hidden: { opacity: 0, pointerEvents: 'none' },
-  tabs: { flex: 1 },
-  tabList: { flexDirection: 'row', gap: 2, paddingLeft: 16, paddingRight: FADE },
-  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: FADE, pointerEvents: 'none' },
-  tab: { minHeight: 36, justifyContent: 'center', paddingHorizontal: 12, borderRadius: 18 },
-  tabLabel: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
