@@ -2,7 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
+import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useFontFactor } from '@/ui/theme/useFontFactor';
+
+const BUBBLE_SIDE = 18;
 
 type BadgeProps = { count?: number; quiet?: boolean };
 
@@ -17,9 +21,15 @@ export function CountBadge({
   spokenText = String(count),
 }: BadgeProps & { spokenText?: string }) {
   const { colors } = useTheme();
+  const side = BUBBLE_SIDE * Math.max(1, useFontFactor());
   if (count <= 0) return null;
   return (
-    <View style={[styles.bubble, { backgroundColor: quiet ? colors.surfaceHi : colors.danger }]}>
+    <View
+      style={[
+        styles.bubble,
+        { minWidth: side, minHeight: side, backgroundColor: quiet ? colors.surfaceHi : colors.danger },
+      ]}
+    >
       <ScreenReaderText>{spokenText}</ScreenReaderText>
       <Text aria-hidden style={[styles.figure, { color: quiet ? colors.text : colors.onDanger }]}>
         {count > 99 ? '99+' : count}
@@ -30,11 +40,9 @@ export function CountBadge({
 
 const styles = StyleSheet.create({
   bubble: {
-    minWidth: 18,
-    minHeight: 18,
     flexShrink: 0,
     paddingHorizontal: 5,
-    borderRadius: 9,
+    borderRadius: radius.pill,
     alignItems: 'center',
     justifyContent: 'center',
   },
