@@ -12,7 +12,7 @@ import { hasLoadFailed } from '@/lib/queryStatus';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { useBackCloses } from '@/platform/screen/layers';
-import { UnderlineTabs } from '@/ui/controls/Tabs';
+import { ChipTabs } from '@/ui/controls/Tabs';
 import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -77,16 +77,18 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
     [selecting, selection],
   );
   const renderItem = useCallback(
-    ({ item }: { item: StorageItem }) => (
+    ({ item, index }: { item: StorageItem; index: number }) => (
       <StorageRow
         item={item}
+        first={index === 0}
+        last={index === items.length - 1}
         app={item.kind === 'app' ? appsById.get(item.id) : undefined}
         selection={selection}
         onPress={press}
         onMenu={showMenu}
       />
     ),
-    [appsById, selection, press, showMenu],
+    [appsById, items.length, selection, press, showMenu],
   );
 
   const feedback = <QueryFeedback query={storage} />;
@@ -130,7 +132,8 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
               </>
             )}
             <View style={styles.tabs}>
-              <UnderlineTabs
+              <ChipTabs
+                inset={0}
                 label={t('settings.storage')}
                 value={tab}
                 onChange={setTab}
@@ -186,8 +189,8 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
 
 const styles = StyleSheet.create({
   list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8 },
-  head: { gap: 16 },
+  head: { gap: 16, paddingBottom: 12 },
   tabs: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  total: { fontSize: 14, lineHeight: 20 },
+  total: { paddingRight: 16, fontSize: 14, lineHeight: 20 },
   empty: { paddingVertical: 48, fontSize: 16, lineHeight: 22, textAlign: 'center' },
 });

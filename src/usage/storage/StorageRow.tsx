@@ -6,6 +6,7 @@ import { formatBytes } from '@/files/fileSize';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { RetryingImage } from '@/ui/images/RetryingImage';
+import { groupRowStyles } from '@/ui/pages/SettingsGroup';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { amountOf } from '@/usage/credits/creditAmounts';
 import { FileArt, FileGlyph } from '@/work/library/FileArt';
@@ -17,17 +18,20 @@ const PREVIEW_HEIGHT = 2.2 * ROW_ART_SIZE;
 
 type StorageRowProps = {
   item: StorageItem;
+  first: boolean;
+  last: boolean;
   app?: MyApp;
   selection: StorageSelection;
   onPress: (item: StorageItem, event?: GestureResponderEvent) => void;
   onMenu: (item: StorageItem, event: GestureResponderEvent) => void;
 };
 
-export const StorageRow = memo(({ item, app, selection, onPress, onMenu }: StorageRowProps) => {
+export const StorageRow = memo(({ item, first, last, app, selection, onPress, onMenu }: StorageRowProps) => {
   const { t, i18n } = useTranslation();
   const selecting = selection.use((one) => one.selecting);
   const checked = selection.usePicked(itemKey(item));
   const isKnown = kindOf(item) !== undefined;
+  const look = groupRowStyles(useTheme().colors);
   return (
     <FileListRow
       art={<StorageTile item={item} app={app} />}
@@ -40,6 +44,7 @@ export const StorageRow = memo(({ item, app, selection, onPress, onMenu }: Stora
       onPress={() => onPress(item)}
       onLongPress={isKnown && !selecting ? (event) => onMenu(item, event) : undefined}
       onMore={isKnown && !selecting ? (event) => onMenu(item, event) : undefined}
+      style={[look.row, first && look.first, last && look.last]}
     />
   );
 });

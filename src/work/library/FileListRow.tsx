@@ -7,6 +7,7 @@ import { SelectTick } from '@/ui/selection/SelectionActions';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
+import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
 
 export const ROW_ART_SIZE = 48;
 const LONG_PRESS_MS = 350;
@@ -48,6 +49,7 @@ export function FileListRow({
 }: FileListRowProps) {
   const { colors } = useTheme();
   const styles = stylesOf(colors);
+  const isLarge = useLargeTextLayout();
   const role = selMode
     ? ({ accessibilityRole: 'checkbox', accessibilityState: { checked } } as const)
     : ({ accessibilityRole: 'button' } as const);
@@ -65,7 +67,7 @@ export function FileListRow({
           {art}
         </View>
         <View style={styles.words}>
-          <Text numberOfLines={1} style={styles.title}>
+          <Text numberOfLines={1} ellipsizeMode="middle" style={styles.title}>
             {title || '—'}
           </Text>
           {!!subtitle && (
@@ -79,9 +81,11 @@ export function FileListRow({
             </Text>
           )}
           {access && <AccessMark {...access} />}
+          {!!value && isLarge && <Text style={styles.line}>{value}</Text>}
         </View>
-        {!!value && <Text style={styles.value}>{value}</Text>}
+        {!!value && !isLarge && <Text style={styles.value}>{value}</Text>}
       </Touchable>
+      {!selMode && !onMore && !!value && <View style={styles.more} />}
       {!selMode && onMore && (
         <Touchable
           rippleBorderless
