@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
 import { ignoreGone } from '@/api/request/lostAnswers';
@@ -114,7 +114,7 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
       })}
       <ErrorLine text={error} style={accountLayout.error} />
       {isNew && hasOthers && (
-        <View style={settingsLayout.inset}>
+        <View style={[settingsLayout.inset, styles.aboveSave]}>
           <CheckLine
             label={t('logins.makeDefault')}
             checked={makesDefault}
@@ -150,3 +150,5 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
     </View>
   );
 }
+
+const styles = StyleSheet.create({ aboveSave: { marginBottom: 16 } });
