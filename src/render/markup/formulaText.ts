@@ -55,7 +55,7 @@ export function formulaText(formula: string): string | null {
     const token = tokens[at++] ?? '';
     if (token === '{') return upTo('}');
     if (token === '&' || token === '~') return ' ';
-    if (token === '*') return '∗';
+    if (token === '*' || token === '\\*') return '∗';
     if (token.startsWith('\\\\')) return '\n';
     if (token.startsWith('\\')) return command(token.slice(1));
     if (token !== '^' && token !== '_') return token;

@@ -12,8 +12,8 @@ const IN_LINE =
   /(?<![\w\\$])(\$\$?)(?![\s$])((?:\\\$|[^$\n])+)(?<![\s\\])\1(?![\dA-Z_$])|\\[([]((?:(?!\\[()[\]])[^\n])+)\\[)\]]/g;
 /** An index or exponent after a word: "CO$_2$", "25$^\circ$C". */
 const INDEX = /(?<!\\)\$((?:[_^](?:\{(?:[^{}$\n]|\{[^{}$\n]*\})+\}|\\?[a-z]+|[\d+-])){1,2}(?: ?[A-Z])?)\$/g;
-/** "$5$" is a price, "$2x$" a formula. */
-const IS_FORMULA = /[\\^_=]|^[a-z]{1,2}\b|^\d+[a-z]$/i;
+/** "$5$" is a price, "$2x$" and "$1/2$" are formulas. */
+const IS_FORMULA = /[\\^_=]|^[a-z]{1,2}\b|^\d+[a-z]$|^(?=.*[-+*/×÷])\d[\d\s.,%()·+*/×÷-]*[\d)%]$/i;
 
 /** Replaces formulas by plain text. `keep` returns the replacement for those that plain text can't express. */
 export function formulasAsText(text: string, keep: KeepFormula = asWritten): string {

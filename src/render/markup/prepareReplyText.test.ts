@@ -35,6 +35,7 @@ test.each([
   ['prices side by side', 'Seats: $5-10 $10-20 $20-50', null],
   ['Persian words', 'می\u200cخواهم', null],
   ['formulas', '$\\alpha + \\beta$, $3 × 4 = 12$, $5$', 'α + β, 3 × 4 = 12, $5$'],
+  ['sums', '$3 + 4$, $1/2$, $100 - 20$, $2*3$, $5%$', '3 + 4, 1/2, 100 - 20, 2∗3, $5%$'],
   ['products', '2*3*4, *a*, 2**10', '2\\*3\\*4, *a*, 2**10'],
   ['HTML in a table', '| a<br>b | <p>c</p> |', '| a b |  c  |'],
   ['HTML that folds away', '<details open>\n<summary>Answer</summary>\nB</details>', 'Answer\n\nB\n'],
