@@ -7,6 +7,7 @@ import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { keyboard } from '@/platform/screen/keyboard';
 import { editedMessage } from './editedMessage';
 import { saidText } from './messageParts';
 import { showInThreads } from './threadOfMessage';
@@ -63,6 +64,7 @@ export async function queueMessage(
     if (chat.createdHere.get() && !chat.chatUsed)
       showInThreads(chat, saidText(message), new Date().toISOString());
     void selectionAsync();
+    keyboard.makeRoom();
     return true;
   } catch {
     reportQueueSaveFailed(chat);

@@ -5,6 +5,7 @@ import { refuseWrites } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { outboxRow } from '@test/outboxRow';
+import type * as Keyboard from '@test/platform/screen/keyboard';
 import { nextId } from '@/conversations/transcript/localIds';
 import { pause } from '@/lib/pause';
 
@@ -186,6 +187,26 @@ test('what is written without a network goes out in its order when the network i
   expect(waiting(chat)).toEqual(['queued: Second', 'queued: Third']);
   app.setDefinitelyOffline(false);
   expect(await saidInTheEnd(chat)).toEqual(['First', 'Second', 'Third']);
+  chat.close();
+});
+
+test('the keyboard closes once a message goes out, waits, or answers a question', async () => {
+  const { keyboard, setKeyboard }: typeof Keyboard = require('@/platform/screen/keyboard');
+  const open = () => setKeyboard({ height: 300, screenY: 500 });
+  open();
+  const chat = await openLive('demo ask');
+  expect(keyboard.frame()).toBeNull();
+  await until(() => chat.chatRows.get().at(-1)?.tools?.some(({ status }) => status === 'running') ?? false);
+  open();
+  expect(await type(chat, 'An answer')).toBe(true);
+  expect(keyboard.frame()).toBeNull();
+  await saidInTheEnd(chat);
+  app.setDefinitelyOffline(true);
+  open();
+  await type(chat, 'Later');
+  expect(keyboard.frame()).toBeNull();
+  app.setDefinitelyOffline(false);
+  await saidInTheEnd(chat);
   chat.close();
 });
 

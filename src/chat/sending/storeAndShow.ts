@@ -17,6 +17,7 @@ import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { recordConversationUserMessage, registerLocalUserMessage } from '@/conversations/activity/localSends';
 import { nextId } from '@/conversations/transcript/localIds';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
+import { keyboard } from '@/platform/screen/keyboard';
 import { saidText } from './messageParts';
 import { replyRowTo, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
@@ -67,6 +68,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   if (!wasLive) beginRun(chat, reply.id);
   if (!isQueued && !wasLive && !continueReply) pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
   else if (!isQueued || !chat.detached.get()) scrollToBottom(chat);
+  if (!isQueued) keyboard.makeRoom();
   return {
     message,
     conversationId,

@@ -4,6 +4,7 @@ import { answerLiveAsk, waitingAsk } from '@/chat/asks/liveAsk';
 import { clearDraft } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import type { WaitingAsk } from '@/chat/transcript/askIndex';
+import { keyboard } from '@/platform/screen/keyboard';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { editedMessage } from './editedMessage';
 import { isOfComposer, type SendOptions } from './messageParts';
@@ -26,7 +27,10 @@ export async function answerByTyping(chat: OpenChat, ask: WaitingAsk, text: stri
   chat.startingSend.set(true);
   try {
     const outcome = await answerLiveAsk(chat, ask, text);
-    if (outcome === 'delivered' && chat.draft.get().text === typed) clearDraft(chat);
+    if (outcome === 'delivered') {
+      if (chat.draft.get().text === typed) clearDraft(chat);
+      keyboard.makeRoom();
+    }
     return outcome;
   } finally {
     chat.startingSend.set(false);

@@ -24,6 +24,6 @@ export const keyboard = {
     return () => subscription.remove();
   },
   dismiss: () => Keyboard.dismiss(),
-  /** Hides the on-screen keyboard before a menu opens. On computers the text field keeps the focus. */
+  /** Hides the on-screen keyboard to show what it covers. On computers the text field keeps the focus. */
   makeRoom: () => Keyboard.dismiss(),
 };

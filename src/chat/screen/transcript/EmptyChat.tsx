@@ -7,6 +7,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { parseAtTrigger } from '@/composer/at-menu/atTrigger';
 import { useTranslation } from '@/i18n/translation';
+import { keyboard } from '@/platform/screen/keyboard';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
@@ -25,7 +26,11 @@ export const EmptyChat = memo(function EmptyChat() {
   const isChoosing = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
   const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
   return (
-    <View style={styles.room}>
+    <View
+      onStartShouldSetResponder={() => true}
+      onResponderRelease={() => keyboard.dismiss()}
+      style={styles.room}
+    >
       {/* At the top, because the error toast covers the bottom. */}
       {failed && (
         <View style={styles.retry}>
