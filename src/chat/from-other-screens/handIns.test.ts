@@ -5,10 +5,11 @@ import { liveService } from '@test/liveService';
 import { isProcessing } from '@/chat/state/processingFiles';
 import type { PickedFile } from '@/files/pickedFile';
 
-const mockPushed: { params: { id: string } }[] = [];
-jest.mock('expo-router', () => ({
-  router: { push: (route: (typeof mockPushed)[number]) => mockPushed.push(route) },
-}));
+const mockPushed: { params: Record<string, string> }[] = [];
+jest.mock('expo-router', () => {
+  const open = (route: (typeof mockPushed)[number]) => mockPushed.push(route);
+  return { router: { push: open, navigate: open, replace: open, canGoBack: () => false } };
+});
 
 const service = liveService();
 let app: ChatClient & { stage: typeof import('@/chat/requests/stagedRequests') };
@@ -151,11 +152,44 @@ test('a wish for an app goes out in its new chat before anything could be read t
   const requests: typeof import('@/chat/requests/appRequests') = require('@/chat/requests/appRequests');
   await service.fail({ path: '/conversations/*/messages', method: 'GET', status: 503, times: 100 });
   await requests.requestImproveAppAndSend({ id: '1', title: 'Tides' }, 'en', 'Make it red');
-  const params = mockPushed[0]?.params;
+  const params = mockPushed.at(-1)?.params;
   const chat = app.open(params?.id ?? '', params);
   await until(() => firstRow(chat));
   expect(firstRow(chat)).toMatch(/^user: Improve .*Make it red/);
   chat.close();
+});
+
+type Requests = typeof import('@/chat/requests/appRequests');
+
+test.each<[string, (requests: Requests) => unknown, RegExp]>([
+  ['an app', (all) => all.requestCreateApp(' of tides ', 'en'), /^user: Make me a mini-app: of tides$/],
+  ['a file', (all) => all.requestCreateFile('note', '潮汐', 'zh-TW'), /^user: 幫我建立一篇 .*：潮汐$/],
+])('a screen can have %s made in a new chat', async (_, ask, sent) => {
+  await ask(require('@/chat/requests/appRequests'));
+  const params = mockPushed.at(-1)?.params;
+  const chat = app.open(params?.id ?? '', params);
+  await until(() => firstRow(chat));
+  expect(firstRow(chat)).toMatch(sent);
+  chat.close();
+});
+
+test('what is said aloud about an app goes along as a recording', async () => {
+  const requests: Requests = require('@/chat/requests/appRequests');
+  const files: typeof import('@/chat/requests/stagedFiles') = require('@/chat/requests/stagedFiles');
+  const take = { uri: 'file:///said.caf', durationSec: 3, transcript: 'Make it red' };
+  await requests.requestImproveAppVoiceAndSend({ id: '1', title: 'Tides' }, 'en', take);
+  const { fileAskText, sharedFilesKey = '' } = mockPushed.at(-1)?.params ?? {};
+  expect(fileAskText).toMatch(/^Improve Tides: \n<qelapp>.*"intent":"edit"/);
+  const recording = { ...take, name: expect.stringMatching(/\.m4a$/), mime: 'audio/mp4', isAudio: true };
+  expect(await files.takeAssistantFiles(sharedFilesKey)).toMatchObject([recording]);
+});
+
+test('a file has one chat, which every screen opens', async () => {
+  const routes: typeof import('@/chat/requests/chatRoutes') = require('@/chat/requests/chatRoutes');
+  const open = (file: string) => routes.openPersistentContextChatSheet('file', file, 'Notes');
+  const id = await open('7');
+  expect(mockPushed.at(-1)?.params).toMatchObject({ id, context: '1' });
+  expect([await open('7'), await open('8')]).toEqual([id, expect.not.stringMatching(id)]);
 });
 
 test('files of another screen join the message, within what one can carry', async () => {

@@ -6,8 +6,8 @@ import { asHref, type RouteParams } from '@/navigation/openRoutes';
 import { appRefMarkup } from './appReference';
 import { openExistingContextChatSheet, openNewChatWith, openTemporaryChatSheet } from './chatRoutes';
 import { improveDraft } from './improveDraft';
-import { improveSomehow } from './requestTexts';
-import { stageAssistantFiles } from './stagedFiles';
+import { type CreatedFileKind, createDraft, createFileDraft, improveSomehow } from './requestTexts';
+import { assistantVoiceFile, stageAssistantFiles, type VoiceTake } from './stagedFiles';
 import { stageRequest } from './stagedRequests';
 
 type HandedOverApp = {
@@ -70,3 +70,25 @@ export const requestImproveAppAndSend = (
   const request = improveDraft(app.title, language) + (text.trim() || improveSomehow(language));
   return sendAboutApp(app, `${request}\n${referenceTo(app)}`, files, selection);
 };
+
+/** Like `requestImproveAppAndSend`, for a request that was spoken on another screen. */
+export function requestImproveAppVoiceAndSend(
+  app: HandedOverApp,
+  language: UiLanguage,
+  take: VoiceTake,
+  files: readonly PickedFile[] = [],
+  text = '',
+  selection?: ChatSelection | null,
+): Promise<void> {
+  const parts = [improveDraft(app.title, language), text.trim(), referenceTo(app)].filter(Boolean);
+  return sendAboutApp(app, parts.join('\n'), [...files, assistantVoiceFile(take)], selection);
+}
+
+/** For a screen that asks what to make: the request is sent in a new chat. */
+const sendInNewChat = (request: string) => openNewChatWith({ sendNonce: stageRequest(request) });
+
+export const requestCreateApp = (text: string, language: UiLanguage) =>
+  sendInNewChat(createDraft(language) + text.trim());
+
+export const requestCreateFile = (kind: CreatedFileKind, text: string, language: UiLanguage) =>
+  sendInNewChat(createFileDraft(kind, language) + text.trim());

@@ -65,3 +65,15 @@ export async function openTemporaryChatSheet(params: RouteParams = {}): Promise<
   openExistingContextChatSheet(id, params);
   return id;
 }
+
+/** Opens the chat that belongs to a file, a page or a routine's run as a sheet, and returns its id. */
+export async function openPersistentContextChatSheet(
+  kind: string,
+  resourceId: string | null,
+  title: string | null,
+  params: RouteParams = {},
+): Promise<string> {
+  const { id } = await api.contextConversation(kind, resourceId, title);
+  openExistingContextChatSheet(id, params);
+  return id;
+}

@@ -19,3 +19,34 @@ export async function takeAssistantFiles(key: string): Promise<readonly PickedFi
   if ('error' in outcome) throw outcome.error;
   return outcome.files;
 }
+
+export type VoiceTake = {
+  uri: string;
+  /** As reported by the recorder. */
+  mime?: string;
+  durationSec?: number;
+  transcript?: string;
+  transcriptId?: string;
+};
+
+const VOICE_TYPES = [
+  { mime: 'audio/mp4', ending: 'm4a', uris: /\.(m4a|caf|mp4)(\?|$)/i },
+  { mime: 'audio/webm', ending: 'webm', uris: /\.webm(\?|$)/i },
+  { mime: 'audio/wav', ending: 'wav', uris: /./ },
+] as const;
+
+/** Turns a recording into a file that a message can carry. */
+export function assistantVoiceFile({ uri, mime = '', ...take }: VoiceTake): PickedFile {
+  const type =
+    VOICE_TYPES.find((one) => mime.startsWith(one.mime)) ??
+    VOICE_TYPES.find(({ uris }) => uris.test(uri)) ??
+    VOICE_TYPES[0];
+  return {
+    ...take,
+    uri,
+    name: `voice-${Date.now()}.${type.ending}`,
+    mime: type.mime,
+    isImage: false,
+    isAudio: true,
+  };
+}

@@ -194,8 +194,16 @@ export const PHRASES_ES: PhrasesWithout<
   'Couldn’t reach this address. Try again later or check it.':
     'No se pudo acceder a esta dirección. Inténtalo más tarde o revísala.',
   Create: 'Crear',
+  'Create a Markdown note (.md) and save it to my Files: ':
+    'Crea una nota Markdown (.md) y guárdala en mis Archivos: ',
   'Create a scheduled task: every 【interval】, do 【task】':
     'Crea una tarea programada: cada 【intervalo】, haz 【tarea】',
+  'Create an editable Excel spreadsheet and save it to my Files: ':
+    'Crea una hoja de cálculo de Excel editable y guárdala en mis Archivos: ',
+  'Create an editable PowerPoint presentation and save it to my Files: ':
+    'Crea una presentación de PowerPoint editable y guárdala en mis Archivos: ',
+  'Create an editable Word document and save it to my Files: ':
+    'Crea un documento de Word editable y guárdalo en mis Archivos: ',
   'Create or edit': 'Crea o edita',
   'Create share image': 'Crear imagen para compartir',
   'Credits used': 'Créditos usados',
@@ -347,6 +355,7 @@ export const PHRASES_ES: PhrasesWithout<
   Location: 'Ubicación',
   'Log in / Sign up': 'Iniciar sesión / Registrarse',
   Low: 'Bajo',
+  'Make me a mini-app: ': 'Hazme una miniapp: ',
   'Make me one like this work: {title}\n{url}': 'Hazme una como esta creación: {title}\n{url}',
   'Make one': 'Crear una',
   'Make public': 'Hacer público',

@@ -206,8 +206,16 @@ export const PHRASES_ID: PhrasesWithout<
   'Couldn’t reach this address. Try again later or check it.':
     'Alamat ini tidak dapat dijangkau. Coba lagi nanti atau periksa alamatnya.',
   Create: 'Buat',
+  'Create a Markdown note (.md) and save it to my Files: ':
+    'Buat catatan Markdown (.md) dan simpan ke File saya: ',
   'Create a scheduled task: every 【interval】, do 【task】':
     'Buat tugas terjadwal: setiap 【interval】, lakukan 【tugas】',
+  'Create an editable Excel spreadsheet and save it to my Files: ':
+    'Buat spreadsheet Excel yang dapat diedit dan simpan ke File saya: ',
+  'Create an editable PowerPoint presentation and save it to my Files: ':
+    'Buat presentasi PowerPoint yang dapat diedit dan simpan ke File saya: ',
+  'Create an editable Word document and save it to my Files: ':
+    'Buat dokumen Word yang dapat diedit dan simpan ke File saya: ',
   'Create or edit': 'Buat atau edit',
   'Create share image': 'Buat gambar berbagi',
   'Credits used': 'Kredit terpakai',
@@ -354,6 +362,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Log in / Sign up': 'Masuk / Daftar',
   Low: 'Rendah',
   Macao: 'Makau',
+  'Make me a mini-app: ': 'Buatkan saya aplikasi mini: ',
   'Make me one like this work: {title}\n{url}': 'Buatkan saya yang seperti karya ini: {title}\n{url}',
   'Make one': 'Buat juga',
   'Make public': 'Jadikan publik',

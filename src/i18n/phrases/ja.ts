@@ -178,8 +178,16 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Couldn’t reach this address. Try again later or check it.':
     'このアドレスに接続できませんでした。しばらくしてから試すか、アドレスを確認してください。',
   Create: '作成',
+  'Create a Markdown note (.md) and save it to my Files: ':
+    'Markdownノート（.md）を作成して、ファイルに保存して：',
   'Create a scheduled task: every 【interval】, do 【task】':
     'スケジュール済みタスクを作成：【間隔】ごとに【タスク】を実行',
+  'Create an editable Excel spreadsheet and save it to my Files: ':
+    '編集できるExcelスプレッドシートを作成して、ファイルに保存して：',
+  'Create an editable PowerPoint presentation and save it to my Files: ':
+    '編集できるPowerPointプレゼンテーションを作成して、ファイルに保存して：',
+  'Create an editable Word document and save it to my Files: ':
+    '編集できるWord文書を作成して、ファイルに保存して：',
   'Create or edit': '作成・編集',
   'Create share image': '共有画像を作成',
   'Credits used': '使用クレジット',
@@ -336,6 +344,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Log in / Sign up': 'ログイン / 新規登録',
   Low: '低',
   Macao: 'マカオ',
+  'Make me a mini-app: ': 'ミニアプリを作って：',
   'Make me one like this work: {title}\n{url}': 'この作品のようなものを作ってください：{title}\n{url}',
   'Make one': '同じものを作る',
   'Make public': '公開する',

@@ -178,8 +178,16 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Couldn’t reach this address. Try again later or check it.':
     '이 주소에 연결하지 못했어요. 나중에 다시 시도하거나 주소를 확인해 주세요.',
   Create: '만들기',
+  'Create a Markdown note (.md) and save it to my Files: ':
+    'Markdown 노트(.md)를 만들어 내 파일에 저장해 줘: ',
   'Create a scheduled task: every 【interval】, do 【task】':
     '예약된 작업 만들기: 【간격】마다 【작업】 실행',
+  'Create an editable Excel spreadsheet and save it to my Files: ':
+    '편집할 수 있는 Excel 스프레드시트를 만들어 내 파일에 저장해 줘: ',
+  'Create an editable PowerPoint presentation and save it to my Files: ':
+    '편집할 수 있는 PowerPoint 프레젠테이션을 만들어 내 파일에 저장해 줘: ',
+  'Create an editable Word document and save it to my Files: ':
+    '편집할 수 있는 Word 문서를 만들어 내 파일에 저장해 줘: ',
   'Create or edit': '만들기 또는 편집',
   'Create share image': '공유 이미지 만들기',
   'Credits used': '사용한 크레딧',
@@ -335,6 +343,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Log in / Sign up': '로그인 / 가입하기',
   Low: '낮음',
   Macao: '마카오',
+  'Make me a mini-app: ': '미니 앱을 만들어 줘: ',
   'Make me one like this work: {title}\n{url}': '이 작업물처럼 하나 만들어 줘: {title}\n{url}',
   'Make one': '나도 만들기',
   'Make public': '공개하기',

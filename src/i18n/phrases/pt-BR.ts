@@ -192,8 +192,16 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Couldn’t reach this address. Try again later or check it.':
     'Não foi possível acessar este endereço. Tente mais tarde ou verifique-o.',
   Create: 'Criar',
+  'Create a Markdown note (.md) and save it to my Files: ':
+    'Crie uma nota em Markdown (.md) e salve em meus Arquivos: ',
   'Create a scheduled task: every 【interval】, do 【task】':
     'Criar uma tarefa agendada: a cada 【intervalo】, fazer 【tarefa】',
+  'Create an editable Excel spreadsheet and save it to my Files: ':
+    'Crie uma planilha do Excel editável e salve em meus Arquivos: ',
+  'Create an editable PowerPoint presentation and save it to my Files: ':
+    'Crie uma apresentação do PowerPoint editável e salve em meus Arquivos: ',
+  'Create an editable Word document and save it to my Files: ':
+    'Crie um documento do Word editável e salve em meus Arquivos: ',
   'Create or edit': 'Crie ou edite',
   'Create share image': 'Criar imagem para compartilhar',
   'Credits used': 'Créditos usados',
@@ -347,6 +355,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Log in / Sign up': 'Entrar / Criar conta',
   Low: 'Baixo',
   Macao: 'Macau',
+  'Make me a mini-app: ': 'Crie um miniapp para mim: ',
   'Make me one like this work: {title}\n{url}': 'Faça para mim uma como esta criação: {title}\n{url}',
   'Make one': 'Criar uma',
   'Make public': 'Tornar público',

@@ -193,8 +193,16 @@ export const PHRASES_VI: PhrasesWithout<
   'Couldn’t reach this address. Try again later or check it.':
     'Không kết nối được với địa chỉ này. Hãy thử lại sau hoặc kiểm tra lại.',
   Create: 'Tạo',
+  'Create a Markdown note (.md) and save it to my Files: ':
+    'Tạo một ghi chú Markdown (.md) và lưu vào Tệp của tôi: ',
   'Create a scheduled task: every 【interval】, do 【task】':
     'Tạo tác vụ đã lên lịch: cứ mỗi 【khoảng thời gian】, thực hiện 【tác vụ】',
+  'Create an editable Excel spreadsheet and save it to my Files: ':
+    'Tạo một bảng tính Excel chỉnh sửa được và lưu vào Tệp của tôi: ',
+  'Create an editable PowerPoint presentation and save it to my Files: ':
+    'Tạo một bài thuyết trình PowerPoint chỉnh sửa được và lưu vào Tệp của tôi: ',
+  'Create an editable Word document and save it to my Files: ':
+    'Tạo một tài liệu Word chỉnh sửa được và lưu vào Tệp của tôi: ',
   'Create or edit': 'Tạo hoặc chỉnh sửa',
   'Create share image': 'Tạo ảnh chia sẻ',
   'Credits used': 'Tín dụng đã dùng',
@@ -347,6 +355,7 @@ export const PHRASES_VI: PhrasesWithout<
   'Log in / Sign up': 'Đăng nhập / Đăng ký',
   Low: 'Thấp',
   Macao: 'Ma Cao',
+  'Make me a mini-app: ': 'Tạo cho tôi một ứng dụng mini: ',
   'Make me one like this work: {title}\n{url}': 'Hãy làm cho tôi một cái giống tác phẩm này: {title}\n{url}',
   'Make one': 'Tạo một cái',
   'Make public': 'Công khai',

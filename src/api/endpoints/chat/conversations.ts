@@ -16,6 +16,9 @@ export const conversationCalls = {
       { title, project_id: projectId || undefined, incognito: incognito || undefined },
       created,
     ),
+  /** Returns the chat that belongs to a file, a page or a routine's run. The first call creates it. */
+  contextConversation: (kind: string, resourceId?: string | null, title?: string | null) =>
+    post('/conversations/context', { kind, resource_id: resourceId || null, title: title || null }, created),
   async getConversation(conversationId: string, { throwOnError = false } = {}): Promise<Conversation | null> {
     try {
       return await get(path`/conversations/${conversationId}`, orNull(normalizeConversation));
