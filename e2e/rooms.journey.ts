@@ -120,6 +120,16 @@ test('a quote leads far back, older messages come in above, and news moves nothi
   await message(anna, 'News').waitFor();
 });
 
+test('earlier messages can be had without scrolling', async () => {
+  const anna = await app.open(`/rooms/${SEEDED_ROOMS.cleo}`, { size: PHONE });
+  await anna.getByText('Card 400 of').waitFor();
+  await anna.getByRole('button', { name: 'Load earlier messages' }).press('Enter');
+  await anna
+    .getByText(/Card 3[4-6]\d of/)
+    .first()
+    .waitFor({ state: 'attached' });
+});
+
 test('an old message is found, and goes on to another friend', async () => {
   const anna = await app.open(`/rooms/${SEEDED_ROOMS.cleo}`, { size: PHONE });
   await anna.getByText('Card 400 of').waitFor();

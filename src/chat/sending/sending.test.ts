@@ -196,7 +196,13 @@ test('the keyboard closes once a message goes out, waits, or answers a question'
   open();
   const chat = await openLive('demo ask');
   expect(keyboard.frame()).toBeNull();
-  await until(() => chat.chatRows.get().at(-1)?.tools?.some(({ status }) => status === 'running') ?? false);
+  await until(
+    () =>
+      chat.chatRows
+        .get()
+        .at(-1)
+        ?.tools?.some(({ status }) => status === 'running') ?? false,
+  );
   open();
   expect(await type(chat, 'An answer')).toBe(true);
   expect(keyboard.frame()).toBeNull();

@@ -44,8 +44,17 @@ export function leaveBottom(room: OpenRoom) {
   room.awayFromBottom.set(isAway);
 }
 
+function showMore(room: OpenRoom) {
+  if (!showOlder(room)) void loadOlder(room);
+}
+
+export function showEarlier(room: OpenRoom) {
+  stopFollowing(room);
+  showMore(room);
+}
+
 function loadOlderNearStart(room: OpenRoom) {
-  if (room.scroll.offset < room.scroll.viewport && !showOlder(room)) void loadOlder(room);
+  if (room.scroll.offset < room.scroll.viewport) showMore(room);
 }
 
 /** At the very top, dragging causes no scroll events, so older messages are loaded here, too. */

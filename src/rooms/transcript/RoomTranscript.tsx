@@ -2,7 +2,6 @@ import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useConnectionStatus } from '@/api/connection/connectionStatus';
 import { SearchProgress } from '@/chat/screen/transcript/FocusProgress';
-import { OlderSpinner } from '@/chat/screen/transcript/LoadingOlder';
 import { ToNewestButton } from '@/chat/screen/transcript/ScrollToBottomButton';
 import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
@@ -12,7 +11,14 @@ import { MessageTextSelectionContext } from '@/render/selectable-text/textSelect
 import { areFriends, type RoomMessage } from '@/rooms/messages/roomRecords';
 import { arrive } from '@/rooms/open-room/messageJump';
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
-import { followBottom, onDragStart, onResize, onScroll, onScrollSettled } from '@/rooms/open-room/roomScroll';
+import {
+  followBottom,
+  onDragStart,
+  onResize,
+  onScroll,
+  onScrollSettled,
+  showEarlier,
+} from '@/rooms/open-room/roomScroll';
 import { SHOWN_AT_ONCE, shownMessages } from '@/rooms/open-room/shownMessages';
 import { useRoom } from '@/rooms/RoomContext';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -39,7 +45,6 @@ export function RoomTranscript() {
       <View style={styles.area}>
         {hasMessages ? <Messages /> : <NoMessages />}
         <LoadFailed />
-        <LoadingOlder />
         <SearchProgress isSearching={room.jumpPages.use() !== null} onStop={() => clearFocusTarget(room)} />
         {hasMessages && isAway && <ToNewestButton onPress={() => followBottom(room)} />}
       </View>
@@ -59,6 +64,7 @@ function Messages() {
   const all = room.snapshot.use((snapshot) => snapshot.messages);
   const first = room.firstShown.use();
   const messages = useMemo(() => shownMessages(all, first), [all, first]);
+  const hasEarlier = room.snapshot.use(({ has_more }) => has_more === true) || messages.length < all.length;
   const [isPlaced, setPlaced] = useState(false);
   const target = room.focusTarget.use();
   const hit = room.flashed.use();
@@ -81,6 +87,7 @@ function Messages() {
             renderRow={renderRow}
             initialRows={Math.min(messages.length, SHOWN_AT_ONCE)}
             column={column}
+            header={hasEarlier && <EarlierMessages />}
             onScroll={(metrics) => onScroll(room, metrics)}
             onDragStart={() => onDragStart(room)}
             onScrollSettled={(metrics) => onScrollSettled(room, metrics)}
@@ -99,7 +106,19 @@ function Messages() {
   );
 }
 
-const LoadingOlder = () => useRoom().loadingOlder.use() && <OlderSpinner />;
+function EarlierMessages() {
+  const room = useRoom();
+  const { t } = useTranslation();
+  return (
+    <PillButton
+      small
+      label={t('roomChat.loadEarlier')}
+      loading={room.loadingOlder.use()}
+      onPress={() => showEarlier(room)}
+      style={styles.earlier}
+    />
+  );
+}
 
 function NoMessages() {
   const room = useRoom();
@@ -145,6 +164,7 @@ function LoadFailed() {
 const styles = StyleSheet.create({
   area: { flex: 1 },
   unplaced: { opacity: 0 },
+  earlier: { alignSelf: 'center' },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
   failed: {
     position: 'absolute',

@@ -44,7 +44,7 @@ const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): Sc
 
 /** A list that grows at both ends. Rows added above don't move the visible ones. */
 export function RowList<Row>(props: RowListProps<Row>) {
-  const { ref, rows, keyOf, renderRow, initialRows, footer, column, leastHeight: minHeight } = props;
+  const { ref, rows, keyOf, renderRow, initialRows, header, footer, column, leastHeight: minHeight } = props;
   const list = useRef<FlatList<Row>>(null);
   const content = useRef<View>(null);
   const heights = useRef({ content: 0, viewport: 0 });
@@ -115,6 +115,8 @@ export function RowList<Row>(props: RowListProps<Row>) {
       renderScrollComponent={renderScroller}
       keyExtractor={(row, index) => keys[index] ?? keyOf(row)}
       ItemSeparatorComponent={RowGap}
+      ListHeaderComponent={header || null}
+      ListHeaderComponentStyle={styles.header}
       ListFooterComponent={footer || null}
       ListFooterComponentStyle={styles.footer}
       scrollsChildToFocus={props.scrollsToFocus}
@@ -159,5 +161,6 @@ const styles = StyleSheet.create({
     paddingTop: space.lg,
     paddingBottom: space.xl,
   },
+  header: { paddingBottom: space.lg },
   footer: { paddingTop: space.lg },
 });

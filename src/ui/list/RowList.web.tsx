@@ -33,7 +33,7 @@ const metricsOf = (view: Element): ScrollMetrics => ({
  * visible ones in place.
  */
 export function RowList<Row>(props: RowListProps<Row>) {
-  const { ref, rows, keyOf, renderRow, footer, column, leastHeight } = props;
+  const { ref, rows, keyOf, renderRow, header, footer, column, leastHeight } = props;
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const view = useRef<HTMLDivElement>(null);
   const content = useRef<View>(null);
@@ -42,8 +42,8 @@ export function RowList<Row>(props: RowListProps<Row>) {
 
   const scrollToTarget = (): boolean => {
     const { key, position } = target.current ?? { key: '', position: 0 };
-    const elements = content.current instanceof Element ? content.current.children : [];
-    const row = elements[keys.indexOf(key)]?.getBoundingClientRect();
+    const elements = content.current instanceof Element ? [...content.current.children] : [];
+    const row = elements.slice(header ? 1 : 0)[keys.indexOf(key)]?.getBoundingClientRect();
     const frame = view.current?.getBoundingClientRect();
     if (!row || !frame) return false;
     const free = Math.max(0, frame.height - row.height);
@@ -107,6 +107,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       style={SCROLLER}
     >
       <View ref={content} style={[styles.content, column]}>
+        {header && <div style={HEADER}>{header}</div>}
         {rows.map((row, place) => (
           <LazyRow
             key={keys[place]}
@@ -160,6 +161,9 @@ const SCROLLER: CSSProperties = {
   overscrollBehavior: 'contain',
   scrollbarWidth: 'none',
 };
+
+/** Rows are added below the header, so the browser must keep the row after it in place. */
+const HEADER: CSSProperties = { overflowAnchor: 'none', paddingTop: space.lg };
 
 const styles = StyleSheet.create({
   content: { marginHorizontal: 'auto', paddingHorizontal: space.lg, paddingBottom: space.xl },

@@ -22,6 +22,7 @@ export type RowListProps<Row> = {
    * they stay mounted when older ones are added above.
    */
   initialRows: number;
+  header?: ReactElement | false;
   footer?: ReactElement | false;
   /** On phones only: scrolls to a text or field that gets the focus. */
   scrollsToFocus?: boolean;

@@ -5,9 +5,9 @@ import { space } from '@/ui/theme/scales';
 
 const AFTER_MS = 200;
 
-export const LoadingOlder = () => useChat().loadingOlder.use() && <OlderSpinner />;
-
-export function OlderSpinner() {
+export function LoadingOlder() {
+  const isLoading = useChat().loadingOlder.use();
+  if (!isLoading) return null;
   return (
     <View style={styles.top} pointerEvents="none">
       <LateSpinner after={AFTER_MS} />

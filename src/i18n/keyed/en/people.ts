@@ -53,6 +53,7 @@ export const people = {
     addPeople: 'Add people',
   },
   roomChat: {
+    loadEarlier: 'Load earlier messages',
     messageUnavailable: 'This message is no longer available.',
     messageTooLong:
       'Your message is too long. Split it into smaller messages (up to 8,000 characters including the quote).',

@@ -56,6 +56,7 @@ export const people: Translated<typeof english> = {
     addPeople: 'Agregar personas',
   },
   roomChat: {
+    loadEarlier: 'Cargar mensajes anteriores',
     messageUnavailable: 'Este mensaje ya no está disponible.',
     messageTooLong:
       'Tu mensaje es demasiado largo. Divídelo en mensajes más cortos (máximo 8,000 caracteres, incluida la cita).',

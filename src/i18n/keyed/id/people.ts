@@ -56,6 +56,7 @@ export const people: OneForm<typeof english> = {
     addPeople: 'Tambah orang',
   },
   roomChat: {
+    loadEarlier: 'Muat pesan sebelumnya',
     messageUnavailable: 'Pesan ini tidak lagi tersedia.',
     messageTooLong:
       'Pesan Anda terlalu panjang. Bagi menjadi beberapa pesan (maks. 8.000 karakter termasuk kutipan).',

@@ -56,6 +56,7 @@ export const people: OneForm<typeof english> = {
     addPeople: 'メンバーを追加',
   },
   roomChat: {
+    loadEarlier: '以前のメッセージを読み込む',
     messageUnavailable: 'このメッセージは表示できなくなりました。',
     messageTooLong:
       'メッセージが長すぎます。複数のメッセージに分けて送信してください（引用を含め最大8,000文字）。',

@@ -56,6 +56,7 @@ export const people: OneForm<typeof english> = {
     addPeople: '사람 추가',
   },
   roomChat: {
+    loadEarlier: '이전 메시지 불러오기',
     messageUnavailable: '이 메시지는 더 이상 볼 수 없어요.',
     messageTooLong: '메시지가 너무 길어요. 여러 메시지로 나눠 보내 주세요(인용 포함 최대 8,000자).',
     attachmentExpired: '이 첨부 파일을 사용할 수 없어요. 보내려면 다시 추가하세요.',

@@ -56,6 +56,7 @@ export const people: Translated<typeof english> = {
     addPeople: 'Adicionar pessoas',
   },
   roomChat: {
+    loadEarlier: 'Carregar mensagens anteriores',
     messageUnavailable: 'Esta mensagem não está mais disponível.',
     messageTooLong:
       'Sua mensagem está longa demais. Divida em mensagens menores (até 8.000 caracteres, incluindo a citação).',

@@ -56,6 +56,7 @@ export const people: OneForm<typeof english> = {
     addPeople: 'Thêm người',
   },
   roomChat: {
+    loadEarlier: 'Tải tin nhắn cũ hơn',
     messageUnavailable: 'Tin nhắn này không còn nữa.',
     messageTooLong:
       'Tin nhắn quá dài. Hãy chia thành các tin nhắn ngắn hơn (tối đa 8.000 ký tự, tính cả phần trích dẫn).',

@@ -56,6 +56,7 @@ export const people: OneForm<typeof english> = {
     addPeople: '添加成员',
   },
   roomChat: {
+    loadEarlier: '加载更早的消息',
     messageUnavailable: '这条消息已无法查看',
     messageTooLong: '消息过长，请分成几条发送（含引用最多 8,000 个字符）。',
     attachmentExpired: '附件已失效，请重新添加后再发送',

@@ -45,6 +45,7 @@ export const people: OneForm<typeof english> = {
     addPeople: '新增成員',
   },
   roomChat: {
+    loadEarlier: '載入更早的訊息',
     messageUnavailable: '這則訊息已無法查看',
     messageTooLong: '訊息過長，請分成幾則傳送（含引用最多 8,000 個字元）。',
     attachmentExpired: '附件已失效，請重新加入後再傳送',
