@@ -7,6 +7,8 @@ type Library = typeof import('pdfjs-dist');
 // The library is published only as ES modules.
 const nodeRequire = process.getBuiltinModule('module').createRequire(__filename);
 const library: Library = nodeRequire('pdfjs-dist/legacy/build/pdf.mjs');
+// Loaded here, since the library would do so while it reads the first file, and time is limited then.
+nodeRequire('pdfjs-dist/legacy/build/pdf.worker.mjs');
 
 const folder = dirname(nodeRequire.resolve('pdfjs-dist/package.json'));
 const data = (name: string) => `${join(folder, name)}/`;

@@ -1,13 +1,11 @@
 import { type ChildProcess, fork } from 'node:child_process';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import type { ReaderQuestion, ReaderWork } from './readerProcess';
+import type { ReaderMessage, ReaderQuestion, ReaderWork } from './readerProcess';
 
 /** A short malicious file can take hours and any amount of memory. */
 const LONGEST_MS = 20_000;
 const MOST_MEGABYTES = 1024;
-
-type Message = { answer?: unknown };
 
 /** Files that exceeded the limits, since lists keep asking for them. */
 const givenUp = new Set<string>();
@@ -15,7 +13,7 @@ const givenUp = new Set<string>();
 /** A child process that reads one file at a time, so that only the file that exceeds the limits is given up. */
 function createReader() {
   let running: ChildProcess | null = null;
-  let hear: (message?: Message) => void = () => {};
+  let hear: (message?: ReaderMessage) => void = () => {};
   let last: Promise<unknown> = Promise.resolve();
 
   function start(): ChildProcess {
@@ -23,7 +21,7 @@ function createReader() {
       execArgv: ['--import', 'tsx', `--max-old-space-size=${MOST_MEGABYTES}`],
       serialization: 'advanced',
     });
-    started.on('message', (message: Message) => running === started && hear(message));
+    started.on('message', (message: ReaderMessage) => running === started && hear(message));
     started.on('exit', () => {
       if (running !== started) return;
       running = null;
@@ -40,11 +38,12 @@ function createReader() {
     if (givenUp.has(asks)) throw new Error('It takes too much');
     running ??= start();
     const asked = running;
-    const told = new Promise<Message | undefined>((resolve) => {
-      hear = resolve;
+    const message = await new Promise<{ answer?: unknown } | undefined>((resolve) => {
+      // A busy machine may take longer to start the process than the process may take to read a file.
+      hear = (heard) =>
+        heard?.begun ? wait(LONGEST_MS, undefined, { ref: false }).then(resolve) : resolve(heard);
+      asked.send(question);
     });
-    asked.send(question);
-    const message = await Promise.race([told, wait(LONGEST_MS, undefined, { ref: false })]);
     if (!message) {
       givenUp.add(asks);
       running = null;
