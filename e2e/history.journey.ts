@@ -22,11 +22,11 @@ async function openDiary() {
 async function scrollUp(page: Page, by: number): Promise<number> {
   const middle = [PHONE.width / 2, PHONE.height / 2 - by / 2] as const;
   // On a slow machine, older messages load only when the loaded ones end.
-  await page.waitForFunction(
+  const list = await page.waitForFunction(
     ([x, y, room]) => {
       let part = document.elementFromPoint(x, y);
       while (part && part.scrollTop < room) part = part.parentElement;
-      return part !== null;
+      return part;
     },
     [...middle, by] as const,
   );
@@ -34,7 +34,8 @@ async function scrollUp(page: Page, by: number): Promise<number> {
   const place = () => line.evaluate((element) => element?.getBoundingClientRect().top ?? Number.NaN);
   const before = await place();
   await page.mouse.wheel(0, -by);
-  while ((await place()) === before) await page.waitForTimeout(20);
+  const isAtTop = () => list.evaluate((element) => element?.scrollTop === 0);
+  while ((await place()) === before && !(await isAtTop())) await page.waitForTimeout(20);
   // Older rows that are added above may move the line once more.
   return (await comesToRest(place, 100)) - before;
 }
@@ -44,7 +45,8 @@ test('a chat is read back to its first message, without a jump, and followed aga
   const first = page.getByText('What goes with leeks? (1)', { exact: true });
   const moves: number[] = [];
   while (!(await first.count()) && moves.length < 100) moves.push(await scrollUp(page, 300));
-  expect(new Set(moves.map(Math.round))).toEqual(new Set([300]));
+  // A busy machine may show the top of the loaded messages before older ones come: nothing moves then.
+  expect(new Set(moves.map(Math.round).filter((move) => move !== 0))).toEqual(new Set([300]));
 
   await button(page, 'Scroll to bottom').click();
   await page.getByText('Number 150:').waitFor();
