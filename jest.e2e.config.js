@@ -4,8 +4,7 @@ const { workers } = require('./scripts/workers');
 module.exports = {
   testEnvironment: '<rootDir>/e2e/JourneyEnvironment.ts',
   testMatch: ['<rootDir>/e2e/**/*.journey.ts'],
-  globalSetup: '<rootDir>/e2e/openBrowser.ts',
-  globalTeardown: '<rootDir>/e2e/closeBrowser.ts',
+  globalSetup: '<rootDir>/e2e/findBrowser.ts',
   // A busy machine takes minutes for a journey of many steps. What never comes ends it sooner.
   testTimeout: 600_000,
   maxWorkers: workers({ gigabytesEach: 1.5 }),

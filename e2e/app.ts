@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { startService } from '@service/startService';
 import type { Browser, Page } from 'playwright-core';
-import { joinSharedBrowser } from './sharedBrowser';
+import { openBrowser } from '../scripts/browser';
 import { tapLikePeople } from './tapLikePeople';
 
 export const PHONE = { width: 390, height: 844 };
@@ -54,11 +54,8 @@ async function signIn(api: string, account: string) {
   return answer.json();
 }
 
-/**
- * Runs the built app with a service of its own on free ports, so that journeys don't disturb each other.
- * `framesApart`: each frame gets a process of its own.
- */
-export async function runApp({ framesApart = false } = {}): Promise<RunningApp> {
+/** Runs the built app with a service and a browser of its own, so that journeys don't disturb each other. */
+export async function runApp(): Promise<RunningApp> {
   const dataFolder = mkdtempSync(join(tmpdir(), 'duriv-'));
   const service = await startService({
     ports: [0, 0],
@@ -99,7 +96,7 @@ export async function runApp({ framesApart = false } = {}): Promise<RunningApp> 
         language,
       } = {},
     ) {
-      browser ??= joinSharedBrowser(framesApart);
+      browser ??= openBrowser();
       const context = await (await browser).newContext({
         viewport: size,
         colorScheme: scheme,

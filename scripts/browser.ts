@@ -2,14 +2,14 @@ import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { symlink } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { type Browser, type BrowserServer, chromium } from 'playwright-core';
+import { type Browser, chromium } from 'playwright-core';
 
 const { CHROMIUM_PATH } = process.env;
 const INSTALLED = ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
 
 const installedBrowser = () => INSTALLED.find((path) => existsSync(path));
 
-async function packagedBrowser(): Promise<string | undefined> {
+export async function packagedBrowser(): Promise<string | undefined> {
   if (process.platform !== 'linux' || process.arch !== 'x64') return undefined;
   // With this variable the packaged browser unpacks its system libraries, too.
   process.env.AWS_LAMBDA_JS_RUNTIME ??= 'nodejs20.x';
@@ -30,18 +30,3 @@ const optionsFor = (executablePath: string | undefined) => {
 
 export const openBrowser = async (): Promise<Browser> =>
   chromium.launch(optionsFor(CHROMIUM_PATH ?? installedBrowser() ?? (await packagedBrowser())));
-
-/**
- * Journeys leave their pages so soon that optimizing the scripts, or reading them in another thread while they
- * arrive, would take longer than it saves.
- */
-const UNOPTIMIZED = '--js-flags=--no-maglev --no-turbofan --no-script-streaming';
-
-/**
- * Starts a browser that several processes use by its address. The packaged one goes first: it is headless and
- * opens pages three times as fast. `more`: further command-line flags.
- */
-export async function shareBrowser(...more: readonly string[]): Promise<BrowserServer> {
-  const options = optionsFor(CHROMIUM_PATH ?? (await packagedBrowser()) ?? installedBrowser());
-  return chromium.launchServer({ ...options, args: [...options.args, UNOPTIMIZED, ...more] });
-}

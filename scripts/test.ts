@@ -28,8 +28,9 @@ const REPORTS = '.cache/reports';
 const LONGEST_MESSAGE = 12_000;
 /** With two cores the tests take more than half an hour: a line now and then shows that they go on. */
 const PROGRESS_MS = 120_000;
-/** On a busy machine a few tests fail by chance; a real fault fails again. */
+/** On a busy machine a few tests fail by chance; a real fault fails again. Crashed browsers don't count. */
 const MOST_PLAYED_AGAIN = 3;
+const BROWSER_CRASHED = /browser has been closed|(Page|Target) crashed/;
 
 /** A worker that has grown beyond this is replaced by a new process. */
 const TEST_FLAGS =
@@ -37,7 +38,8 @@ const TEST_FLAGS =
 
 type Counts = { passed: number; failed: number };
 
-type Outcome = Counts & { files: readonly string[]; messages: readonly string[] };
+type Failure = { file: string; message: string; browserCrashed: boolean };
+type Outcome = Counts & { failures: readonly Failure[] };
 type TestFile = { name: string; status: string; message: string };
 
 function outcomeOf(report: string): Outcome | null {
@@ -45,17 +47,23 @@ function outcomeOf(report: string): Outcome | null {
   const { numPassedTests, numFailedTests, numFailedTestSuites, testResults } = JSON.parse(
     readFileSync(report, 'utf8'),
   );
-  const failedFiles = (testResults as TestFile[]).filter(({ status }) => status === 'failed');
+  const failures = (testResults as TestFile[])
+    .filter(({ status }) => status === 'failed')
+    .map(({ name, message }) => ({
+      file: relative('.', name),
+      message: message.slice(0, LONGEST_MESSAGE),
+      browserCrashed: BROWSER_CRASHED.test(message),
+    }));
   return {
     passed: numPassedTests,
     // A file that doesn't load has no failed tests, but counts as failed.
     failed: Math.max(numFailedTests, numFailedTestSuites),
-    files: failedFiles.map(({ name }) => relative('.', name)),
-    messages: failedFiles.map(
-      ({ name, message }) => `${relative('.', name)}\n${message.slice(0, LONGEST_MESSAGE)}`,
-    ),
+    failures,
   };
 }
+
+const textOf = (failures: readonly Failure[]) =>
+  failures.map(({ file, message }) => `${file}\n${message}`).join('\n\n');
 
 async function main() {
   rmSync(REPORTS, { recursive: true, force: true });
@@ -71,7 +79,7 @@ async function main() {
     );
     if (ok) return;
     // Prints only the failures, not the thousands of lines about what passed.
-    const reason = outcome?.messages.join('\n\n') || output.trim().slice(-12_000);
+    const reason = (outcome && textOf(outcome.failures)) || output.trim().slice(-12_000);
     failures.push(`--- ${name}\n${reason}`);
   };
   const step = async (one: Step) => {
@@ -94,18 +102,21 @@ async function main() {
     clearInterval(progress);
     return [result, outcomeOf(report)] as const;
   };
-  /** Plays the few files that failed once more, alone, after what runs `besides`. */
+  /** Plays the files that failed by chance once more, alone, after what runs `besides`. */
   const tests = async (name: string, flags: string, besides?: Promise<unknown>) => {
     const [result, outcome] = await jest(name, flags);
-    if (result.ok || !outcome?.files.length || outcome.files.length > MOST_PLAYED_AGAIN) {
+    const crashed = outcome?.failures.filter(({ browserCrashed }) => browserCrashed) ?? [];
+    const failed = outcome?.failures.filter(({ browserCrashed }) => !browserCrashed) ?? [];
+    if (result.ok || !outcome?.failures.length || failed.length > MOST_PLAYED_AGAIN) {
       return settle(result, outcome);
     }
-    const { files, messages, passed } = outcome;
-    console.log(`again  ${name} (${Math.round(result.seconds)} s, ${passed} passed): some failed`);
-    console.log(`\n${messages.join('\n\n')}\n`);
-    total.passed += passed;
+    console.log(`again  ${name} (${Math.round(result.seconds)} s, ${outcome.passed} passed)`);
+    for (const { file } of crashed) console.log(`       The browser of ${file} crashed.`);
+    if (failed.length) console.log(`\n${textOf(failed)}\n`);
+    total.passed += outcome.passed;
     await besides;
-    settle(...(await jest(`${name} that failed`, `${flags} --runTestsByPath ${files.join(' ')}`)));
+    const files = outcome.failures.map(({ file }) => file).join(' ');
+    settle(...(await jest(`${name} that failed`, `${flags} --runTestsByPath ${files}`)));
   };
 
   const browserBuild = async () => {

@@ -1,1 +1,0 @@
-export { closeSharedBrowser as default } from './sharedBrowser';

@@ -1,1 +1,0 @@
-export { openSharedBrowser as default } from './sharedBrowser';
