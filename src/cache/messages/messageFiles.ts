@@ -1,3 +1,4 @@
+import { isForgottenChat } from '@/cache/forgottenChats';
 import { isIncognitoChat } from '@/cache/incognitoChats';
 import { isRecord } from '@/lib/isRecord';
 import {
@@ -78,7 +79,7 @@ export async function writeCachedAiMessages(
   messages: History,
   { hasMore, complete = false }: { hasMore?: boolean; complete?: boolean } = {},
 ): Promise<void> {
-  if (!id || isIncognitoChat(id)) return;
+  if (!id || isIncognitoChat(id) || isForgottenChat(id)) return;
   const older = hasMore !== false || messages.length > HISTORY_PAGE_SIZE;
   await Promise.all([
     writeRecord(latestPath(id), id, messages, older, () => ({

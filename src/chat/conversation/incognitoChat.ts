@@ -10,12 +10,10 @@ import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
 import { isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
 import { hasRows } from '@/chat/transcript/useHasRows';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
-import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import type { PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
-import { forgetCallIn } from '@/voice/call/session/voiceCall';
 import { continueInConversation, hideFromStart, wasReplaced } from './hideFromStart';
 
 const FIRST_BEAT_MS = 15_000;
@@ -47,8 +45,6 @@ export function toggleIncognito(chat: OpenChat) {
 
 async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, announces = true) {
   if (updateReloading()) return;
-  forgetCallIn(id);
-  liveTranscript.keepOnly((other) => other !== id);
   void clearIncognitoMedia();
   await forgetConversation(queryClient, id);
   const isGone = await api.deleteConversation(id).then(

@@ -13,7 +13,6 @@ import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecord
 import { dropUnsavedTitle, keepUnsavedTitle } from '@/conversations/threads/unsavedTitles';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
 import { isGuestThread } from '@/sharing/membership/chatPeople';
-import { forgetCallIn } from '@/voice/call/session/voiceCall';
 
 const isSameAs = (thread: ThreadItem) => {
   const key = threadKey(thread);
@@ -93,11 +92,6 @@ export const unfileThreads = (
     renew: [['threads'], ['projects'], ['project'], ['bot-conversation']],
   });
 
-export function forgetChat(client: QueryClient, id: string) {
-  forgetCallIn(id);
-  void forgetConversation(client, id);
-}
-
 export function deleteThreads(
   client: QueryClient,
   threads: readonly ThreadItem[],
@@ -109,7 +103,7 @@ export function deleteThreads(
     deleteOne: ({ kind, id }) =>
       kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
     afterEach({ kind, id }) {
-      if (kind !== 'room') forgetChat(client, String(id));
+      if (kind !== 'room') void forgetConversation(client, String(id));
     },
     renew: [['threads'], ['bots'], ['projects'], ['project']],
   });

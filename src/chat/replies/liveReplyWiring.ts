@@ -1,3 +1,4 @@
+import { noteChatOpened } from '@/cache/forgottenChats';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
@@ -16,6 +17,7 @@ import { conversationMediaKey } from '@/render/media/conversationMedia';
 export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
+  noteChatOpened(id);
   const keepRows = () => liveTranscript.set(id, chat.chatRows.get().slice(-LIVE_TRANSCRIPT_LIMIT));
   const keepMark = () => (isLive(chat) ? touchLiveStream(id) : dropLiveStream(id));
   keepMark();

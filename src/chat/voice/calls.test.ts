@@ -264,8 +264,9 @@ test.each(['another chat', 'another app'])(
     const { spokenIn }: typeof import('@/conversations/calls/spokenRows') =
       require('@/conversations/calls/spokenRows');
     await until(() => spokenIn(id).at(-1)?.bubble.text?.includes('You wrote'));
-    const { forgetChat }: typeof import('@/chat/menus/threadChanges') = require('@/chat/menus/threadChanges');
-    forgetChat(app.queryClient, id);
+    const forgetting: typeof import('@/conversations/messages/forgetConversation') =
+      require('@/conversations/messages/forgetConversation');
+    void forgetting.forgetConversation(app.queryClient, id);
     expect([state(), spokenIn(id)]).toEqual(['idle', []]);
   },
 );

@@ -1,5 +1,6 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
+import { isForgottenChat } from '@/cache/forgottenChats';
 import {
   HISTORY_PAGE_SIZE,
   type HistoryMessage,
@@ -25,7 +26,7 @@ export const cachedMessages = (queries: QueryClient, conversationId: string) =>
   queries.getQueryData<History>(messagesKey(conversationId));
 
 export const setCachedMessages = (queries: QueryClient, conversationId: string, messages: History) => {
-  queries.setQueryData<History>(messagesKey(conversationId), messages);
+  if (!isForgottenChat(conversationId)) queries.setQueryData<History>(messagesKey(conversationId), messages);
 };
 
 export type NewestMessages = {

@@ -1,4 +1,5 @@
 import type { RoomSnapshot } from '@/api/records/room';
+import { isForgottenChat } from '@/cache/forgottenChats';
 import { lastVisitedConversation } from '@/cache/snapshot/visitedConversations';
 import type { ChatRow } from './chatRow';
 import { dropPlatformCards, forgetPlatformCards } from './platformCards';
@@ -20,7 +21,14 @@ export const dropLiveStream = (conversationId: string) => {
 const isInUse = (conversationId: string) =>
   streams.has(conversationId) || conversationId === lastVisitedConversation();
 
-export const liveTranscript = createRecentEntries<readonly ChatRow[]>(RECENT_CHAT_CACHE_LIMIT, isInUse);
+const transcripts = createRecentEntries<readonly ChatRow[]>(RECENT_CHAT_CACHE_LIMIT, isInUse);
+
+export const liveTranscript: typeof transcripts = {
+  ...transcripts,
+  set(conversationId, rows) {
+    if (!isForgottenChat(conversationId)) transcripts.set(conversationId, rows);
+  },
+};
 
 export const roomCache = createRecentEntries<{ room: RoomSnapshot; updatedAt: number }>(
   RECENT_CHAT_CACHE_LIMIT,

@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import type { Project } from '@/api/endpoints/work/projects';
 import { dropFromList, dropProject, dropThreads, editThreads } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
-import { forgetChat } from '@/chat/menus/threadChanges';
+import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 
@@ -39,7 +39,7 @@ export function deleteProjects(
     deleteOne: ({ id }) => api.deleteProject(id),
     afterEach({ id }) {
       client.removeQueries({ queryKey: ['project', id] });
-      for (const chat of chats.get(id) ?? []) forgetChat(client, chat);
+      for (const chat of chats.get(id) ?? []) void forgetConversation(client, chat);
     },
     renew: [['projects'], ['threads'], ['today-schedules']],
   });

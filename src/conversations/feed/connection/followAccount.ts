@@ -22,8 +22,11 @@ import {
 } from '@/conversations/feed/running-replies/checkReplies';
 import { resyncConversation } from '@/conversations/feed/running-replies/resyncReply';
 import { forgetHistory } from '@/conversations/feed/settleHistory';
+import { conversationForgotten, forgetConversation } from '@/conversations/messages/forgetConversation';
 import { onChatGone } from '@/conversations/threads/goneChats';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
+import { threadsRead } from '@/conversations/threads/threadsQuery';
+import { checkVanishedThreads } from '@/conversations/threads/vanishedThreads';
 import { appState } from '@/platform/system/appState';
 import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';
@@ -117,7 +120,9 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     subscribeApiRoute(() => {
       if (getChatActivitySnapshot().connection !== 'connected') wake();
     }),
-    onChatGone((id) => forgetHistory(feed, id)),
+    onChatGone((id) => void forgetConversation(queries, id)),
+    conversationForgotten.subscribe((id) => forgetHistory(feed, id)),
+    threadsRead.subscribe((page) => checkVanishedThreads(feed, page)),
     onAppQuiesce(() => (appQuiescing() ? rest() : wake())),
   ];
   begin(userId);

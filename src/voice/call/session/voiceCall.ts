@@ -1,5 +1,6 @@
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { changeSpoken, spokenIn } from '@/conversations/calls/spokenRows';
+import { conversationForgotten } from '@/conversations/messages/forgetConversation';
 import {
   ImpactFeedbackStyle,
   impactAsync,
@@ -233,13 +234,13 @@ export function endCall() {
   if (running) end(running);
 }
 
-export function forgetCallIn(conversationId: string) {
+conversationForgotten.subscribe((conversationId) => {
   if (running?.options.conversationId.toLowerCase() === conversationId.toLowerCase()) {
     running.typed = [];
     end(running);
   }
   changeSpoken(conversationId, () => []);
-}
+});
 
 /** Calls that may not continue in the background end there, unless the user is sharing the screen. */
 function endIfAway(call: Call) {

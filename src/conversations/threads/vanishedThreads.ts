@@ -1,0 +1,18 @@
+import { api } from '@/api/api';
+import type { AccountFeed } from '@/conversations/feed/accountFeed';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
+import { ignoreFailure } from '@/lib/faults';
+import { cachedThreads } from './refreshThreads';
+import type { ThreadsPage } from './threadRecords';
+
+/**
+ * The list of chats is the only sign that another device deleted a chat, or that its owner removed the user. If
+ * the server refuses the chat, `noteChatReadFailure` reports that it is gone.
+ */
+export function checkVanishedThreads(feed: AccountFeed, { threads }: ThreadsPage) {
+  const listed = new Set(threads.map(({ id }) => String(id)));
+  for (const { id } of cachedThreads(feed)?.threads ?? []) {
+    const name = String(id);
+    if (!listed.has(name) && liveTranscript.has(name)) api.getConversation(name).catch(ignoreFailure);
+  }
+}
