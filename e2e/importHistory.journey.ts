@@ -54,9 +54,11 @@ test('a file that is no export says why; the chats of one that is are there to g
   expect(asked.filter((address) => address.includes('elsewhere'))).toEqual([]);
 });
 
-test('an export that takes long to read is imported by itself, or with a tap by who has left the page', async () => {
+test('an export that takes long to read shows what is in it, and waits for a tap, also of who has left the page', async () => {
   const page = await app.open('/import-history', { account: 'ben@example.com' });
   await pick(page, 'first.zip', chatExport({ Figs: ['When are they ripe?', 'In August.'] }, 2_000_000));
+  await page.getByText('1 conversation · 2 messages').waitFor();
+  await button(page, 'Import conversations').click();
   await page.getByText(/^Imported 1/).waitFor();
   await page.goto(`${app.service.international}/usage/storage`);
   const openPage = () => button(page, /^first.zip/).click();

@@ -1,5 +1,5 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { api } from '@/api/api';
 import { isGone } from '@/api/request/apiError';
 import { sendOrFind } from '@/api/request/lostAnswers';
@@ -106,15 +106,9 @@ export function useHistoryImport(ownerId: string) {
     if (session.getUserId() !== ownerId) return;
     await keep(record);
     setPicked(record.id);
+    // What takes longer to read waits for the user, who may have gone on to something else.
+    if (record.state === 'ready') await commit(record.id);
   };
-
-  // A newly chosen file is imported without another tap, as soon as the server has read the file.
-  const isReadNow = picked !== '' && current?.state === 'ready' && phase === null && failure === null;
-  const importPicked = useRef(() => {});
-  importPicked.current = () => void run(() => commit(picked));
-  useEffect(() => {
-    if (isReadNow) importPicked.current();
-  }, [isReadNow]);
 
   useLostPick(PLACE, ([file]) => file && run(() => upload(file)));
   const pick = async () => {
@@ -126,7 +120,7 @@ export function useHistoryImport(ownerId: string) {
 
   return {
     current: importId ? current : undefined,
-    isBusy: phase !== null || isReadNow,
+    isBusy: phase !== null,
     uploaded: phase?.name === 'upload' ? { percent: phase.percent } : null,
     failure,
     pick: () => void run(pick),
