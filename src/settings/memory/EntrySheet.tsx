@@ -28,6 +28,8 @@ type EntrySheetProps = {
   onClose: () => void;
 };
 
+const isHeldOpen = (running: OpenMemory['running']) => running === 'save' || running === 'revise';
+
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
   const [writing, write] = useUnsavedText(`memory:${memory.scope ?? ''}:${id}`);
   const entry = useOpenEntry(memory.query.data, id, Boolean(writing.draft || writing.request));
@@ -44,7 +46,7 @@ export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
   }, [isGone]);
 
   const leave = () => {
-    if (running !== 'save' && running !== 'revise') close();
+    if (!isHeldOpen(running)) close();
   };
   return (
     <KeyboardModal visible={entry !== undefined} animationType="slide" onRequestClose={leave}>
@@ -114,8 +116,12 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   const save = async (mayLeaveOut: () => boolean) => {
     if (!draft?.text.trim() || busy) return;
     const isDone = await memory.saveEntry(entry.id, draft, original, mayLeaveOut);
-    // If saving fails after the user has left the editor, the draft is stored again.
-    onWrite(isDone ? { draft: null } : { draft, original });
+    if (isDone) return onWrite({ draft: null });
+    // The server may have saved the draft although no answer came. Its lines mustn't count as those of another
+    // device.
+    const known = original && { ...original, text: `${original.text}\n${draft.text}` };
+    // If the user has left the editor meanwhile, the draft is stored again.
+    onWrite({ draft, original: known });
   };
   const askFirst = () => {
     setAsking('overtaken');
@@ -145,7 +151,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
       ) : (
         <SheetHeader
           title={name}
-          left={{ label: t('common.close'), icon: 'close', onPress: leave }}
+          left={{ label: t('common.close'), icon: 'close', disabled: isHeldOpen(running), onPress: leave }}
           right={{
             label: t('memory.edit'),
             strong: true,

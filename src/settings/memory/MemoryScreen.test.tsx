@@ -90,6 +90,26 @@ test('lines of another device that have no room beside those written here are le
   expect(entry.text).toBe('At five');
 });
 
+test('a typo that is corrected after a lost answer doesn’t come back', async () => {
+  let entry = { id: 'Tea', title: 'Tea', text: 'At four' };
+  jest.spyOn(api, 'getMemory').mockImplementation(async () => ({ enabled: true, topics: [entry] }));
+  jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
+  jest.spyOn(api, 'editMemoryTopic').mockImplementation(async (_, { title, text }) => {
+    entry = { id: 'Tea', title, text };
+    if (text === 'At fife') throw new Error('No answer');
+    return entry;
+  });
+  renderRouter({ index: Memory });
+  await pass();
+  await press(/^Tea/);
+  await press('Edit');
+  for (const text of ['At fife', 'At five']) {
+    fireEvent.changeText(screen.getByDisplayValue(/^At/), text);
+    await press('Save');
+  }
+  expect(entry.text).toBe('At five');
+});
+
 test('the way back asks before it discards what an earlier run of the app has left', async () => {
   const draft = { title: 'Boat', text: 'Leaks no more' };
   keepText('memory::Boat', JSON.stringify({ draft, original: { ...draft, text: 'Leaks' }, request: '' }));
@@ -114,6 +134,7 @@ test('sensitive topics are forgotten only after a question', async () => {
   fireEvent(screen.getByRole('switch', { name: 'Include sensitive topics' }), 'press');
   await pass();
   expect(forgetting).not.toHaveBeenCalled();
+  screen.getByText('Delete sensitive memories?');
   await press('Delete');
   expect(forgetting).toHaveBeenCalledWith(false, { ownerId: 'anna' });
 });
