@@ -162,8 +162,8 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
       />
       <ConfirmSheet
         visible={asking === 'sensitive'}
-        title={t('memory.deleteTitle')}
-        message={t('memory.sensitiveHint')}
+        title={t('memory.sensitiveDeleteTitle')}
+        message={t('memory.sensitiveDeleteBody')}
         confirmLabel={t('memory.delete')}
         onConfirm={() => void memory.setSensitive(false)}
         onClose={closeQuestion}

@@ -164,6 +164,9 @@ export const settings = {
     sensitiveHint:
       'Allow memory of health, religion, political views, sexual orientation and similar topics. Turning it off removes what was saved.',
     sensitiveRemoved: 'Removing sensitive topics from memory',
+    sensitiveDeleteTitle: 'Delete sensitive memories?',
+    sensitiveDeleteBody:
+      'Everything remembered about health, religion, political views, sexual orientation and similar topics will be deleted.',
     you: 'You',
     profile: 'Profile',
     preferences: 'Preferences',

@@ -170,6 +170,9 @@ export const settings: Translated<typeof english> = {
     sensitiveHint:
       'Permite recordar temas de salud, religión, opiniones políticas, orientación sexual y similares. Al desactivarlo se elimina lo guardado.',
     sensitiveRemoved: 'Quitando los temas sensibles de la memoria',
+    sensitiveDeleteTitle: '¿Eliminar los recuerdos sensibles?',
+    sensitiveDeleteBody:
+      'Se eliminará todo lo recordado sobre salud, religión, opiniones políticas, orientación sexual y temas similares.',
     you: 'Tú',
     profile: 'Perfil',
     preferences: 'Preferencias',

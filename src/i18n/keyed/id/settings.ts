@@ -159,6 +159,9 @@ export const settings: OneForm<typeof english> = {
     sensitiveHint:
       'Izinkan memori tentang kesehatan, agama, pandangan politik, orientasi seksual, dan topik serupa. Menonaktifkannya akan menghapus yang sudah disimpan.',
     sensitiveRemoved: 'Menghapus topik sensitif dari memori',
+    sensitiveDeleteTitle: 'Hapus memori sensitif?',
+    sensitiveDeleteBody:
+      'Semua yang diingat tentang kesehatan, agama, pandangan politik, orientasi seksual, dan topik serupa akan dihapus.',
     you: 'Anda',
     profile: 'Profil',
     preferences: 'Preferensi',

@@ -161,6 +161,8 @@ export const settings: OneForm<typeof english> = {
     sensitiveHint:
       '健康、宗教、政治的見解、性的指向などの話題を記憶することを許可します。オフにすると、保存済みの内容は削除されます。',
     sensitiveRemoved: 'メモリからセンシティブな話題を削除中',
+    sensitiveDeleteTitle: 'センシティブなメモリを削除しますか？',
+    sensitiveDeleteBody: '健康、宗教、政治的見解、性的指向などについて記憶した内容がすべて削除されます。',
     you: '自分',
     profile: 'プロフィール',
     preferences: '好み',

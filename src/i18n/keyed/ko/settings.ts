@@ -158,6 +158,8 @@ export const settings: OneForm<typeof english> = {
     sensitiveHint:
       '건강, 종교, 정치적 견해, 성적 지향 등의 주제를 기억하도록 허용해요. 끄면 저장된 내용이 제거돼요.',
     sensitiveRemoved: '메모리에서 민감한 주제 제거 중',
+    sensitiveDeleteTitle: '민감한 메모리를 삭제할까요?',
+    sensitiveDeleteBody: '건강, 종교, 정치적 견해, 성적 지향 등에 관해 기억한 내용이 모두 삭제돼요.',
     you: '나',
     profile: '프로필',
     preferences: '선호',

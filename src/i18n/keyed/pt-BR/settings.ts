@@ -170,6 +170,9 @@ export const settings: Translated<typeof english> = {
     sensitiveHint:
       'Permitir memória sobre saúde, religião, opiniões políticas, orientação sexual e temas parecidos. Desativar remove o que foi salvo.',
     sensitiveRemoved: 'Removendo temas sensíveis da memória',
+    sensitiveDeleteTitle: 'Excluir memórias sensíveis?',
+    sensitiveDeleteBody:
+      'Tudo o que foi lembrado sobre saúde, religião, opiniões políticas, orientação sexual e temas parecidos será excluído.',
     you: 'Você',
     profile: 'Perfil',
     preferences: 'Preferências',

@@ -159,6 +159,9 @@ export const settings: OneForm<typeof english> = {
     sensitiveHint:
       'Cho phép ghi nhớ về sức khỏe, tôn giáo, quan điểm chính trị, xu hướng tính dục và các chủ đề tương tự. Khi tắt, những gì đã lưu sẽ bị xóa.',
     sensitiveRemoved: 'Đang xóa chủ đề nhạy cảm khỏi bộ nhớ',
+    sensitiveDeleteTitle: 'Xóa ghi nhớ nhạy cảm?',
+    sensitiveDeleteBody:
+      'Mọi điều đã ghi nhớ về sức khỏe, tôn giáo, quan điểm chính trị, xu hướng tính dục và các chủ đề tương tự sẽ bị xóa.',
     you: 'Bạn',
     profile: 'Hồ sơ',
     preferences: 'Sở thích',

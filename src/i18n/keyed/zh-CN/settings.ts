@@ -153,6 +153,8 @@ export const settings: OneForm<typeof english> = {
     sensitive: '包括敏感话题',
     sensitiveHint: '允许记住健康、宗教信仰、政治观点、性取向等内容。关闭时会删除已记住的这类内容。',
     sensitiveRemoved: '正在删除已记住的敏感内容',
+    sensitiveDeleteTitle: '删除敏感记忆？',
+    sensitiveDeleteBody: '已记住的健康、宗教信仰、政治观点、性取向等内容都会被删除。',
     you: '你',
     profile: '个人资料',
     preferences: '偏好',

@@ -154,6 +154,8 @@ export const settings: OneForm<typeof english> = {
     sensitive: '包括敏感話題',
     sensitiveHint: '允許記住健康、宗教信仰、政治觀點、性取向等內容。關閉時會刪除已記住的這類內容。',
     sensitiveRemoved: '正在刪除已記住的敏感內容',
+    sensitiveDeleteTitle: '刪除敏感記憶？',
+    sensitiveDeleteBody: '已記住的健康、宗教信仰、政治觀點、性取向等內容都會被刪除。',
     you: '你',
     profile: '個人資料',
     preferences: '偏好',
