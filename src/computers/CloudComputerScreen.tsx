@@ -1,8 +1,8 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { ScrollView } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { CloudComputerView } from './cloud-home/CloudComputerView';
 import { computerTaskConversationId } from './computerLists';
@@ -16,13 +16,12 @@ export const CloudComputerScreen = () => (
 
 function CloudHome({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
-  const router = useRouter();
   const { panel } = useLocalSearchParams<{ panel?: string }>();
   const query = useComputerState(ownerId);
   const { data } = query;
   const openScreen = () => {
     const task = computerTaskConversationId(data?.cloud, '');
-    router.push(asHref(cloudScreenRoute(task, { asConversation: true })));
+    pushPage(cloudScreenRoute(task, { asConversation: true }));
   };
   return (
     <SettingsScreen title={t('computer.cloudComputer')}>

@@ -1,4 +1,4 @@
-import { useIsFocused, useRouter } from 'expo-router';
+import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
@@ -6,7 +6,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { agoLabel } from '@/i18n/dateLabels';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { isStillLoading } from '@/lib/queryStatus';
-import { asHref, type Route } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -32,7 +32,6 @@ export const ComputersScreen = () => (
 
 function ComputersContent({ ownerId }: { ownerId: string }) {
   const { t, i18n } = useTranslation();
-  const router = useRouter();
   const copy = useComputersCopy();
   const query = useComputerState(ownerId, POLL_MS);
   const [isEditing, setEditing] = useState(false);
@@ -43,13 +42,12 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
   const isInFront = useIsFocused();
   useBackCloses(isEditing && isInFront, () => setEditing(false));
 
-  const open = (route: Route) => router.push(asHref(route));
   const { mine, servers } = groupComputers(devices, i18n.language);
   const row = (device: LocalDevice) => (
     <DeviceRow
       key={device.device_id}
       device={device}
-      onOpen={isEditing ? undefined : () => open(computerScreenRoute(device))}
+      onOpen={isEditing ? undefined : () => pushPage(computerScreenRoute(device))}
       onRemove={isEditing ? () => setRemoving(device) : undefined}
     />
   );
@@ -68,7 +66,7 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
     >
       <ScrollView contentContainerStyle={settingsLayout.body}>
         <SettingsGroup>
-          <CloudRow onPress={isEditing ? undefined : () => open(cloudHomeRoute())} />
+          <CloudRow onPress={isEditing ? undefined : () => pushPage(cloudHomeRoute())} />
         </SettingsGroup>
         {isStillLoading(query) ? (
           <View style={styles.waiting}>
@@ -91,7 +89,7 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
                 icon="add"
                 label={copy.addServer}
                 detail="SSH"
-                onPress={() => open('/ssh-server')}
+                onPress={() => pushPage('/ssh-server')}
               />
             </SettingsGroup>
             <SettingsLabel>{copy.browserGroup}</SettingsLabel>
@@ -101,7 +99,7 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
                 icon="key-outline"
                 label={t('logins.title')}
                 detail={copy.loginsDetail}
-                onPress={() => open('/saved-logins')}
+                onPress={() => pushPage('/saved-logins')}
               />
             </SettingsGroup>
           </>

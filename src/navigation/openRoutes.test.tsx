@@ -3,7 +3,7 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { TabsLayout } from '@/shell/navigator/TabsLayout';
-import { asHref, openAppSection } from './openRoutes';
+import { asHref, openAppSection, pushPage } from './openRoutes';
 
 jest.mock('@/work/builds/BuildTracker', () => ({ BuildTracker: () => null }));
 
@@ -49,6 +49,21 @@ test('a section opens with nothing around it, also after a link, and keeps its s
   act(() => openAppSection({ pathname: '/(tabs)/files', params: { folder: 'a' } }));
   expect([getPathname(), screens()]).toEqual(['/files', ['(tabs)']]);
   expect(filesOpened).toBe(1);
+});
+
+test('a second tap opens nothing, another page or a later tap does', () => {
+  const app = renderRouter({ index: Empty, 'chat/[id]': Empty });
+  const chat = (id: string) => ({ pathname: '/chat/[id]', params: { id } });
+  const open = (id: string) => act(() => pushPage(chat(id)));
+  const count = () => app.getRouterState()?.routes[0]?.state?.routes.length;
+  const now = Date.now();
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(now);
+  for (const id of ['1', '1', '2']) open(id);
+  expect(count()).toBe(3);
+  clock.mockReturnValue(now + 1000);
+  open('2');
+  expect(count()).toBe(4);
+  clock.mockRestore();
 });
 
 test('a title that was cut inside a character leads on', () => {

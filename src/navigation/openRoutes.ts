@@ -16,6 +16,18 @@ const writable = (params: RouteParams): RouteParams =>
 export const asHref = (route: Route) =>
   (typeof route === 'string' || !route.params ? route : { ...route, params: writable(route.params) }) as Href;
 
+const SAME_PAGE_MS = 1000;
+let last = { address: '', at: 0 };
+
+/** Opens a page above the current one, but not twice when somebody taps twice. */
+export function pushPage(route: Route) {
+  const address = JSON.stringify(route);
+  const now = Date.now();
+  if (address === last.address && now - last.at < SAME_PAGE_MS) return;
+  last = { address, at: now };
+  router.push(asHref(route));
+}
+
 const withoutRetired = (route: Route): Route => {
   if (typeof route === 'string') return route === RETIRED_APPS ? FILES : route;
   return route.pathname === RETIRED_APPS ? { ...route, pathname: FILES } : route;
@@ -56,7 +68,7 @@ export const projectPageHref = (id: string | number) => ({
 export const openProjectPage = (id: string | number) => openAppSection(projectPageHref(id));
 
 export const openBotChat = (id: string | number, params: RouteParams = {}) =>
-  router.push(asHref({ pathname: '/chat/[id]', params: { ...params, id: String(id) } }));
+  pushPage({ pathname: '/chat/[id]', params: { ...params, id: String(id) } });
 
 type FoundThread = {
   kind: string;
@@ -90,5 +102,5 @@ export function openSearchChat({ kind, id, title, terms, locate, message_id }: F
             ...(message !== null && { focusMsg: message }),
           },
         };
-  router.push(asHref(route));
+  pushPage(route);
 }

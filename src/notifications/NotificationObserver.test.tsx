@@ -80,8 +80,11 @@ test.each([
 
 test('a tap that could not be followed says so, and the same one can be tried again', async () => {
   const { getPathname } = renderRouter(routes);
-  const built = { type: 'app_build', appId: '3' };
-  jest.mocked(api.getMyApp).mockRejectedValueOnce(new ApiError(503, 'Busy'));
+  const built = { type: 'app_build', appId: '4' };
+  jest
+    .mocked(api.getMyApp)
+    .mockRejectedValueOnce(new ApiError(503, 'Busy'))
+    .mockResolvedValueOnce({ id: '4', app_url: 'https://apps.example/4' });
   await tap(built, 'again');
   screen.getByText('Failed to load');
   expect(getPathname()).toBe('/');

@@ -5,7 +5,7 @@ import { finishConversationActivityFromDirectStream } from '@/conversations/acti
 import { threadIn } from '@/conversations/threads/threadIn';
 import { isBotThread } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
-import { asHref, openAppSection, openBotChat } from '@/navigation/openRoutes';
+import { asHref, openAppSection, openBotChat, pushPage } from '@/navigation/openRoutes';
 import type { Conversation } from '@/navigation/returnToConversation';
 import type { NotificationTap } from '@/platform/system/notificationTypes';
 import { isSection } from '@/shell/addresses/topRoutes';
@@ -17,7 +17,7 @@ async function openBuiltApp(appId: string, isCurrent: () => boolean) {
   if (!isCurrent()) return;
   if (!app.app_url) throw new Error('The app has no page');
   const params = { url: app.app_url, title: app.title ?? '', appId: String(app.id) };
-  router.push(asHref({ pathname: '/app-run', params }));
+  pushPage({ pathname: '/app-run', params });
 }
 
 export type ReturnTo = (conversation: Conversation) => boolean;

@@ -1,6 +1,6 @@
-import { router, useNavigation } from 'expo-router';
+import { useNavigation } from 'expo-router';
 import { session } from '@/api/session/session';
-import { asHref, openAppSection, wouldLosePage } from '@/navigation/openRoutes';
+import { openAppSection, pushPage, wouldLosePage } from '@/navigation/openRoutes';
 import { friendRoom } from './friendRoom';
 
 type Friend = { user_id: string; name?: string | null; room_id?: string | null };
@@ -22,7 +22,7 @@ export function useOpenFriendRoom() {
     const rid = await roomWith(friend);
     if (!rid) return;
     const params = { rid, title: friend.name ?? '' };
-    if (wouldLosePage()) router.push(asHref({ pathname: '/rooms/[rid]', params }));
+    if (wouldLosePage()) pushPage({ pathname: '/rooms/[rid]', params });
     else openAppSection({ pathname: '/(tabs)/room', params });
   };
 }

@@ -1,10 +1,10 @@
-import { router, useNavigation } from 'expo-router';
+import { useNavigation } from 'expo-router';
 import type { Friend } from '@/api/endpoints/people/friends';
 import type { Conversation } from '@/api/records/conversation';
 import { libraryFilePreview } from '@/files/libraryFilePreview';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
-import { asHref, openSearchChat } from '@/navigation/openRoutes';
+import { openSearchChat, pushPage } from '@/navigation/openRoutes';
 import { useFriendRoom } from '@/people/useOpenFriendRoom';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openApp } from '@/render/cards/openApp';
@@ -32,7 +32,7 @@ function useOpenFriend() {
     run(async () => {
       const rid = await roomWith(friend);
       const params = { rid: rid ?? '', title: friend.name ?? '' };
-      if (rid) router.push(asHref({ pathname: '/search-room/[rid]', params }));
+      if (rid) pushPage({ pathname: '/search-room/[rid]', params });
     }, friend.user_id).catch(() => {
       if (isFocused()) toast.show(t('common.error'), 'error');
     });
@@ -47,7 +47,7 @@ export function useOpenHit() {
     keyboard.dismiss();
     switch (hit.kind) {
       case 'project':
-        return router.push(asHref({ pathname: '/project/[id]', params: { id: hit.item.id } }));
+        return pushPage({ pathname: '/project/[id]', params: { id: hit.item.id } });
       case 'file': {
         const { mime_type: mime, modified, size } = hit.item;
         return viewer.open(libraryFilePreview({ fileId: hit.fileId, name: hit.title, mime, modified, size }));
@@ -61,7 +61,7 @@ export function useOpenHit() {
       case 'friend':
         return void openFriend(hit.item);
       case 'routine':
-        return router.push(asHref({ pathname: '/today-tasks', params: { taskId: hit.item.id } }));
+        return pushPage({ pathname: '/today-tasks', params: { taskId: hit.item.id } });
     }
   };
   return { openingFriend, openHit };

@@ -1,5 +1,5 @@
-import { useRouter } from 'expo-router';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -7,7 +7,6 @@ import { canRateInStore, openStoreReviewPage, rateAppLabel } from './storeReview
 
 export function AboutCard() {
   const { t, i18n } = useTranslation();
-  const router = useRouter();
   const toast = useToast();
   const rate = async () => {
     if (!(await openStoreReviewPage())) toast.show(t('errors.generic'), 'error');
@@ -19,12 +18,12 @@ export function AboutCard() {
         <SettingsRow
           icon="shield-checkmark-outline"
           label={t('settings.privacyAndTerms')}
-          onPress={() => router.push('/privacy-and-terms')}
+          onPress={() => pushPage('/privacy-and-terms')}
         />
         <SettingsRow
           icon="pulse-outline"
           label={t('settings.serviceStatus')}
-          onPress={() => router.push('/legal?doc=status')}
+          onPress={() => pushPage('/legal?doc=status')}
           last={!canRateInStore}
         />
         {canRateInStore && (

@@ -1,10 +1,9 @@
-import { useRouter } from 'expo-router';
 import { useComputersCopy } from '@/computers/computersCopy';
 import { modelKeysCopy } from '@/conversations/model-keys/modelKeysCopy';
 import { useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { voiceCallSupported } from '@/platform/sound/callSound';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
@@ -18,7 +17,6 @@ import { type FeatureName, featureRows } from './settingsRows';
 
 export function FeaturesCard({ userId, first }: { userId: string; first: boolean }) {
   const { t, i18n } = useTranslation();
-  const router = useRouter();
   const labels: Record<FeatureName, string> = {
     memory: t('settings.memory'),
     voice: useCopy(VOICE_SETTINGS_COPY).title,
@@ -46,7 +44,7 @@ export function FeaturesCard({ userId, first }: { userId: string; first: boolean
             icon={icon}
             label={labels[name]}
             disabled={!isOffered}
-            onPress={() => router.push(asHref(page))}
+            onPress={() => pushPage(page)}
           />
         ))}
       </SettingsGroup>

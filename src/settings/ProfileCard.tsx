@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import type { User } from '@/api/session/session';
@@ -10,7 +9,7 @@ import { balanceQuery } from '@/cache/account/balanceQuery';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -26,7 +25,6 @@ const NAMELESS = { en: 'User', 'zh-CN': '用户', 'zh-TW': '使用者' };
 export function ProfileCard({ user }: { user: User }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const router = useRouter();
   const nameless = useCopy(NAMELESS);
   useFreshProfile(user.id);
   const known = accountIdentity(user);
@@ -41,7 +39,7 @@ export function ProfileCard({ user }: { user: User }) {
   return (
     <SettingsGroup>
       <Touchable
-        onPress={() => router.push('/account-security')}
+        onPress={() => pushPage('/account-security')}
         style={[styles.profile, { borderBottomColor: colors.border }]}
       >
         <ScreenReaderText>{t('security.account')}</ScreenReaderText>
@@ -70,12 +68,7 @@ export function ProfileCard({ user }: { user: User }) {
           </View>
         )}
       </Touchable>
-      <SettingsRow
-        icon="gift-outline"
-        label={t('invite.title')}
-        onPress={() => router.push(asHref('/invite'))}
-        last
-      />
+      <SettingsRow icon="gift-outline" label={t('invite.title')} onPress={() => pushPage('/invite')} last />
     </SettingsGroup>
   );
 }

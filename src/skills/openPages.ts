@@ -1,7 +1,6 @@
-import { router } from 'expo-router';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 
-const open = (pathname: string) => (id: string) => router.push(asHref({ pathname, params: { id } }));
+const open = (pathname: string) => (id: string) => pushPage({ pathname, params: { id } });
 
 export const openSkillPage = open('/skill/[id]');
 export const openConnectorPage = open('/connector/[id]');

@@ -1,6 +1,6 @@
-import { type Href, router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage, type Route } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -17,7 +17,7 @@ export function PasswordLinks({ account, disabled, onSignUp }: PasswordLinksProp
   const look = loginStyles(colors);
   const recover = () => {
     const email = account.trim();
-    router.push({ pathname: '/forgot-password', params: isValidEmail(email) ? { email } : {} });
+    pushPage({ pathname: '/forgot-password', params: isValidEmail(email) ? { email } : {} });
   };
   return (
     <View style={styles.links}>
@@ -34,10 +34,10 @@ export function PasswordLinks({ account, disabled, onSignUp }: PasswordLinksProp
 export function LegalLine() {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const link = (label: string, href: Href) => (
+  const link = (label: string, route: Route) => (
     <Text
       accessibilityRole="link"
-      onPress={() => router.push(href)}
+      onPress={() => pushPage(route)}
       style={{ color: colors.textDim, textDecorationLine: 'underline' }}
     >
       {label.replaceAll(' ', NO_BREAK)}

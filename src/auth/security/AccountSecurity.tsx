@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useFocusEffect, useRouter } from 'expo-router';
+import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { User } from '@/api/session/session';
@@ -7,6 +7,7 @@ import { balanceQuery } from '@/cache/account/balanceQuery';
 import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
+import { pushPage } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -56,9 +57,8 @@ export function SecurityList({ user }: { user: User }) {
 function Identity({ user }: { user: User }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const router = useRouter();
   return (
-    <Touchable onPress={() => router.push('/profile')} style={styles.identity}>
+    <Touchable onPress={() => pushPage('/profile')} style={styles.identity}>
       <OwnPicture
         picture={user.avatar}
         name={user.name || '?'}
@@ -78,7 +78,6 @@ function Identity({ user }: { user: User }) {
 
 function Plan({ ownerId }: { ownerId: string }) {
   const { t, i18n } = useTranslation();
-  const router = useRouter();
   const balance = useQuery(balanceQuery(ownerId));
   const { refetch } = balance;
   useFocusEffect(
@@ -94,7 +93,7 @@ function Plan({ ownerId }: { ownerId: string }) {
       <SubscriptionLink
         planLabel={balance.data ? tierDisplayName(copyLang(i18n.language), tier, fallback) : ''}
         loading={balance.isPending && !hasLoadFailed(balance)}
-        onPress={() => router.push('/usage')}
+        onPress={() => pushPage('/usage')}
       />
       {hasLoadFailed(balance) && (
         <View style={settingsLayout.inset}>

@@ -1,10 +1,10 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { routeAfterSignOut, takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -21,7 +21,6 @@ import { TextButton } from './TextButton';
 
 export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { t } = useTranslation();
-  const router = useRouter();
   const { busy, error, setError, attempt, clearingError } = useSavingAttempt(ownerId, (failure) =>
     securityErrorText(failure, t),
   );
@@ -54,7 +53,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
         routeAfterSignOut({ pathname: '/forgot-password', params: { email: record.email } });
         if (!(await askToSignOut())) takeRouteAfterSignOut();
       } else {
-        router.push({ pathname: '/account-security-edit', params: { kind: 'email' } });
+        pushPage({ pathname: '/account-security-edit', params: { kind: 'email' } });
       }
     });
 

@@ -1,6 +1,6 @@
-import { useRouter } from 'expo-router';
 import { Platform } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
@@ -14,10 +14,8 @@ function DimIcon({ name }: { name: IconName }) {
   return <Ionicons name={name} size={20} color={colors.textDim} />;
 }
 
-function useOpenForm() {
-  const router = useRouter();
-  return (kind: SecurityKind) => () => router.push({ pathname: '/account-security-edit', params: { kind } });
-}
+const openForm = (kind: SecurityKind) => () =>
+  pushPage({ pathname: '/account-security-edit', params: { kind } });
 
 type RowsProps = { record: AccountSecurityInfo | null };
 
@@ -25,7 +23,6 @@ const LATE_MS = 200;
 
 export function AccountIdRow({ record }: RowsProps) {
   const { t } = useTranslation();
-  const open = useOpenForm();
   return (
     <SettingsGroup>
       <SettingsRow
@@ -34,7 +31,7 @@ export function AccountIdRow({ record }: RowsProps) {
         disabled={!record}
         trailing={!record && <LateSpinner after={LATE_MS} />}
         leading={<DimIcon name="person-outline" />}
-        onPress={open('username')}
+        onPress={openForm('username')}
         last
       />
     </SettingsGroup>
@@ -49,7 +46,6 @@ const PROVIDER_ICONS: ReadonlyMap<string, IconName> = new Map([
 
 export function SignInRows({ record }: RowsProps) {
   const { t } = useTranslation();
-  const open = useOpenForm();
   const providers = record?.social_providers ?? [];
   const shown = (value: string) => (record ? value : null);
   const disabled = !record;
@@ -64,14 +60,14 @@ export function SignInRows({ record }: RowsProps) {
         value={shown(record?.phone_masked || t('security.bind'))}
         disabled={disabled}
         leading={<DimIcon name="phone-portrait-outline" />}
-        onPress={open('phone')}
+        onPress={openForm('phone')}
       />
       <SettingsRow
         label={t('security.emailLabel')}
         value={shown(record?.email_masked || t('security.bind'))}
         disabled={disabled}
         leading={<DimIcon name="mail-outline" />}
-        onPress={open('email')}
+        onPress={openForm('email')}
       />
       {(!record || offersPassword(Platform.OS, record)) && (
         <SettingsRow
@@ -79,7 +75,7 @@ export function SignInRows({ record }: RowsProps) {
           value={shown(t(record?.has_password ? 'security.passwordChange' : 'security.passwordUnset'))}
           disabled={disabled}
           leading={<DimIcon name="key-outline" />}
-          onPress={open('password')}
+          onPress={openForm('password')}
           last={providers.length === 0}
         />
       )}

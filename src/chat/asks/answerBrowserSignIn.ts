@@ -1,10 +1,9 @@
-import { router } from 'expo-router';
 import type { OpenChat } from '@/chat/openChat';
 import { setDetached } from '@/chat/scrolling/scrollPosition';
 import { browserLogins, dropBrowserLogin, settleBrowserLogin } from '@/cloud-browser/sign-in/loginNotes';
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { t } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 
 export function answerBrowserSignIn(
   chat: OpenChat,
@@ -24,6 +23,6 @@ export function answerBrowserSignIn(
   setDetached(chat, false);
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;
-  if (device_id) router.push(asHref(computerScreenRoute({ device_id, name: computer ?? '' }, id)));
-  else if (!local) router.push(asHref(cloudScreenRoute(id, { asConversation: true, takeover: true })));
+  if (device_id) pushPage(computerScreenRoute({ device_id, name: computer ?? '' }, id));
+  else if (!local) pushPage(cloudScreenRoute(id, { asConversation: true, takeover: true }));
 }

@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import { sharedDraft } from '@/composer/drafts/composerDrafts';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
-import { asHref, openAppSection, type RouteParams, wouldLosePage } from '@/navigation/openRoutes';
+import { asHref, openAppSection, pushPage, type RouteParams, wouldLosePage } from '@/navigation/openRoutes';
 
 /** A chat that is deleted if nothing is said in it. The draft key distinguishes two new chats. */
 export function newTemporaryChatRoute(draftKey = newDraftKey()) {
@@ -37,7 +37,7 @@ export const openNewChatWith = (params: RouteParams) =>
 export function openNewChatAbout(params: RouteParams) {
   if (!wouldLosePage()) return openNewChatWith(params);
   const { pathname, params: usual } = newTemporaryChatRoute();
-  router.push(asHref({ pathname, params: { ...usual, ...params } }));
+  pushPage({ pathname, params: { ...usual, ...params } });
 }
 
 export const openNewChat = () => openNewChatWith({});
@@ -54,7 +54,7 @@ export const openChatById = (id: string, focusMsg = '') =>
 export function openExistingContextChatSheet(conversationId: string, params: RouteParams = {}) {
   const id = conversationId.trim();
   if (!id) throw new Error('conversation unavailable');
-  router.push(asHref({ pathname: '/context-chat/[id]', params: { id, temp: '1', context: '1', ...params } }));
+  pushPage({ pathname: '/context-chat/[id]', params: { id, temp: '1', context: '1', ...params } });
 }
 
 export async function openTemporaryChatSheet(params: RouteParams = {}): Promise<string> {

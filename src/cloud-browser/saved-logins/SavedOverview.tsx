@@ -1,9 +1,8 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import type { AutofillPart, SavedBrowserLogin } from '@/api/endpoints/devices/cloudBrowser';
 import { lastUsedLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -18,9 +17,8 @@ const ICONS = {
 } as const satisfies Record<AutofillPart, IconName>;
 
 function useOpenForm() {
-  const router = useRouter();
   return (id: string, item = '') =>
-    router.push(asHref({ pathname: '/saved-logins', params: { id, ...(item && { item }) } }));
+    pushPage({ pathname: '/saved-logins', params: { id, ...(item && { item }) } });
 }
 
 type SavedOverviewProps = { logins: readonly SavedBrowserLogin[]; autofill: SavedAutofill | null };

@@ -1,5 +1,4 @@
-import { router } from 'expo-router';
-import { asHref, type RouteParams } from '@/navigation/openRoutes';
+import { pushPage, type RouteParams } from '@/navigation/openRoutes';
 
 const LONGEST_TITLE = 200;
 
@@ -17,4 +16,4 @@ function paramsOf(target: PublishTarget): RouteParams {
 }
 
 export const openCommunityPublish = (target?: PublishTarget) =>
-  router.push(asHref({ pathname: '/community/compose', params: target ? paramsOf(target) : {} }));
+  pushPage({ pathname: '/community/compose', params: target ? paramsOf(target) : {} });

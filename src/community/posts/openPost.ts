@@ -1,6 +1,5 @@
-import { router } from 'expo-router';
 import type { CommunityPost } from '@/api/endpoints/people/community';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { openApp } from '@/render/cards/openApp';
 import { openShareViewer } from '@/render/links/openShareViewer';
 import { openCommunityPublish } from './openCommunityPublish';
@@ -11,10 +10,10 @@ export function openPostTarget({ kind, title, app, file }: CommunityPost) {
 }
 
 export const openCommunityPost = (id: string, comments = false) =>
-  router.push(asHref({ pathname: '/community/[id]', params: { id, ...(comments && { comment: '1' }) } }));
+  pushPage({ pathname: '/community/[id]', params: { id, ...(comments && { comment: '1' }) } });
 
 export const openCommunityUser = ({ id, name }: { id: string; name?: string | null }) =>
-  router.push(asHref({ pathname: '/community/user/[uid]', params: { uid: id, name: name ?? '' } }));
+  pushPage({ pathname: '/community/user/[uid]', params: { uid: id, name: name ?? '' } });
 
 export function editCommunityPost({ kind, title, app, file }: CommunityPost) {
   openCommunityPublish(

@@ -1,13 +1,12 @@
 import { Image } from 'expo-image';
 import { LinearGradient } from 'expo-linear-gradient';
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CloudComputer } from '@/api/endpoints/devices/computers';
 import { storageSize } from '@/files/fileSize';
 import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -139,7 +138,6 @@ type ContentsProps = Pick<CloudComputerViewProps, 'cloud'> & { onPrivacy: () => 
 
 function Contents({ cloud, onPrivacy }: ContentsProps) {
   const { t } = useTranslation();
-  const router = useRouter();
   const { storage, logged_in: sites } = cloud ?? {};
   const countText = (count: number) => {
     if (!cloud) return null;
@@ -157,7 +155,7 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
               : null
           }
           disabled={!storage}
-          onPress={() => router.push(asHref({ pathname: '/computer-files', params: { sort: 'size' } }))}
+          onPress={() => pushPage({ pathname: '/computer-files', params: { sort: 'size' } })}
         />
       )}
       <SettingsRow
@@ -165,14 +163,14 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
         label={t('computer.files')}
         value={countText(fileCount(cloud))}
         disabled={!cloud}
-        onPress={() => router.push(asHref('/computer-files'))}
+        onPress={() => pushPage('/computer-files')}
       />
       <SettingsRow
         icon="globe-outline"
         label={t('computer.websiteData')}
         value={countText(sites?.length ?? 0)}
         disabled={!cloud}
-        onPress={() => router.push(asHref('/website-data'))}
+        onPress={() => pushPage('/website-data')}
       />
       <SettingsRow last icon="shield-checkmark-outline" label={t('computer.privacy')} onPress={onPrivacy} />
     </SettingsGroup>

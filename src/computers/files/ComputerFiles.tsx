@@ -8,7 +8,7 @@ import { FolderPathBar } from '@/files/FolderPathBar';
 import { parentOf, partsOf } from '@/files/folderPaths';
 import { shownFileName } from '@/files/shownFileName';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { asHref, pushPage } from '@/navigation/openRoutes';
 import { Spinner } from '@/ui/controls/Spinner';
 import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { IconButton } from '@/ui/header/IconButton';
@@ -75,8 +75,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const [isSorting, setSorting] = useState(false);
 
   const title = params.title || first?.title || '';
-  const enter = (folder: string, shown: ShownInFolder) =>
-    router.push(asHref(routeInto(place, folder, shown)));
+  const enter = (folder: string, shown: ShownInFolder) => pushPage(routeInto(place, folder, shown));
   const open = (entry: ComputerEntry) =>
     entry.dir ? enter(entry.path, { title: entry.title }) : void actions.open(entry);
   const goBackTo = (folder: string) => {

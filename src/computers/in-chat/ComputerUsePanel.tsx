@@ -1,9 +1,8 @@
-import { useRouter } from 'expo-router';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { computerScreenRoute } from '../computerRoutes';
 import { LiveFrameView } from '../live-frame/LiveFrameView';
 import type { LiveFrameStatus } from '../live-frame/liveFrameRun';
@@ -58,7 +57,6 @@ type UsedComputerProps = Pick<ComputerUsePanelProps, 'conversationId' | 'handoff
 
 function UsedComputer({ conversationId, panel, isWorking, handoff }: UsedComputerProps) {
   const { t } = useTranslation();
-  const router = useRouter();
   const chosen = useTurnComputer(conversationId, panel.turnId);
   const [liveSize, setLiveSize] = useState<Size | null>(null);
   const [status, setStatus] = useState<LiveFrameStatus>('waiting');
@@ -85,7 +83,7 @@ function UsedComputer({ conversationId, panel, isWorking, handoff }: UsedCompute
       actionLabel={t(isWorking ? 'chat.computerUseTakeOver' : 'chat.computerUseOpen')}
       onOpen={
         deviceId
-          ? () => router.push(asHref(computerScreenRoute({ device_id: deviceId, name }, conversationId)))
+          ? () => pushPage(computerScreenRoute({ device_id: deviceId, name }, conversationId))
           : undefined
       }
       ratio={isWatched ? cardRatio(picture) : undefined}

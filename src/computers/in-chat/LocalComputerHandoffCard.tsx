@@ -1,7 +1,6 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { AssistantWords } from '@/render/AssistantWords';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
@@ -28,7 +27,6 @@ export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
   const { device_id, reason } = handoff;
   const { t } = useTranslation();
   const look = cardStyles(useTheme().colors);
-  const router = useRouter();
   const { busy, error, attempt } = useAttempt(() => t('common.retry'));
   const name = handoff.computer || t('chat.computerUseTitle');
   const finish = () =>
@@ -50,7 +48,7 @@ export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
           {device_id !== '' && (
             <PillButton
               label={t('chat.computerUseOpen')}
-              onPress={() => router.push(asHref(computerScreenRoute({ device_id, name }, conversationId)))}
+              onPress={() => pushPage(computerScreenRoute({ device_id, name }, conversationId))}
             />
           )}
         </View>

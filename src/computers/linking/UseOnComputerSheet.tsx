@@ -1,11 +1,10 @@
-import { useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { accountIdentity } from '@/auth/accountIdentity';
 import { DESKTOP_DOWNLOAD_URL } from '@/computers/productAddresses';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { AccountButton } from '@/ui/controls/AccountButton';
@@ -57,7 +56,6 @@ export function UseOnComputerSheet({ visible, onClose }: UseOnComputerSheetProps
 function Foot({ visible, onClose }: UseOnComputerSheetProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const router = useRouter();
   const toast = useToast();
   const share = useShareText();
   const copy = useComputersCopy();
@@ -78,7 +76,7 @@ function Foot({ visible, onClose }: UseOnComputerSheetProps) {
   };
   const addServer = () => {
     onClose();
-    afterSheetClose(() => router.push(asHref('/ssh-server')));
+    afterSheetClose(() => pushPage('/ssh-server'));
   };
   return (
     <View style={[styles.foot, { paddingBottom: Math.max(bottom, space.md) + space.xs }]}>

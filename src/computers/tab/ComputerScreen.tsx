@@ -1,11 +1,10 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openChatById } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
-import { asHref, openBotChat } from '@/navigation/openRoutes';
+import { openBotChat, pushPage } from '@/navigation/openRoutes';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { IconButton } from '@/ui/header/IconButton';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
@@ -29,7 +28,6 @@ export const ComputerScreen = () => (
 
 function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
-  const router = useRouter();
   const copy = useComputersCopy();
   const query = useComputerState(ownerId);
   const { data, dataUpdatedAt } = query;
@@ -87,7 +85,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
             kind={device ? deviceKind(device, copy) : ''}
             headless={device?.headless ?? false}
             hasTerminal={isSshServer(deviceId)}
-            onOpen={() => router.push(asHref(computerScreenRoute(computer, conversationId)))}
+            onOpen={() => pushPage(computerScreenRoute(computer, conversationId))}
             onRemove={device && (() => setRemoving(device))}
           />
         ) : (
@@ -95,7 +93,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
             cloud={data?.cloud}
             ownerId={ownerId}
             onUse={shown.stay}
-            onOpen={() => router.push(asHref(cloudScreenRoute(taskId, { asConversation: true })))}
+            onOpen={() => pushPage(cloudScreenRoute(taskId, { asConversation: true }))}
           />
         )}
       </ScrollView>

@@ -1,10 +1,9 @@
-import { useRouter } from 'expo-router';
 import { api } from '@/api/api';
 import { useStillWanted } from '@/auth/useStillWanted';
 import { queryClient } from '@/cache/queryClient';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { registeredComputersQuery } from '../computerQueries';
@@ -18,7 +17,6 @@ function allowedWith(known: 'all' | readonly string[] | null | undefined, comput
 /** The chat runs on the given computer; null stands for the cloud computer. */
 export function useNewComputerTask(ownerId: string) {
   const { t } = useTranslation();
-  const router = useRouter();
   const toast = useToast();
   const { busy, attempt } = useAttempt();
   const isWanted = useStillWanted(ownerId);
@@ -34,7 +32,7 @@ export function useNewComputerTask(ownerId: string) {
         // The chat saves this choice on the server once it is open.
         const allowed = allowedWith(account?.allowed, computer);
         tickComputers(id, { allowed, cloud: !computer, chatOnly: true }, computer);
-        router.push(asHref({ pathname: '/chat/[id]', params: { id } }));
+        pushPage({ pathname: '/chat/[id]', params: { id } });
       } catch (failure) {
         if (isWanted()) toast.show(userErrorMessage(failure, t('conversations.createFailed')), 'error');
       }

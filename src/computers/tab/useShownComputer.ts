@@ -1,8 +1,8 @@
-import { useIsFocused, useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import type { ComputerState } from '@/api/endpoints/devices/computers';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { type ComputerTab, computerTabs, groupComputers, lastUsedDesktop } from '../computerLists';
 import { cloudScreenRoute, computerScreenParams } from '../computerRoutes';
 
@@ -11,7 +11,6 @@ type ShownParams = { tab?: string; device_id?: string; name?: string; conversati
 /** The selected computer is kept in the route, so that links and "back" work. */
 export function useShownComputer(computers: ComputerState | undefined) {
   const { t, i18n } = useTranslation();
-  const router = useRouter();
   // `router.setParams` would change the previous page while this page is still opening.
   const { setParams } = useNavigation<{ setParams(params: ShownParams): void }>();
   const params = useLocalSearchParams<ShownParams>();
@@ -37,8 +36,8 @@ export function useShownComputer(computers: ComputerState | undefined) {
   useEffect(() => {
     if (!leadsOn) return;
     setParams({ conversation_id: '' });
-    router.push(asHref(cloudScreenRoute(conversationId, { asConversation: true })));
-  }, [leadsOn, conversationId, router, setParams]);
+    pushPage(cloudScreenRoute(conversationId, { asConversation: true }));
+  }, [leadsOn, conversationId, setParams]);
 
   function choose({ key, label, deviceId: chosen }: ComputerTab) {
     hasChosen.current = true;

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { router, useIsFocused } from 'expo-router';
+import { useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { isGone } from '@/api/request/apiError';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -26,7 +26,7 @@ export default function BotCard({ data: { id } }: { data: BotCardData }) {
   const gone = !data && isGone(readFailure(error).status);
   const conversationId = data?.conversation_id;
   const open = () => {
-    if (conversationId) router.push(asHref({ pathname: '/chat/[id]', params: { id: conversationId } }));
+    if (conversationId) pushPage({ pathname: '/chat/[id]', params: { id: conversationId } });
     else void refetch();
   };
   const title = data ? data.title || t('messages.tempChat') : t(gone ? 'common.deleted' : 'common.retry');

@@ -1,10 +1,9 @@
-import { router } from 'expo-router';
 import { View } from 'react-native';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { formatStars } from '@/i18n/formatStars';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import type { SkillBody } from '@/render/markup/cardTags';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -30,7 +29,7 @@ export function SkillCard({ data }: { data: SkillBody }) {
     repo || fillPlaceholders(files === 1 ? copy.file : copy.files, [files ?? 0]),
   ];
   return (
-    <CardFrame onPress={() => router.push(asHref({ pathname: '/skill/[id]', params: { id } }))}>
+    <CardFrame onPress={() => pushPage({ pathname: '/skill/[id]', params: { id } })}>
       <CardRow
         leading={
           <View style={[cardStyles(colors).tile, { backgroundColor: colors.ink }]}>

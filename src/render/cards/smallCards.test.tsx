@@ -1,9 +1,8 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { router } from 'expo-router';
 import { applyLanguage } from '@/i18n/translation';
-import { openAppSection } from '@/navigation/openRoutes';
+import { openAppSection, pushPage } from '@/navigation/openRoutes';
 import type { BuildBody, CalendarBody } from '@/render/markup/cardTags';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
@@ -13,11 +12,7 @@ import { jobFromMessage } from './builds/buildJob';
 import { CalendarChangeCard } from './CalendarChangeCard';
 import { SkillCard } from './SkillCard';
 
-jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
-jest.mock('@/navigation/openRoutes', () => ({
-  asHref: (route: unknown) => route,
-  openAppSection: jest.fn(),
-}));
+jest.mock('@/navigation/openRoutes', () => ({ openAppSection: jest.fn(), pushPage: jest.fn() }));
 jest.mock('@/api/api', () => ({
   api: {
     markWorkOpened: jest.fn(),
@@ -55,7 +50,7 @@ test.each([
   if (!line) return expect(screen.toJSON()).toBeNull();
   expect(screen.getByText(line)).toBeTruthy();
   fireEvent.press(screen.getByText('Budget'));
-  expect(router.push).toHaveBeenCalledWith({
+  expect(pushPage).toHaveBeenCalledWith({
     pathname: '/app-run',
     params: { url, title: 'Budget', appId: '5' },
   });

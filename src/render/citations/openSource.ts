@@ -1,6 +1,5 @@
-import { router } from 'expo-router';
 import { decodeUriPart } from '@/lib/uriPart';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { openPlatformUrl } from '../links/openPlatformUrl';
 import type { CitationSource } from './citationSources';
 import { isChatHistory } from './siteNames';
@@ -15,11 +14,9 @@ export function openSource(source: CitationSource): boolean {
   }
   const [, rid, msg] = ROOM_MESSAGE.exec(source.url) ?? [];
   if (!rid) return false;
-  router.push(
-    asHref({
-      pathname: '/rooms/[rid]',
-      params: { rid: decodeUriPart(rid), ...(msg && { msg: decodeUriPart(msg) }) },
-    }),
-  );
+  pushPage({
+    pathname: '/rooms/[rid]',
+    params: { rid: decodeUriPart(rid), ...(msg && { msg: decodeUriPart(msg) }) },
+  });
   return true;
 }

@@ -1,6 +1,5 @@
-import { router } from 'expo-router';
 import { parseUrl } from '@/lib/parseUrl';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 import { isMiniAppUrl } from './miniAppLinks';
 import { openShareViewerLink } from './openShareViewer';
@@ -22,7 +21,7 @@ export async function openPlatformUrl(address: string, hint?: PlatformHint): Pro
   const ofService = serviceAddress(url);
   const page = ofService ?? withoutUser(url);
   if (isMiniAppUrl(page)) {
-    router.push(asHref({ pathname: '/app-run', params: { url: page } }));
+    pushPage({ pathname: '/app-run', params: { url: page } });
     return;
   }
   if (ofService) return;

@@ -1,6 +1,5 @@
-import { router } from 'expo-router';
 import { cutText } from '@/lib/cutText';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { parseShareViewerLink, type ShareViewerLink } from './shareViewerLinks';
 
 const LONGEST_TITLE = 120;
@@ -8,7 +7,7 @@ const LONGEST_TITLE = 120;
 export function openShareViewer(kind: ShareViewerLink['kind'], token: string, title = ''): boolean {
   if (!token) return false;
   const shown = cutText(title.trim(), LONGEST_TITLE);
-  router.push(asHref({ pathname: `/shared-${kind}`, params: { token, ...(shown && { title: shown }) } }));
+  pushPage({ pathname: `/shared-${kind}`, params: { token, ...(shown && { title: shown }) } });
   return true;
 }
 

@@ -1,9 +1,8 @@
-import { useRouter } from 'expo-router';
 import { useMemo } from 'react';
 import { View } from 'react-native';
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { PlainCode } from '@/render/code/PlainCode';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Text } from '@/ui/text/Text';
@@ -19,12 +18,11 @@ type StepDetailsProps = { step: ToolRow; inCloudBrowser: boolean; detailsLoading
 
 export function StepDetails({ step, inCloudBrowser, detailsLoading }: StepDetailsProps) {
   const { t } = useTranslation();
-  const router = useRouter();
   const styles = activityStyles(useTheme().colors);
   return (
     <View style={styles.details}>
       {inCloudBrowser && (
-        <PillButton small label={t('computerScreen.open')} onPress={() => router.push(asHref('/browser'))} />
+        <PillButton small label={t('computerScreen.open')} onPress={() => pushPage('/browser')} />
       )}
       {isAgentStep(step) ? (
         <AgentDetails step={step} detailsLoading={detailsLoading} />

@@ -1,7 +1,6 @@
-import { router } from 'expo-router';
 import type { CreditGift, MembershipGift } from '@/api/records/room';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { WorkTile } from '@/render/cards/WorkTile';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
@@ -23,7 +22,7 @@ function CreditGiftCard({ gift, onLongPress }: GiftCardProps<CreditGift>) {
       opens={{
         label: t(isToClaim ? 'gifts.claim' : 'gifts.view'),
         quiet: !isToClaim,
-        run: () => router.push(asHref({ pathname: '/gifts', params: { gift: gift.id } })),
+        run: () => pushPage({ pathname: '/gifts', params: { gift: gift.id } }),
       }}
       onLongPress={onLongPress}
     />

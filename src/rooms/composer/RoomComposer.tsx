@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
@@ -8,7 +7,7 @@ import type { PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
@@ -110,7 +109,7 @@ function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void })
       onFiles={() => pickRoomFiles(room, pickWholeFiles)}
       onGift={{
         label: t('gifts.entry'),
-        onPress: () => router.push(asHref({ pathname: '/gifts', params: { room: room.id } })),
+        onPress: () => pushPage({ pathname: '/gifts', params: { room: room.id } }),
       }}
     />
   );

@@ -1,9 +1,8 @@
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { useBackCloses } from '@/platform/screen/layers';
 import { useContact } from '@/rooms/messages/roomNames';
 import { useRoom } from '@/rooms/RoomContext';
@@ -39,7 +38,7 @@ function Profile({ onClose }: { onClose: () => void }) {
   useBackCloses(seesPhoto, toProfile);
   const openUsage = (user: string) => {
     onClose();
-    router.push(asHref({ pathname: '/admin-usage', params: { user } }));
+    pushPage({ pathname: '/admin-usage', params: { user } });
   };
   const picture = <PersonAvatar name={name} avatar={avatar} size={AVATAR} />;
   return (

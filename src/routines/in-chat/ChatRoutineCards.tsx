@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
-import { router } from 'expo-router';
 import { memo, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import { useUiLanguage } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { pageCard } from '@/ui/theme/themeStyles';
@@ -46,8 +45,7 @@ function shownSince(ids: string): number {
   return since;
 }
 
-const openRoutine = ({ id }: Routine) =>
-  router.push(asHref({ pathname: '/today-tasks', params: { taskId: id } }));
+const openRoutine = ({ id }: Routine) => pushPage({ pathname: '/today-tasks', params: { taskId: id } });
 
 const RoutineCards = memo(function RoutineCards({
   ids,

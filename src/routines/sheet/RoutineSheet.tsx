@@ -1,11 +1,10 @@
-import { router } from 'expo-router';
 import { useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EditConflictSheet } from '@/composer/drafts/EditConflict';
 import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
@@ -76,7 +75,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
     if (!conversation_id) return;
     const params = { id: conversation_id, ...(message_id && status !== 'running' && { focusRun: id }) };
     onClose();
-    afterSheetClose(() => router.push(asHref({ pathname: '/chat/[id]', params })));
+    afterSheetClose(() => pushPage({ pathname: '/chat/[id]', params }));
   };
 
   return (

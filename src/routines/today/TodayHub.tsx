@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
-import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Freeze } from 'react-freeze';
 import { RefreshControl, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { asHref, type Route } from '@/navigation/openRoutes';
+import { pushPage, type Route } from '@/navigation/openRoutes';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPage } from '@/ui/pages/ListPage';
@@ -29,7 +29,7 @@ type TodayHubProps = {
 };
 
 const open = (route: Route | null) => {
-  if (route) router.push(asHref(route));
+  if (route) pushPage(route);
 };
 
 export function TodayHub({ tab, tabNonce }: TodayHubProps) {

@@ -12,7 +12,7 @@ import {
 import { type ModelKey, useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
-import { asHref } from '@/navigation/openRoutes';
+import { asHref, pushPage } from '@/navigation/openRoutes';
 import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
 import { PageHeading } from '@/ui/header/PageHeading';
@@ -28,7 +28,7 @@ import { AddKey } from './AddKey';
 import { KeyModels } from './KeyModels';
 
 const LIST = asHref('/model-keys');
-const pageOf = (id: string) => asHref({ pathname: '/model-keys', params: { id } });
+const pageOf = (id: string) => ({ pathname: '/model-keys', params: { id } });
 
 export function ModelKeys() {
   const params = useLocalSearchParams();
@@ -123,7 +123,6 @@ const endOf = ({ hint }: ModelKey) => `••••${hint ?? ''}`;
 
 function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysCopy }) {
   const { colors } = useTheme();
-  const router = useRouter();
   const mark = (provider: string | null | undefined) => (
     <ModelBrand engine={byokBrand(provider)} size={20} color={colors.text} />
   );
@@ -140,7 +139,7 @@ function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysC
                 leading={mark(key.provider)}
                 label={modelKeyName(key, copy)}
                 detail={`${endOf(key)} · ${countOf(key)}`}
-                onPress={() => router.push(pageOf(key.id))}
+                onPress={() => pushPage(pageOf(key.id))}
                 last={place === items.length - 1}
               />
             ))}
@@ -154,7 +153,7 @@ function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysC
             key={id}
             leading={mark(id)}
             label={providerName(id, copy)}
-            onPress={() => router.push(pageOf(`add-${id}`))}
+            onPress={() => pushPage(pageOf(`add-${id}`))}
             last={place === BYOK_PROVIDERS.length - 1}
           />
         ))}

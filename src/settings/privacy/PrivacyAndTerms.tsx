@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -12,7 +12,6 @@ import { CrossSiteSetting } from './CrossSiteSetting';
 
 export function PrivacyAndTerms() {
   const { t } = useTranslation();
-  const router = useRouter();
   return (
     <SignedInPage>
       {(user) => (
@@ -23,11 +22,11 @@ export function PrivacyAndTerms() {
             <SettingsGroup style={styles.group}>
               <SettingsRow
                 label={t('settings.privacyPolicy')}
-                onPress={() => router.push('/legal?doc=privacy')}
+                onPress={() => pushPage('/legal?doc=privacy')}
               />
               <SettingsRow
                 label={t('settings.termsOfService')}
-                onPress={() => router.push('/legal?doc=terms')}
+                onPress={() => pushPage('/legal?doc=terms')}
                 last
               />
             </SettingsGroup>

@@ -1,10 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
@@ -114,14 +113,13 @@ function Body({ sheet, title }: { sheet: ShareSheet; title: string }) {
 
 function Picker({ sheet, picker }: { sheet: ShareSheet; picker: FriendPicker }) {
   const texts = usePanelTexts();
-  const router = useRouter();
   const state = sheet.state.use();
   const isForMembers = picker.for === 'members';
   const addFriends = async () => {
     closePicker(sheet);
     if (!(await requestClose(sheet))) return;
     sheet.host().onLeave?.();
-    afterSheetClose(() => router.push(asHref('/contacts')));
+    afterSheetClose(() => pushPage('/contacts'));
   };
   return (
     <FriendPickerPage

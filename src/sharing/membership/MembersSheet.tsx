@@ -1,11 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { accountName, type Person } from '@/api/records/people';
 import { SharedComputersList } from '@/computers/shared/SharedComputersList';
 import { type SharedComputerTarget, sharedComputerHref } from '@/computers/shared/sharedComputers';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { PickerState } from '@/skills/PickerState';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
@@ -29,7 +28,6 @@ type MembersSheetProps = {
 export function MembersSheet(props: MembersSheetProps) {
   const { visible, conversationId, ownId, leaving, onClose, onLeave } = props;
   const { t } = useTranslation();
-  const router = useRouter();
   const { data, isFetching, isError, isPaused, refetch } = useQuery({
     ...membersQuery(conversationId, ownId),
     enabled: visible,
@@ -44,7 +42,7 @@ export function MembersSheet(props: MembersSheetProps) {
   ];
   const open = (target: SharedComputerTarget) => {
     onClose();
-    afterSheetClose(() => router.push(asHref(sharedComputerHref(conversationId, target))));
+    afterSheetClose(() => pushPage(sharedComputerHref(conversationId, target)));
   };
   return (
     <ConfirmSheet

@@ -1,11 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { countedText } from '@/i18n/countedText';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -39,7 +38,6 @@ type OpenSheetProps = Omit<AddPeopleSheetProps, 'visible'> & { ownerId: string }
 
 function OpenSheet({ conversationId, ownerId, onClose }: OpenSheetProps) {
   const texts = usePanelTexts();
-  const router = useRouter();
   const toast = useToast();
   const queries = useQueryClient();
   const onAdded = (count: number, isDone: boolean) => {
@@ -62,7 +60,7 @@ function OpenSheet({ conversationId, ownerId, onClose }: OpenSheetProps) {
 
   const addFriends = () => {
     onClose();
-    afterSheetClose(() => router.push(asHref('/contacts')));
+    afterSheetClose(() => pushPage('/contacts'));
   };
   return (
     <SharePanel title={texts.addPeopleTitle} onClose={onClose}>

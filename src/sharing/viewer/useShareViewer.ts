@@ -1,7 +1,7 @@
 import { useFocusEffect, useRouter } from 'expo-router';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { type ShareViewerLink, shareViewerHref } from '@/render/links/shareViewerLinks';
 import { createShareViewer, type ShareCalls } from './shareViewer';
@@ -38,7 +38,7 @@ export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<It
     /** False if the user has gone to another page, above which no file may open. */
     isInFront: useCallback(() => isFocused.current && !viewer.isClosed(), [viewer]),
     leave: useLeaveTo(() => router.replace('/')),
-    signIn: () => router.push(asHref({ pathname: '/login', params: { returnTo: shareViewerHref(link) } })),
+    signIn: () => pushPage({ pathname: '/login', params: { returnTo: shareViewerHref(link) } }),
   };
 }
 

@@ -1,8 +1,8 @@
-import { useRouter } from 'expo-router';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CreditUsageItem } from '@/api/endpoints/account/usage';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
 import { Text } from '@/ui/text/Text';
@@ -22,7 +22,6 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
     first && own.first,
     last ? own.last : [own.divided, { borderBottomColor: colors.border }],
   ];
-  const router = useRouter();
   const { title, about, meta, amount, unit } = usageRowTexts(item, t, i18n.language);
   const gift = item.gift?.id;
   const content = (
@@ -46,7 +45,7 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
   );
   if (!gift) return <View style={row}>{content}</View>;
   return (
-    <Touchable onPress={() => router.push({ pathname: '/gifts', params: { gift } })} style={row}>
+    <Touchable onPress={() => pushPage({ pathname: '/gifts', params: { gift } })} style={row}>
       {content}
     </Touchable>
   );

@@ -1,11 +1,11 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Balance } from '@/api/endpoints/account/usage';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import type { UiLanguage } from '@/i18n/languages';
 import { type TextKey, type Translate, useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
@@ -35,7 +35,6 @@ type CreditNoticeProps = {
 export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   const { t, i18n } = useTranslation();
   const { colors, scheme } = useTheme();
-  const router = useRouter();
   const { data: balance } = useQuery({
     ...balanceQuery(userId),
     staleTime: FRESH_MS,
@@ -65,7 +64,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
       ]}
     >
       <Touchable
-        onPress={() => (notice.kind === 'phone' ? verifyPhone() : router.push('/usage'))}
+        onPress={() => (notice.kind === 'phone' ? verifyPhone() : pushPage('/usage'))}
         style={styles.main}
       >
         {!(notice.kind === 'phone' && notice.quiet) && (

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { formatBytes } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -48,10 +48,9 @@ type CardProps = {
 
 function Card({ content: { title, subtitle, secondary, primary }, meter, onCleanUp }: CardProps) {
   const { colors } = useTheme();
-  const router = useRouter();
   const actions: Readonly<Record<QuotaAction, () => void>> = {
-    usage: () => router.push('/usage'),
-    invite: () => router.push('/invite'),
+    usage: () => pushPage('/usage'),
+    invite: () => pushPage('/invite'),
     verify: verifyPhone,
     cleanUp: () => onCleanUp?.(),
   };

@@ -1,8 +1,8 @@
-import { router } from 'expo-router';
 import type { Balance } from '@/api/endpoints/account/usage';
 import { phoneOwed, requestPhoneVerification } from '@/api/request/gates/gateRequesters';
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { amountOf, groupedAmount } from '@/usage/credits/creditAmounts';
 
 /** The amounts for verifying a phone number are whole credits, whatever the current unit. */
@@ -14,5 +14,5 @@ export function phoneCreditsText(balance: Balance, t: Translate, language: UiLan
 
 export function verifyPhone() {
   if (phoneOwed()) void requestPhoneVerification();
-  else router.push({ pathname: '/account-security-edit', params: { kind: 'phone' } });
+  else pushPage({ pathname: '/account-security-edit', params: { kind: 'phone' } });
 }

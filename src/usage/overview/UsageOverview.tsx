@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { useTranslation } from '@/i18n/translation';
 import { isStillLoading } from '@/lib/queryStatus';
+import { pushPage } from '@/navigation/openRoutes';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
@@ -23,7 +23,6 @@ type UsageOverviewProps = {
 export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const router = useRouter();
   const balance = useQuery(balanceQuery(ownerId));
   const storage = useQuery(storageUsageQuery(ownerId));
   useUsageRefresh(ownerId, allowanceStatus(balance.data)?.resetsAt ?? null);
@@ -35,7 +34,7 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
     </>
   );
   const stored = storage.data ? (
-    <StorageSummary storage={storage.data} onPress={() => router.push('/usage/storage')} />
+    <StorageSummary storage={storage.data} onPress={() => pushPage('/usage/storage')} />
   ) : isStillLoading(storage) ? (
     <WaitingLimit label={t('settings.storage')} />
   ) : (

@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import { ScrollView, StyleSheet } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -9,7 +9,6 @@ import { UsageOverview } from './UsageOverview';
 
 export function UsageScreen() {
   const { t } = useTranslation();
-  const router = useRouter();
   return (
     <SignedInPage>
       {({ id }) => (
@@ -17,11 +16,7 @@ export function UsageScreen() {
           <ScrollView contentContainerStyle={settingsLayout.body}>
             <UsageOverview key={id} ownerId={id} />
             <SettingsGroup style={styles.history}>
-              <SettingsRow
-                last
-                label={t('billing.usageTitle')}
-                onPress={() => router.push('/usage/credits')}
-              />
+              <SettingsRow last label={t('billing.usageTitle')} onPress={() => pushPage('/usage/credits')} />
             </SettingsGroup>
           </ScrollView>
         </SettingsScreen>

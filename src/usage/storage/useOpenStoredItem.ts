@@ -1,7 +1,7 @@
-import { useRouter } from 'expo-router';
 import type { StorageItem } from '@/api/endpoints/account/usage';
 import { libraryFilePreview } from '@/files/libraryFilePreview';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
+import { pushPage } from '@/navigation/openRoutes';
 import { amountOf } from '@/usage/credits/creditAmounts';
 
 /**
@@ -9,19 +9,18 @@ import { amountOf } from '@/usage/credits/creditAmounts';
  * page.
  */
 export function useOpenStoredItem() {
-  const router = useRouter();
   const viewer = useAttachmentViewer();
   return ({ kind, id, name, mime, updated_at, bytes, chat_id }: StorageItem): (() => void) | null => {
-    const openChat = (chat: string) => () => router.push({ pathname: '/chat/[id]', params: { id: chat } });
+    const openChat = (chat: string) => () => pushPage({ pathname: '/chat/[id]', params: { id: chat } });
     switch (kind) {
       case 'file': {
         const facts = { fileId: id, name: name ?? '', mime, modified: updated_at, size: amountOf(bytes) };
         return () => viewer.open(libraryFilePreview(facts));
       }
       case 'app':
-        return () => router.push({ pathname: '/app-site/[id]', params: { id } });
+        return () => pushPage({ pathname: '/app-site/[id]', params: { id } });
       case 'history_import':
-        return () => router.push('/import-history');
+        return () => pushPage('/import-history');
       case 'imported_chat':
         return openChat(id);
       case 'attachment':

@@ -1,6 +1,5 @@
-import { router } from 'expo-router';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { askForAccess } from '@/platform/files/systemPickers';
 import { randomUuid } from '@/platform/system/random';
 import { askMicPermission } from '../microphonePermission';
@@ -14,7 +13,7 @@ export async function openVideoCall(conversationId: string): Promise<boolean> {
   await ensureValidAccessToken();
   const key = randomUuid();
   asked.set(key, conversationId);
-  router.push(asHref({ pathname: '/video-call', params: { conversationId, key } }));
+  pushPage({ pathname: '/video-call', params: { conversationId, key } });
   return true;
 }
 

@@ -1,4 +1,4 @@
-import { useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
+import { useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { useTranslation } from '@/i18n/translation';
 import { textOf } from '@/lib/readers';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { useBackCloses } from '@/platform/screen/layers';
@@ -57,7 +57,6 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();
   const toast = useToast();
-  const router = useRouter();
   const insets = useSafeAreaInsets();
   const isTyping = useKeyboardVisible();
   const leave = useLeaveRunner(isSignedIn);
@@ -68,7 +67,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
       toast.show(t('appModeration.unavailable'), 'error');
       leave();
     },
-    runAnother: (address) => router.push(asHref({ pathname: '/app-run', params: { url: address } })),
+    runAnother: (address) => pushPage({ pathname: '/app-run', params: { url: address } }),
     openExternally(address, instead) {
       openAddress(address).then(
         () => instead && leave(),
@@ -76,7 +75,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
       );
     },
     showBrowser(app, reason) {
-      router.push(asHref({ pathname: '/browser', params: { app, reason } }));
+      pushPage({ pathname: '/browser', params: { app, reason } });
     },
     tellPage: (type) => page.current?.send({ type }),
   };

@@ -1,8 +1,7 @@
-import { useRouter } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { countedText } from '@/i18n/countedText';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { fmtShare } from '@/sharing/texts/shareTexts';
 import { ChipTabs } from '@/ui/controls/Tabs';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -94,7 +93,6 @@ const CATEGORIES = ['all', 'docs', 'images', 'videos', 'apps'] as const satisfie
 export function CategoryRow({ tab }: { tab: FilesTab }) {
   const copy = useWorksCopy();
   const { colors } = useTheme();
-  const router = useRouter();
   return (
     <View {...inertWhile(tab.selMode)} style={[styles.row, tab.selMode && styles.hidden]}>
       <ChipTabs
@@ -106,7 +104,7 @@ export function CategoryRow({ tab }: { tab: FilesTab }) {
       <IconButton
         name="folder-open-outline"
         label={copy.browse}
-        onPress={() => router.push(asHref('/computer-files'))}
+        onPress={() => pushPage('/computer-files')}
       />
     </View>
   );

@@ -1,5 +1,4 @@
-import { useRouter } from 'expo-router';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { sortWorks, useFilesTabView } from './filesTabView';
@@ -8,7 +7,6 @@ import { useWorksCopy } from './worksCopy';
 
 export function SortAndFilterMenu({ tab }: { tab: FilesTab }) {
   const copy = useWorksCopy();
-  const router = useRouter();
   const { sortBy } = useFilesTabView();
   const { sheet } = tab;
   const isOpen = sheet?.shows === 'sortAndFilter';
@@ -40,7 +38,7 @@ export function SortAndFilterMenu({ tab }: { tab: FilesTab }) {
       section: copy.cloudSection,
       label: copy.browse,
       icon: 'folder-open-outline',
-      onPress: () => router.push(asHref('/computer-files')),
+      onPress: () => pushPage('/computer-files'),
     },
   ];
   return (

@@ -1,11 +1,10 @@
-import { router } from 'expo-router';
 import { api } from '@/api/api';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 
 export async function openFileChat(fileId: string): Promise<boolean> {
   const { conversation_id, message_id } = await api.locateLibraryFile(fileId);
   if (!conversation_id) return false;
   const params = { id: conversation_id, ...(message_id && { focusMsg: message_id }) };
-  router.push(asHref({ pathname: '/search-chat/[id]', params }));
+  pushPage({ pathname: '/search-chat/[id]', params });
   return true;
 }

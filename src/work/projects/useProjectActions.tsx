@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import type { MemoryScope, Project, ProjectPatch } from '@/api/endpoints/work/projects';
@@ -7,7 +6,7 @@ import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
 import { notSavedMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { PIN_ICON, UNPIN_ICON } from '@/ui/icons/menuIcons';
 import type { MenuItem } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
@@ -101,7 +100,7 @@ export function useProjectActions({ onDeleted, leave = (open) => open() }: Optio
           project={asking.project}
           onChoose={(scope) => void chooseMemory(asking.project, scope)}
           onOpen={() =>
-            leave(() => router.push(asHref({ pathname: '/memory', params: { project: asking.project.id } })))
+            leave(() => pushPage({ pathname: '/memory', params: { project: asking.project.id } }))
           }
           onClose={close}
         />

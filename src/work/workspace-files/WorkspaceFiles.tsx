@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { SectionList, StyleSheet, View } from 'react-native';
 import { computerFileRoute } from '@/computers/computerRoutes';
@@ -9,7 +8,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { countedText } from '@/i18n/countedText';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { ShareWorkSheet } from '@/sharing/ShareWorkSheet';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -59,7 +58,6 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
   const copy = useCopy(WORKSPACE_FILES_COPY);
   const { colors } = useTheme();
   const viewer = useAttachmentViewer();
-  const router = useRouter();
   const list = useWorkspaceFiles({ search, kind, source, refreshKey });
   const { selecting, picked, start, toggle, exit } = list.selection;
   const [sheet, setSheet] = useState<Sheet | null>(null);
@@ -96,7 +94,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
           {
             label: t('computer.showOnComputer'),
             icon: 'desktop-outline',
-            onPress: () => router.push(asHref(computerFileRoute(path))),
+            onPress: () => pushPage(computerFileRoute(path)),
           },
         ]
       : [];
@@ -161,7 +159,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
                 icon="desktop-outline"
                 title={t('computer.cloudComputer')}
                 detail={t('computer.libraryEntry')}
-                onPress={() => router.push(asHref('/computer-files'))}
+                onPress={() => pushPage('/computer-files')}
               />
             )}
           </>

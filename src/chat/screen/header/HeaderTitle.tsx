@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
@@ -8,7 +7,7 @@ import { DeviceGlyph } from '@/computers/ComputerGlyphs';
 import { useLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
 import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { useTranslation } from '@/i18n/translation';
-import { asHref, openProjectPage } from '@/navigation/openRoutes';
+import { openProjectPage, pushPage } from '@/navigation/openRoutes';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageHeading } from '@/ui/header/PageHeading';
@@ -60,7 +59,7 @@ function ChatTitle() {
           hitSlop={{ top: 4, bottom: 10, left: 8, right: 8 }}
           onPress={() => {
             if (!chat.fromSearch && !isContextSheet(chat)) return openProjectPage(project.id);
-            router.push(asHref({ pathname: '/project/[id]', params: { id: project.id } }));
+            pushPage({ pathname: '/project/[id]', params: { id: project.id } });
           }}
           style={styles.line}
         >

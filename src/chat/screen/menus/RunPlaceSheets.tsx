@@ -1,21 +1,18 @@
-import { useRouter } from 'expo-router';
 import { useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
 import { showSheet } from '@/chat/state/openSheets';
 import { isLive, noteInCloud } from '@/chat/state/run';
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { LocalDevicePickerSheet } from '@/computers/picker/LocalDevicePickerSheet';
-import { asHref, type Route } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { ComputerIntro } from './ComputerIntro';
 
 export function RunPlaceSheets() {
   const chat = useChat();
-  const router = useRouter();
   const chatKey = useRunPlaceKey(chat);
   const isOpen = chat.openSheet.use((sheet) => sheet === 'computers');
   const mayChoose = useChoosesComputers(chat);
   if (!mayChoose) return null;
-  const open = (route: Route) => router.push(asHref(route));
   const conversationId = chatKey === chat.newChatKey ? '' : chatKey;
   return (
     <>
@@ -24,8 +21,10 @@ export function RunPlaceSheets() {
         chatKey={chatKey}
         onClose={() => showSheet(chat, null)}
         onChosen={() => noteInCloud(chat, false)}
-        onOpenCloudComputer={() => open(cloudScreenRoute(conversationId, { asConversation: isLive(chat) }))}
-        onOpenDevice={(device) => open(computerScreenRoute(device, conversationId))}
+        onOpenCloudComputer={() =>
+          pushPage(cloudScreenRoute(conversationId, { asConversation: isLive(chat) }))
+        }
+        onOpenDevice={(device) => pushPage(computerScreenRoute(device, conversationId))}
       />
       <ComputerIntro chatKey={chatKey} />
     </>

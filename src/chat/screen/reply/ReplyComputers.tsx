@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { useRef } from 'react';
 import { latestReply, replySteps } from '@/chat/from-other-screens/computerHandoffs';
 import { sayDone, waitingDone } from '@/chat/from-other-screens/sayDone';
@@ -13,7 +12,7 @@ import { localHandoffOf } from '@/computers/in-chat/handoffMessages';
 import type { LocalHandoff } from '@/computers/in-chat/handoffStore';
 import { LocalComputerHandoffCard } from '@/computers/in-chat/LocalComputerHandoffCard';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { AskedBy } from './AskedBy';
 import { KeptInView } from './KeptInView';
@@ -38,7 +37,6 @@ export function ReplyComputerUse({ row, live }: ReplyProps) {
 
 export function ReplyHandoffs({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
-  const router = useRouter();
   const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
   const inCloud = cloudBrowserTools(steps);
   const isAsking = isLatest && !hasRequest && cloudNeedsYou(inCloud, live);
@@ -56,11 +54,7 @@ export function ReplyHandoffs({ row, live }: ReplyProps) {
             asking={isAsking}
             conversationId={conversationId}
             onOpen={() =>
-              router.push(
-                asHref(
-                  cloudScreenRoute(conversationId, { asConversation: true, takeover: live || isAsking }),
-                ),
-              )
+              pushPage(cloudScreenRoute(conversationId, { asConversation: true, takeover: live || isAsking }))
             }
           />
         </KeptInView>

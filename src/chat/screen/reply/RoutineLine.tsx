@@ -1,10 +1,9 @@
-import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import type { MessageMetadata } from '@/conversations/transcript/messageMetadata';
 import { useTranslation } from '@/i18n/translation';
 import { id, record, text } from '@/lib/readers';
 import { encodeUriPart } from '@/lib/uriPart';
-import { asHref, type Route } from '@/navigation/openRoutes';
+import { pushPage, type Route } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -39,7 +38,7 @@ export function RoutineLine({ task }: { task: MessageMetadata['scheduled_task'] 
 function Entry({ icon, label, route }: { icon: IconName; label: string; route: Route }) {
   const { colors } = useTheme();
   return (
-    <Touchable hitSlop={12} onPress={() => router.push(asHref(route))} style={styles.entry}>
+    <Touchable hitSlop={12} onPress={() => pushPage(route)} style={styles.entry}>
       <Ionicons name={icon} size={14} color={colors.textDim} />
       <Text numberOfLines={1} style={[styles.label, { color: colors.textDim }]}>
         {label}

@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { type ColorValue, StyleSheet, View } from 'react-native';
 import type { Bot } from '@/api/records/bot';
@@ -6,7 +5,7 @@ import type { MessageChip } from '@/chat/state/messageChips';
 import { SCENARIO_MARKS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useUiLanguage } from '@/i18n/translation';
 import { encodeUriPart } from '@/lib/uriPart';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { skillIcon } from '@/skills/records/skill';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -49,7 +48,7 @@ function Chip({ chip, color: labelColor }: { chip: MessageChip; color?: ColorVal
       </Labelled>
     );
   }
-  const open = chip.id && (() => router.push(asHref(`/${chip.kind}/${encodeUriPart(chip.id ?? '')}`)));
+  const open = chip.id && (() => pushPage(`/${chip.kind}/${encodeUriPart(chip.id ?? '')}`));
   return (
     <Labelled label={chip.name} color={labelColor} onPress={open || undefined}>
       {chip.kind === 'skill' ? (

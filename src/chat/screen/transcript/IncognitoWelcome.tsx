@@ -1,7 +1,7 @@
-import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { GhostGlyph } from '@/chat/screen/header/GhostGlyph';
 import { useTranslation } from '@/i18n/translation';
+import { pushPage } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -22,7 +22,7 @@ export function IncognitoWelcome() {
       <Touchable
         accessibilityRole="link"
         hitSlop={12}
-        onPress={() => router.push('/legal?doc=privacy&section=incognito')}
+        onPress={() => pushPage('/legal?doc=privacy&section=incognito')}
       >
         <Text style={[font.label, { color: colors.selected }]}>{t('chat.incognitoLearnMore')}</Text>
       </Touchable>

@@ -1,7 +1,6 @@
-import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { asHref } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
@@ -23,8 +22,7 @@ export function BuildFrame(props: BuildFrameProps) {
   const { data, job, isLink, tile, title, line, openable, hasArrow, onOpen, children } = props;
   const running = job.phase === 'running';
   const hasFailed = job.phase === 'failed';
-  const openChat = () =>
-    router.push(asHref({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } }));
+  const openChat = () => pushPage({ pathname: '/chat/[id]', params: { id: data.conversationId ?? '' } });
   return (
     <CardFrame>
       <View style={styles.row}>
