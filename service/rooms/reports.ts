@@ -8,7 +8,5 @@ export function fileReport({ state }: Pick<Service, 'state'>, { id }: Account, w
   const { reports } = state.rooms;
   const reason = textOf(body.reason);
   if (!REASONS.includes(reason)) return refuse(400, 'Invalid report');
-  const clientId = textOf(body.client_report_id);
-  if (clientId && reports.some((one) => one.accountId === id && one.clientId === clientId)) return;
-  reports.push({ accountId: id, clientId, what, reason, details: textOf(body.details) });
+  reports.push({ accountId: id, what, reason, details: textOf(body.details) });
 }

@@ -53,8 +53,6 @@ export type Room = { id: string; createdBy: string; views: RoomView[]; messages:
 
 type Report = {
   accountId: string;
-  /** The client's id, by which a repeated report is recognised. */
-  clientId: string;
   what: string;
   reason: string;
   details: string;
