@@ -1,5 +1,6 @@
 import type { KeptTake } from '@/composer/drafts/composerDrafts';
 import { recordingsOf, removeRecordings, stillKept, whyKept } from '@/composer/drafts/keptTakes';
+import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, type TextKey } from '@/i18n/translation';
 import type { Store } from '@/lib/store';
 import { wordsOfTakes } from '@/voice/capture/takeFiles';
@@ -13,7 +14,7 @@ export function dropKept(kept: Kept) {
 }
 
 export async function findKeptWords(kept: Kept, take: KeptTake) {
-  const found = await wordsOfTakes(recordingsOf(take), getUiLanguage());
+  const found = await wordsOfTakes(recordingsOf(take), copyLang(getUiLanguage()));
   const now = kept.get();
   if (!now || !recordingsOf(now).includes(take.uri)) return null;
   const rest = stillKept(now, found);

@@ -43,6 +43,18 @@ test('what was said after a final text is waited for, also when none of it was u
   expect(await ended).toBe('One two');
 });
 
+test('silence after a final text is waited for only briefly', async () => {
+  jest.useFakeTimers();
+  const socket = open();
+  line.say('One', true);
+  socket.send(new Uint8Array(2));
+  const ended = socket.end();
+  await jest.advanceTimersByTimeAsync(1000);
+  jest.useRealTimers();
+  expect(await ended).toBe('One');
+  expect(socket.mayLackWords()).toBe(false);
+});
+
 test('a line that breaks gives what it had, and says that there was more', async () => {
   const socket = open();
   line.say('One', true);

@@ -6,6 +6,8 @@ import { wakeInBackground } from '@/platform/system/wakeInBackground';
 
 const MOST_FRAME_BYTES = 25_000;
 const FINAL_WITHIN_MS = 5000;
+/** For words after a final text, of which nothing was heard yet. */
+const LAST_WORDS_WITHIN_MS = 1000;
 const NORMAL_CLOSE = 1000;
 const CLOSED_WITHOUT_CODE = 1005;
 
@@ -25,7 +27,7 @@ type SpeechSocket = {
   /** The report is sent once per recording. `anyway`: even if the socket isn't open yet. */
   sendReport(message: string, anyway?: boolean): void;
   final(): string;
-  /** Resolves to the complete text, or after five seconds to the text so far. */
+  /** Resolves to the complete text, or after some seconds to the text so far. */
   end(options?: { thenClose: boolean }): Promise<string>;
   close(): void;
   /** True if the text may be incomplete, so that the recording should be transcribed instead. */
@@ -109,15 +111,18 @@ export function openSpeechSocket(
     end({ thenClose } = { thenClose: true }) {
       const isOpen = socket.readyState === WebSocket.OPEN || socket.readyState === WebSocket.CONNECTING;
       if (isFinal || !isOpen) return Promise.resolve(heard());
+      const isAllUnderstood = () => final !== '' && partial === '';
+      const limitMs = isAllUnderstood() ? LAST_WORDS_WITHIN_MS : FINAL_WITHIN_MS;
       return new Promise<string>((resolve) => {
         const giveUp = () => {
           if (!settle) return;
+          isFinal = isAllUnderstood();
           timedOut = thenClose;
           done();
           if (thenClose) socket.close();
         };
-        const limit = setTimeout(giveUp, FINAL_WITHIN_MS);
-        wakeInBackground(FINAL_WITHIN_MS, giveUp);
+        const limit = setTimeout(giveUp, limitMs);
+        wakeInBackground(limitMs, giveUp);
         settle = (text) => {
           clearTimeout(limit);
           resolve(text);

@@ -1,4 +1,5 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
+import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { createStore } from '@/lib/store';
@@ -67,7 +68,7 @@ export function createSpokenTake() {
   async function openMicrophone(take: Take, isCurrent: () => boolean): Promise<VoiceCapture | null> {
     const { recorder, noteRecording } = take.host();
     const options: VoiceCaptureOptions = {
-      language: getUiLanguage(),
+      language: copyLang(getUiLanguage()),
       shouldStart: isCurrent,
       onPermissionRequest: (isUp) => {
         take.asksForAccess = isUp;
