@@ -29,7 +29,8 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
     return record.phone ? countryOfPhone(record.phone, ofDevice, closed) : ofDevice;
   });
   const country = openCountry(chosen, closed);
-  const methods = record.verification_methods ?? [];
+  const changes = Boolean(record[kind]);
+  const methods = changes ? (record.verification_methods ?? []) : [];
   const [wanted, setMethod] = useState<string>(kind);
   const method = methods.includes(wanted) ? wanted : (methods[0] ?? wanted);
 
@@ -45,7 +46,6 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
   if (change.pending) return <ContactProof change={change} pending={change.pending} />;
 
   const isPhone = kind === 'phone';
-  const changes = Boolean(record[kind]);
   const current = isPhone ? record.phone_masked : record.email_masked;
   const closedCountry = isPhone && typedUnsupported(typed, closed);
   const ready = typed.trim() !== '' && !closedCountry;
