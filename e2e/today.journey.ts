@@ -46,6 +46,10 @@ test('what was dismissed stays away', async () => {
     .first()
     .waitFor();
   expect(await rent.count()).toBe(0);
+
+  await page.getByRole('tab', { name: 'Scheduled' }).click();
+  await button(page, /Concert tickets.*Needs you/s).waitFor();
+  expect(await button(page, /Rent and bills.*Needs you/s).count()).toBe(0);
 });
 
 test('a routine that waits on a screen goes on once the screen is given back', async () => {

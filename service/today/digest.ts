@@ -53,7 +53,8 @@ export function agendaOf(
       .filter(isShown),
     items: ended
       .filter(({ run }) => run.status !== 'needs_user')
-      .map(({ entry, count }) => ({ ...entry, count })),
+      .map(({ entry, count }) => ({ ...entry, count }))
+      .filter(isShown),
     upcoming: next.slice(0, MOST_UPCOMING).map(({ routine, at }) => ({
       id: `next:${routine.id}`,
       title: routine.title,

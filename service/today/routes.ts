@@ -89,6 +89,9 @@ export function todayRoutes({ state }: Service) {
     const { id: accountId } = signedIn(c);
     const id = textOf((await readBody(c)).card_id);
     const day = dayIn(zoneOf(c));
+    // A run whose question isn't needed no longer waits for its user.
+    const run = state.routines.runs.find((one) => `run:${one.id}` === id);
+    if (run?.status === 'needs_user') run.status = 'done';
     today.dismissed = [...today.dismissed.filter((one) => one.day === day), { accountId, id, day }];
     return c.json({ success: true });
   });

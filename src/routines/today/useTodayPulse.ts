@@ -103,17 +103,24 @@ export function useTodayPulse(tab: HubTab) {
 
   const dismiss = useCallback(
     (edit: CacheEdit, id: string) =>
-      void optimisticWithoutReload(client, [edit], () => api.dismissTodayPulseCard(id).catch(() => {})),
+      optimisticWithoutReload(client, [edit], () => api.dismissTodayPulseCard(id).catch(() => {})),
     [client],
   );
   const dismissCard = useCallback(
     (card: PulseCard) => {
       if (todoOf(card)) void closeTodo(card, 'cancelled');
-      else dismiss(dropCard(card), card.id);
+      else void dismiss(dropCard(card), card.id);
     },
     [closeTodo, dismiss],
   );
-  const dismissNeed = useCallback((entry: AgendaEntry) => dismiss(dropNeed(entry), entry.id), [dismiss]);
+  const dismissNeed = useCallback(
+    async (entry: AgendaEntry) => {
+      await dismiss(dropNeed(entry), entry.id);
+      // The routine no longer waits for the user there, either.
+      inBackground(client.invalidateQueries({ queryKey: [ROUTINES_QUERY] }));
+    },
+    [client, dismiss],
+  );
 
   return {
     pulse: query.data,
