@@ -126,3 +126,9 @@ test.each([
     piece === before ? expect.anything() : null,
   );
 });
+
+test('a waiting message that another device sends cuts a reply that was whole', () => {
+  const [before, after] = [reply('One'), reply('One two', { steers: [point('a', 3)] })];
+  const [piece] = splitSteeredReplies([before, user('a')], { liveId: 'r' });
+  expect(piece && grownPiece(piece, before, after)).toBeNull();
+});

@@ -135,7 +135,7 @@ const PROGRESS: readonly string[] = ['text', 'pending', 'thinkingRunning', 'comp
 /** Returns the last part of a reply to which only text was added, or null if the reply has to be split again. */
 export function grownPiece(piece: ChatRow, before: ChatRow, after: ChatRow): ChatRow | null {
   // The reply isn't split, because the added message isn't loaded.
-  if (piece === before) return after;
+  if (piece === before) return before.steers === after.steers ? after : null;
   const [old = '', text = '', rest = ''] = [before.text, after.text, piece.text];
   const isSame = ([name, value]: [string, unknown]) =>
     PROGRESS.includes(name) || Reflect.get(before, name) === value;
