@@ -1,7 +1,7 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { until } from '@test/accountClient';
 import { type ChatClient, readRows, startChatClient } from '@test/chatClient';
-import { refuseWrites } from '@test/device';
+import { changeDevice, refuseWrites } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { outboxRow } from '@test/outboxRow';
@@ -140,6 +140,28 @@ describe('a message that the running reply holds back', () => {
     await app.steerAction(chat, 'm1', 'withdraw');
     expect(chat.draft.get()).toMatchObject({ text: 'And this', skill });
     expect(waiting(chat)).toEqual([]);
+  });
+
+  test('brings its files along into the composer of another device', async () => {
+    const { offerFile }: typeof import('@test/platform/files/fileSystem') =
+      require('@/platform/files/fileSystem');
+    const notes = { uri: 'content://notes', name: 'notes.txt', mime: 'text/plain', isImage: false };
+    offerFile(notes.uri, 'low tide at six');
+    app.write(chat, { files: [notes] });
+    await until(() => !app.isUploading(chat));
+    await type(chat, 'See this');
+    changeDevice();
+    const other = await startChatClient(service.origins().international);
+    const there = other.open(chat.conversationId.get());
+    const held = await until(() =>
+      there.chatRows.get().find(({ text, metadata }) => text === 'See this' && metadata?.steer_receipt),
+    );
+    await other.steerAction(there, held.id, 'withdraw');
+    expect(there.draft.get()).toMatchObject({ text: 'See this', files: [{ name: 'notes.txt' }] });
+    const { readText }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
+    expect(await readText(there.draft.get().files[0]?.uri ?? '')).toBe('low tide at six');
+    there.close();
+    other.leave();
   });
 
   test('gets a reply of its own though the app was closed when the reply ended without it', async () => {

@@ -3,6 +3,7 @@ import { ApiError } from '@/api/request/apiError';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { queryClient } from '@/cache/queryClient';
 import { returnToComposer } from '@/chat/draft/draft';
+import { filesOfBlocks } from '@/chat/draft/filesOfBlocks';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
@@ -11,13 +12,12 @@ import { forgetSteer, steerRecords, withdrawnQueuedIds, withdrawnSteerIds } from
 import { dropRows } from '@/chat/state/droppedRows';
 import { rowById } from '@/chat/state/rowChanges';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
-import type { MessageParts } from '@/composer/drafts/draft';
+import { emptyDraft, type MessageParts } from '@/composer/drafts/draft';
 import { forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { selectionAsync } from '@/platform/screen/haptics';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
-import { messageOf } from './messageParts';
+import { messageOfRow } from './messageOfRow';
 
 export function withdrawUserMessage(conversationId: string, id: string) {
   forgetSteer(id);
@@ -36,13 +36,16 @@ const waitingCopy = (chat: OpenChat, id: string) =>
     .state.get()
     .items.find((row) => row.id === id);
 
-async function contentOf(chat: OpenChat, id: string): Promise<MessageParts> {
+async function contentOf(chat: OpenChat, id: string, action: Action): Promise<MessageParts> {
   const record = steerRecords.get(id);
   if (record) return record.item;
   const waiting = waitingCopy(chat, id);
   if (waiting) return { ...waiting, files: await takeOutboxFiles(id, waiting.files) };
-  const { quote, body } = splitReplyMsg(rowById(chat.chatRows.get(), id)?.text);
-  return { ...messageOf(chat, { text: body }), replyTo: quote };
+  const row = rowById(chat.chatRows.get(), id);
+  if (!row) return emptyDraft();
+  // The message was written on another device, whose files only the composer needs.
+  const blocks = action === 'withdraw' ? row.attachments : [];
+  return { ...messageOfRow(chat, row), files: await filesOfBlocks(chat.conversationId.get(), blocks) };
 }
 
 /** Once the message is in the composer again, its stored copy would be sent a second time. */
@@ -53,14 +56,16 @@ async function dropWaitingCopy(chat: OpenChat, id: string) {
   await outbox.update((rows) => rows.filter((row) => row.id !== id)).catch(() => reportQueueSaveFailed(chat));
 }
 
+type Action = 'now' | 'withdraw';
+
 const underway = new Set<string>();
 
 /** Sends a held message into the running reply now, or takes it back into the composer. */
-export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'withdraw') {
+export async function steerAction(chat: OpenChat, id: string, action: Action) {
   if (underway.has(id)) return;
   underway.add(id);
   try {
-    await askReply(chat, id, action, await contentOf(chat, id));
+    await askReply(chat, id, action, await contentOf(chat, id, action));
   } catch (error) {
     if (chat.mounted) chat.surroundings.toast.show(userErrorMessage(error), 'error');
   } finally {
@@ -68,7 +73,7 @@ export async function steerAction(chat: OpenChat, id: string, action: 'now' | 'w
   }
 }
 
-async function askReply(chat: OpenChat, id: string, action: 'now' | 'withdraw', content: MessageParts) {
+async function askReply(chat: OpenChat, id: string, action: Action, content: MessageParts) {
   const conversationId = chat.conversationId.get();
   const takeBack = () => {
     withdrawUserMessage(conversationId, id);
