@@ -13,8 +13,17 @@ const env = process.env;
 
 const INK = '#111218';
 
-/** A build that no store hands out brings its own successor. Stores refuse apps that could install others. */
-const INSTALLS = 'android.permission.REQUEST_INSTALL_PACKAGES';
+/**
+ * Stores refuse apps that install others, and give these only to apps whose purpose is a gallery or an alarm clock.
+ * There, the app picks photos through the system's picker, and reminders may come some minutes late.
+ */
+const NOT_IN_STORES = [
+  'REQUEST_INSTALL_PACKAGES',
+  'READ_MEDIA_IMAGES',
+  'READ_MEDIA_VIDEO',
+  'READ_MEDIA_VISUAL_USER_SELECTED',
+  'USE_EXACT_ALARM',
+].map((name) => `android.permission.${name}`);
 const isForStore = ['play', 'cnstore'].includes(env.DURIV_BUILD_CHANNEL ?? '');
 
 const TIMES_ALARMS = 'android.permission.SCHEDULE_EXACT_ALARM';
@@ -76,13 +85,13 @@ const config: ExpoConfig = {
     // Without it, no push message reaches a phone.
     googleServicesFile: env.DURIV_GOOGLE_SERVICES_FILE,
     // Without them, reminders come up to an hour late. Android 12 knows only the one, and 14 refuses it to new apps.
-    permissions: [TIMES_ALARMS, 'android.permission.USE_EXACT_ALARM', ...(isForStore ? [] : [INSTALLS])],
+    permissions: [TIMES_ALARMS, ...(isForStore ? [] : NOT_IN_STORES)],
     blockedPermissions: [
       // Comes with every new project: drawing over other apps.
       'android.permission.SYSTEM_ALERT_WINDOW',
       // The PDF view brings a downloader along, but reads files of ours only.
       'android.permission.DOWNLOAD_WITHOUT_NOTIFICATION',
-      ...(isForStore ? [INSTALLS] : []),
+      ...(isForStore ? NOT_IN_STORES : []),
     ],
     adaptiveIcon: {
       foregroundImage: './assets/mark-light.png',

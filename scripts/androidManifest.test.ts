@@ -16,3 +16,18 @@ test('Android fetches no new scripts and no push token before the user of a buil
   expect(manifest).toContain('EXPO_UPDATES_CHECK_ON_LAUNCH","android:value":"NEVER"');
   expect(manifest).toContain('firebase_messaging_auto_init_enabled","android:value":"false"');
 });
+
+test.each([
+  ['play', 0],
+  ['sideload', 1],
+])('a build for %s asks to read all photos and to time alarms exactly: %i', async (channel, expected) => {
+  const manifest = JSON.parse(await androidManifest({ DURIV_BUILD_CHANNEL: channel }));
+  const asked = (name: string) =>
+    manifest.manifest['uses-permission'].filter(
+      ({ $ }: { $: Record<string, string> }) =>
+        $['android:name'] === `android.permission.${name}` && $['tools:node'] !== 'remove',
+    ).length;
+  expect(['READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO', 'USE_EXACT_ALARM'].map(asked)).toEqual(
+    Array(3).fill(expected),
+  );
+});

@@ -31,14 +31,16 @@ const accessFrom = ({ granted, canAskAgain, accessPrivileges }: PermissionRespon
   canAsk: canAskAgain,
 });
 
-/** On Android 13 and later, app store builds don't request access to the whole photo library. */
+/** App store builds have no permission to read the photo library on Android 13 and later. */
 export const OFFERS_LIBRARY_ACCESS = !(IS_PLAY_BUILD && Number(Platform.Version) >= 33);
 
 export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
   accessFrom(await getPermissionsAsync(false, [...kinds]));
 
 export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
-  accessFrom(await duringSystemDialog(() => requestPermissionsAsync(false, [...kinds])));
+  OFFERS_LIBRARY_ACCESS
+    ? accessFrom(await duringSystemDialog(() => requestPermissionsAsync(false, [...kinds])))
+    : readLibraryAccess(kinds);
 
 /** The library returns unencoded paths, which may contain "#" or "%". */
 const addressOf = (uri: string) =>
