@@ -1,0 +1,148 @@
+import { execFileSync, spawnSync } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+const SOURCES = 'node_modules/react-native-webview/android/src/main/java/com/reactnativecommunity/webview';
+
+/** The part of a Java class from one line up to another. */
+function sourceOf(name: string, from: string, to: string): string {
+  const text = readFileSync(join(SOURCES, `${name}.java`), 'utf8');
+  const start = text.indexOf(from);
+  const end = text.indexOf(to, start);
+  if (start < 0 || end < 0) throw new Error(`${name} no longer has: ${start < 0 ? from : to}`);
+  return text.slice(start, end);
+}
+
+const ANNOTATIONS = '@interface NonNull {} @interface Nullable {}';
+
+/** Just enough of Android for a page that blocks the process of all web views. */
+const STUCK_PAGE = () => `
+class Phone extends WebView {
+  ${sourceOf('RNCWebView', 'private void endWhenStuck()', 'public void setBasicAuthCredential')}
+  public static void main(String[] complaints) {
+    Phone page = new Phone();
+    page.endWhenStuck();
+    for (String complaint : complaints) {
+      System.out.println(complaint);
+      if (complaint.equals("stuck")) WebViewCompat.client.onRenderProcessUnresponsive(page, new WebViewRenderProcess());
+      else WebViewCompat.client.onRenderProcessResponsive(page, new WebViewRenderProcess());
+    }
+  }
+}
+${ANNOTATIONS}
+class WebView {}
+class WebViewRenderProcess {
+  boolean terminate() { System.out.println("ended"); return true; }
+}
+abstract class WebViewRenderProcessClient {
+  abstract void onRenderProcessUnresponsive(WebView view, WebViewRenderProcess process);
+  abstract void onRenderProcessResponsive(WebView view, WebViewRenderProcess process);
+}
+class WebViewCompat {
+  static WebViewRenderProcessClient client;
+  static void setWebViewRenderProcessClient(WebView view, WebViewRenderProcessClient given) { client = given; }
+}`;
+
+/** Just enough of Android for a page that asks an app whether it may open an address. */
+const BUSY_APP = () => `
+import java.util.*;
+import java.util.concurrent.atomic.AtomicReference;
+class Phone extends RNCWebViewModuleImpl.ShouldOverrideUrlLoadingLock {
+  static final String TAG = "";
+  static final int SHOULD_OVERRIDE_URL_LOADING_TIMEOUT = 20;
+  record TopShouldStartLoadWithRequestEvent(int tag, WritableMap event) {}
+  interface RNCWebViewWrapper { static int getReactTagFromWebView(WebView view) { return 1; } }
+  interface SystemClock { static long elapsedRealtime() { return System.nanoTime() / 1_000_000; } }
+  interface FLog {
+    static void w(String tag, String text) {}
+    static void e(String tag, String text, Throwable why) {}
+  }
+  static class UIManagerHelper {
+    static UIManagerHelper getEventDispatcherForReactTag(ReactContext context, int tag) { return null; }
+    void dispatchEvent(Object event) {}
+  }
+  static class Filter { void setWaitingForCommandLoadUrl(boolean isWaiting) {} }
+  Filter progressChangedFilter;
+  WritableMap createWebViewEvent(WebView view, String url) { return new WritableMap(); }
+
+  ${sourceOf('RNCWebViewClient', 'public boolean shouldOverrideUrlLoading(WebView view, String url)', '@TargetApi(Build.VERSION_CODES.N)')}
+
+  public static void main(String[] answers) {
+    for (String answer : answers) {
+      RNCWebView view = new RNCWebView();
+      Phone client = new Phone();
+      client.asked = new WebResourceRequest(!answer.equals("frame"));
+      System.out.println(answer + ": stays " + client.shouldOverrideUrlLoading(view, client.asked.getUrl()));
+      view.later.remove().run();
+      new RNCWebViewModuleImpl().shouldStartLoadWithLockIdentifier(!answer.equals("no"), RNCWebView.question);
+      view.later.remove().run();
+    }
+  }
+}
+${ANNOTATIONS}
+class Pair<F, S> {
+  final F first;
+  final S second;
+  Pair(F first, S second) { this.first = first; this.second = second; }
+}
+record WebResourceRequest(boolean isForMainFrame) {
+  boolean hasGesture() { return true; }
+  boolean isRedirect() { return false; }
+  String getUrl() { return "https://page.example/next"; }
+}
+class ReactContext {
+  AtomicReference<Integer> getJavaScriptContextHolder() { return new AtomicReference<>(1); }
+}
+class WritableMap {
+  void putDouble(String name, double value) { RNCWebView.question = value; }
+  void putBoolean(String name, boolean value) {}
+  void putString(String name, String value) {}
+}
+class WebView {
+  ReactContext getContext() { return null; }
+  Queue<Runnable> later = new ArrayDeque<>();
+  void postDelayed(Runnable run, long ms) { later.add(run); }
+  void loadUrl(String url) { System.out.println("loads " + url); }
+}
+class RNCWebView extends WebView {
+  static double question;
+  Object mMessagingJSModule = this;
+  ReactContext getReactApplicationContext() { return new ReactContext(); }
+  void dispatchDirectShouldStartLoadWithRequest(WritableMap event) {}
+}
+class RNCWebViewModuleImpl {
+  ${sourceOf('RNCWebViewModuleImpl', 'protected static class ShouldOverrideUrlLoadingLock', 'private enum MimeType')}
+  ${sourceOf('RNCWebViewModuleImpl', 'public void shouldStartLoadWithLockIdentifier', 'public Uri[]')}
+}`;
+
+function run(program: string, ...given: string[]): string[] {
+  const folder = mkdtempSync(join(tmpdir(), 'duriv-java-'));
+  const file = join(folder, 'Phone.java');
+  writeFileSync(file, program);
+  try {
+    return execFileSync('java', [file, ...given], { encoding: 'utf8' })
+      .trim()
+      .split('\n');
+  } finally {
+    rmSync(folder, { recursive: true });
+  }
+}
+
+const onPhone = spawnSync('javac', ['-version']).status === 0 ? test : test.skip;
+
+onPhone('a page in an endless loop is ended, one that was only slow goes on', () => {
+  expect(run(STUCK_PAGE(), 'stuck', 'stuck', 'back', 'stuck', 'stuck', 'stuck')).toEqual([
+    ...['stuck', 'stuck', 'back', 'stuck', 'stuck', 'stuck'],
+    'ended',
+  ]);
+});
+
+onPhone('an address that a busy app allows late is loaded then, and no other', () => {
+  expect(run(BUSY_APP(), 'yes', 'no', 'frame')).toEqual([
+    'yes: stays true',
+    'loads https://page.example/next',
+    'no: stays true',
+    'frame: stays true',
+  ]);
+});
