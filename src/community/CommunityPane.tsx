@@ -14,6 +14,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { CardGap } from '@/ui/list/RowGap';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
@@ -127,6 +128,7 @@ function FoundPeople({ ownerId, text }: SearchProps) {
       data={data?.users ?? []}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <UserRow user={item} />}
+      ItemSeparatorComponent={CardGap}
       ListEmptyComponent={text && (data || isFailed) ? nothing : <Spinner style={styles.wait} />}
       refreshControl={<RefreshControl {...pull} />}
       keyboardShouldPersistTaps="handled"
@@ -150,6 +152,6 @@ function Invitation({ title, hint }: { title: string; hint: string }) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   wait: { paddingVertical: 48 },
-  people: { flexGrow: 1, gap: 8, paddingHorizontal: 16, paddingTop: 12 },
+  people: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 12 },
   hint: { lineHeight: 20, textAlign: 'center' },
 });

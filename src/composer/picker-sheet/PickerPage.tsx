@@ -24,6 +24,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { ChipTabs } from '@/ui/controls/Tabs';
 import { SearchField } from '@/ui/header/SearchField';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
+import { CardGap, cardGap } from '@/ui/list/RowGap';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -160,6 +161,7 @@ export function PickerPage({
         renderItem={({ item }) => (
           <PickerCard row={item} pill={pillOf(item)} onChoose={choose} onAdd={add} onPreview={preview} />
         )}
+        ItemSeparatorComponent={CardGap}
         extraData={[skills, selectedIds]}
         ListEmptyComponent={
           <PickerState
@@ -208,6 +210,6 @@ const styles = StyleSheet.create({
   noTabs: { height: 12 },
   failure: { paddingHorizontal: space.lg, paddingBottom: space.sm },
   list: { flex: 1 },
-  cards: { flexGrow: 1, gap: space.sm, paddingHorizontal: space.lg, paddingTop: 4 },
-  end: { minHeight: 48, alignItems: 'center', justifyContent: 'center' },
+  cards: { flexGrow: 1, paddingHorizontal: space.lg, paddingTop: 4 },
+  end: { minHeight: 48, marginTop: cardGap, alignItems: 'center', justifyContent: 'center' },
 });

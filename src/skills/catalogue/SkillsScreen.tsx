@@ -15,6 +15,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { CardGap, cardGap } from '@/ui/list/RowGap';
 import { ListPage } from '@/ui/pages/ListPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
@@ -102,6 +103,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
             <SectionHeading section={item.heading} onMore={view.show} />
           )
         }
+        ItemSeparatorComponent={CardGap}
         initialNumToRender={12}
         maxToRenderPerBatch={10}
         windowSize={7}
@@ -147,8 +149,8 @@ function useLibraryActions(ownerId: string, setAdded: LibraryActions['setAdded']
 const styles = StyleSheet.create({
   failure: { paddingHorizontal: space.lg, paddingBottom: space.sm },
   list: { flex: 1 },
-  cards: { flexGrow: 1, gap: space.sm, paddingHorizontal: space.lg },
-  end: { alignItems: 'center', paddingVertical: space.lg },
+  cards: { flexGrow: 1, paddingHorizontal: space.lg },
+  end: { alignItems: 'center', marginTop: cardGap, paddingVertical: space.lg },
   empty: {
     paddingHorizontal: space.xl,
     paddingTop: space.xl,

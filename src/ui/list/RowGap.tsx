@@ -7,4 +7,9 @@ import { space } from '../theme/scales';
  */
 export const RowGap = () => <View style={styles.gap} />;
 
-const styles = StyleSheet.create({ gap: { height: space.lg } });
+/** The same between cards. A list's header and footer get `cardGap` as a padding. */
+export const CardGap = () => <View style={styles.cardGap} />;
+
+export const cardGap = space.sm;
+
+const styles = StyleSheet.create({ gap: { height: space.lg }, cardGap: { height: cardGap } });

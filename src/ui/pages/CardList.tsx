@@ -3,6 +3,7 @@ import { FlatList, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { CardGap, cardGap } from '@/ui/list/RowGap';
 
 const ACTIONS_ROOM = 84;
 
@@ -32,9 +33,12 @@ export function CardList<Row>({
       data={rows}
       keyExtractor={keyOf}
       renderItem={({ item }) => renderRow(item)}
+      ItemSeparatorComponent={CardGap}
       ListHeaderComponent={head}
+      ListHeaderComponentStyle={styles.head}
       ListEmptyComponent={empty}
       ListFooterComponent={foot}
+      ListFooterComponentStyle={styles.foot}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={dismissOnDrag}
       contentContainerStyle={[
@@ -46,4 +50,8 @@ export function CardList<Row>({
   );
 }
 
-const styles = StyleSheet.create({ list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8, gap: 8 } });
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8 },
+  head: { paddingBottom: cardGap },
+  foot: { paddingTop: cardGap },
+});
