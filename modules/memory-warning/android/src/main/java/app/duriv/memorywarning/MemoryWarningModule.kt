@@ -1,6 +1,8 @@
 package app.duriv.memorywarning
 
+import android.app.ActivityManager
 import android.content.ComponentCallbacks2
+import android.content.Context
 import android.content.res.Configuration
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
@@ -10,21 +12,20 @@ private const val SHORT = "short"
 /** Tells JavaScript when the system runs low on memory, which React Native on Android doesn't. */
 class MemoryWarningModule : Module() {
   private val callbacks = object : ComponentCallbacks2 {
-    @Suppress("DEPRECATION")
+    // Since Android 14 this is only called when the app leaves the screen, whether memory is short or not.
     override fun onTrimMemory(level: Int) {
-      // The levels in between only mean that the app has gone to the background.
-      val isShort = when (level) {
-        ComponentCallbacks2.TRIM_MEMORY_RUNNING_LOW, ComponentCallbacks2.TRIM_MEMORY_RUNNING_CRITICAL -> true
-        else -> level >= ComponentCallbacks2.TRIM_MEMORY_MODERATE
-      }
-      if (isShort) sendEvent(SHORT)
+      if (isMemoryLow()) sendEvent(SHORT)
     }
 
-    // Newer Android versions give only this warning.
     @Deprecated("Deprecated in Java")
     override fun onLowMemory() = sendEvent(SHORT)
 
     override fun onConfigurationChanged(configuration: Configuration) = Unit
+  }
+
+  private fun isMemoryLow(): Boolean {
+    val manager = application?.getSystemService(Context.ACTIVITY_SERVICE) as? ActivityManager ?: return false
+    return ActivityManager.MemoryInfo().also(manager::getMemoryInfo).lowMemory
   }
 
   private val application get() = appContext.reactContext?.applicationContext
