@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { GIVE_FILES_SCRIPT } from '@/work/app-runner/givenFiles';
+import { PAGE_WITHOUT_APP, type RunningApp, runApp } from './app';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -19,6 +20,12 @@ test('an app opens from the files tab, leads to its pages, fills the screen, and
   await follow(page, 'Older notes');
   await appPage(page).getByText('Buy bread').waitFor();
   await follow(page, 'Back to the notebook');
+  await heading(page, 'Notebook').waitFor();
+  await follow(page, 'Another site');
+  await follow(page, 'Play Racer');
+  await heading(page, 'Racer').waitFor();
+  await button(page, 'Exit full screen').click();
+  await button(page, 'Back').last().click();
   await heading(page, 'Notebook').waitFor();
   await button(page, 'Back').last().click();
 
@@ -193,4 +200,40 @@ test('a site gets an address, is published, visited, and withdrawn', async () =>
   await button(page, 'Unpublish').last().click();
   await page.getByText('Created when published').waitFor();
   expect((await visitor.reload())?.status()).toBe(404);
+});
+
+test('the script that phones add to apps gives the app each file behind a tapped download', async () => {
+  const page = await app.open(PAGE_WITHOUT_APP);
+  await page.goto('about:blank');
+  await page.setContent('<a download="a.txt" href="data:text/plain,a">link</a><button>Export</button>');
+  await page.evaluate((script) => {
+    const posted: string[] = [];
+    Object.assign(window, {
+      posted,
+      ReactNativeWebView: { postMessage: (text: string) => posted.push(text) },
+    });
+    // biome-ignore lint/security/noGlobalEval: phones run the script in the same way
+    eval(script);
+    const give = (name: string, act: (link: HTMLAnchorElement) => void) => {
+      const link = document.createElement('a');
+      link.download = name;
+      link.href = URL.createObjectURL(new Blob([name]));
+      act(link);
+      URL.revokeObjectURL(link.href);
+    };
+    document.querySelector('button')?.addEventListener('click', () => {
+      give('b.txt', (link) => link.click());
+      give('c.txt', (link) => link.dispatchEvent(new MouseEvent('click')));
+    });
+  }, GIVE_FILES_SCRIPT);
+  await page.getByText('link').click();
+  await button(page, 'Export').click();
+  const posted = () => page.evaluate(() => Reflect.get(window, 'posted') as string[]);
+  await page.waitForFunction(() => Reflect.get(window, 'posted').length === 3);
+  const files = (await posted()).map((text) => JSON.parse(text));
+  expect(files.map(({ name, dataUrl }) => [name, atob(dataUrl.split(',')[1])]).sort()).toEqual([
+    ['a.txt', 'a'],
+    ['b.txt', 'b.txt'],
+    ['c.txt', 'c.txt'],
+  ]);
 });

@@ -1,6 +1,16 @@
 import { SAY_TO_APP } from '../core/embeddedPage';
 import type { MiniApp, ProgramName } from './state';
 
+/** In a browser, the client can't see where a frame goes. */
+const TELL_LINKS = `
+if (parent !== window) addEventListener('click', (event) => {
+  const link = event.target.closest('a[href]');
+  if (!link || link.origin === location.origin) return;
+  event.preventDefault();
+  parent.postMessage({ link: link.href }, '*');
+});
+`;
+
 /** The HTML of a page. Its scripts can call `say()` to send the client a request. */
 const page = ({ look: { heading, colour } }: MiniApp, body: string, script = '') => `<!doctype html>
 <meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1"><title>${heading}</title>
@@ -10,7 +20,7 @@ const page = ({ look: { heading, colour } }: MiniApp, body: string, script = '')
   button, input { font: inherit; margin: 4px 8px 4px 0; padding: 8px 14px }
   a { display: block; padding: 6px 0 }
 </style><h1>${heading}</h1>${body}
-<script>${SAY_TO_APP}${script}</script>`;
+<script>${SAY_TO_APP}${TELL_LINKS}${script}</script>`;
 
 type Page = (app: MiniApp, addressOf: (title: string) => string) => string;
 

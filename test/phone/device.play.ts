@@ -1,5 +1,6 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { onPhone } from './onPhone';
+import type { Phone } from './startPhone';
 import { tapped } from './tapped';
 
 const on = onPhone();
@@ -131,25 +132,69 @@ test.each([
   await phone.until(() => phone.controls().includes(`Preview ${name}`), name);
 });
 
-test('Back leads from the next page of a small app to the one before, then out', async () => {
+const pageOf = (phone: Phone, address: string) =>
+  phone
+    .open(`/app-run?url=${encodeURIComponent(address)}`)
+    .then(() => phone.until(() => phone.view('RNCWebView'), address));
+
+test('Back leaves a video that fills the screen, then the small app, whatever its history', async () => {
   const { phone, service } = on;
-  const pressed: string[] = [];
-  phone.answer('RNCWebView.goBack', () => void pressed.push('back'));
-  const app = `${service.origins().international}/api/apps/view/a3000000-0000-4000-8000-000000000008/`;
-  await phone.open(`/app-run?url=${encodeURIComponent(app)}`);
-  const page = await phone.until(() => phone.view('RNCWebView'), 'the app');
-  const goesTo = (name: string) =>
-    phone.native().send(page, 'topLoadingStart', { url: app + name, title: '', canGoBack: name !== '' });
-  goesTo('');
-  goesTo('terms.html');
+  const scripts: string[] = [];
+  phone.answer('RNCWebView.injectJavaScript', (script: string) => void scripts.push(script));
+  const { international } = service.origins();
+  const app = `${international}/api/apps/view/a3000000-0000-4000-8000-000000000008/`;
+  const page = await pageOf(phone, app);
+  expect(page.props.allowsFullscreenVideo).toBe(true);
+  phone.native().send(page, 'topLoadingStart', { url: `${app}terms.html`, title: '', canGoBack: true });
+  const data = JSON.stringify({ type: 'duriv:fullscreen', isOn: true });
+  phone.native().send(page, 'topMessage', { url: international, data });
   await phone.settled();
   phone.goBack();
-  goesTo('');
   await phone.settled();
-  expect([pressed, !!phone.view('RNCWebView')]).toEqual([['back'], true]);
+  expect([scripts, !!phone.view('RNCWebView')]).toEqual([['document.exitFullscreen(); true;'], true]);
   phone.goBack();
   await phone.until(() => !phone.view('RNCWebView'), 'the page before');
-  expect(pressed).toEqual(['back']);
+});
+
+test('a web page that redirects to another site at once opens in the browser', async () => {
+  const { phone } = on;
+  const opened: unknown[] = [];
+  phone.answer('IntentAndroid.openURL', (address: string) => void opened.push(address));
+  const page = await pageOf(phone, 'https://news.example/');
+  const elsewhere = 'https://www.news.example/';
+  const redirect = { url: elsewhere, isTopFrame: true, navigationType: 'other', isRedirect: true };
+  phone.native().askToOpen(page, { ...redirect, lockIdentifier: 7 });
+  await phone.until(() => !phone.view('RNCWebView'), 'the page before');
+  expect(opened).toEqual([elsewhere]);
+});
+
+test('a file that a small app gives is shared under its name', async () => {
+  const { phone, service } = on;
+  const shared: string[] = [];
+  phone.answer('ExpoSharing.shareAsync', (uri: string) => {
+    shared.push(uri.slice(uri.lastIndexOf('/')), String(phone.storage.disk.read(uri)));
+  });
+  const { international } = service.origins();
+  const app = `${international}/api/apps/view/a3000000-0000-4000-8000-000000000008/`;
+  const page = await pageOf(phone, app);
+  const file = { type: 'duriv:file', name: 'tides.csv', dataUrl: 'data:text/csv;base64,NjoxMg==' };
+  phone.native().send(page, 'topMessage', { url: international, data: JSON.stringify(file) });
+  await phone.until(() => shared.length, 'the share sheet');
+  expect(shared).toEqual(['/tides.csv', '6:12']);
+});
+
+test('a map in a message shows a pin once Android has ended the process of its page', async () => {
+  const { phone, service } = on;
+  await service.fail({ path: '/maps/config', status: 500, times: 9 });
+  await phone.open('/gallery');
+  await phone.press('Builds and maps');
+  await phone.until(() => phone.view('RNCWebView'), 'the maps');
+  for (let left = 2; left > 0; left -= 1) {
+    const map = await phone.until(() => phone.view('RNCWebView'), 'a map');
+    phone.native().send(map, 'topRenderProcessGone', { didCrash: false });
+    await phone.settled();
+  }
+  expect(phone.view('RNCWebView')).toBeUndefined();
 });
 
 test('the phone is turned, and lies behind other apps for a while', async () => {

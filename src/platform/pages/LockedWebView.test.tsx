@@ -32,6 +32,7 @@ test('a page gets nothing that it was not given', () => {
     mediaCapturePermissionGrantType: 'deny',
     setSupportMultipleWindows: false,
     mediaPlaybackRequiresUserAction: true,
+    allowsFullscreenVideo: false,
   });
   expect(page().onMessage).toBeUndefined();
 });
@@ -42,6 +43,18 @@ test.each([
 ])('%s may show pictures of the device: %s', (url, expected) => {
   render(<LockedWebView url={url} rights={{ localPictures: true }} mayOpen={() => false} />);
   expect(page().allowFileAccess).toBe(expected);
+});
+
+test('a page whose address redirects to a refused one has failed, unless another page is already shown', () => {
+  const onError = jest.fn();
+  const mayOpen = jest.fn(() => false);
+  render(<LockedWebView url={URL_OF_PAGE} mayOpen={mayOpen} onError={onError} />);
+  const redirect = { url: 'https://other.example/', isTopFrame: true, isRedirect: true } as never;
+  expect(page().onShouldStartLoadWithRequest?.(redirect)).toBe(false);
+  page().onLoadStart?.(event({}));
+  page().onShouldStartLoadWithRequest?.(redirect);
+  expect(onError).toHaveBeenCalledTimes(1);
+  expect(mayOpen).toHaveBeenLastCalledWith('https://other.example/', true, true);
 });
 
 test('a map stands in a frame, whatever its address holds', () => {

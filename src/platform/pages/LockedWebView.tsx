@@ -1,8 +1,7 @@
-import { useImperativeHandle, useRef, useState } from 'react';
+import { useImperativeHandle, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { config } from '@/config';
-import { useBackCloses } from '../screen/layers';
 import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -20,7 +19,8 @@ export function LockedWebView({
   still = false,
   sharesTouches = false,
   unzoomable = false,
-  goesBack = false,
+  fixedTextSize = false,
+  incognito = false,
   rights = {},
   startScript,
   mayOpen,
@@ -32,8 +32,7 @@ export function LockedWebView({
   style,
 }: LockedWebViewProps) {
   const view = useRef<WebView>(null);
-  const [canGoBack, setCanGoBack] = useState(false);
-  useBackCloses(goesBack && canGoBack, () => view.current?.goBack());
+  const hasPage = useRef(false);
 
   const run = (script: string) => view.current?.injectJavaScript(script);
   useImperativeHandle(ref, () => ({
@@ -58,14 +57,17 @@ export function LockedWebView({
       // With a narrower list, the library would open other addresses in the system's browser without asking
       // `mayOpen`.
       originWhitelist={['*']}
-      onShouldStartLoadWithRequest={({ url: address, isTopFrame, navigationType }) =>
-        mayOpen(address, isTopFrame, navigationType === 'click')
-      }
-      onLoadStart={() => onStart?.()}
-      onNavigationStateChange={(place) => {
-        setCanGoBack(place.canGoBack);
-        onNavigate?.(place.url, place.title);
+      onShouldStartLoadWithRequest={({ url: address, isTopFrame, navigationType, isRedirect = false }) => {
+        // Android no longer reports the tap once the tapped address redirects.
+        const stays = mayOpen(address, isTopFrame, navigationType === 'click' || isRedirect);
+        if (!stays && isRedirect && !hasPage.current) onError?.();
+        return stays;
       }}
+      onLoadStart={() => {
+        hasPage.current = true;
+        onStart?.();
+      }}
+      onNavigationStateChange={({ url: address, title }) => onNavigate?.(address, title)}
       injectedJavaScriptBeforeContentLoaded={startScript}
       javaScriptCanOpenWindowsAutomatically={false}
       setSupportMultipleWindows={false}
@@ -83,6 +85,7 @@ export function LockedWebView({
       mediaCapturePermissionGrantType={rights.cameraAndMicrophone ? 'grantIfSameHostElseDeny' : 'deny'}
       mixedContentMode="never"
       mediaPlaybackRequiresUserAction={!rights.autoplay}
+      allowsFullscreenVideo={rights.fullscreen ?? false}
       allowsInlineMediaPlayback
       webviewDebuggingEnabled={false}
       overScrollMode="never"
@@ -91,6 +94,8 @@ export function LockedWebView({
       setBuiltInZoomControls={!unzoomable}
       setDisplayZoomControls={false}
       scalesPageToFit={!unzoomable}
+      textZoom={fixedTextSize ? 100 : undefined}
+      incognito={incognito}
       // When true, Android's web view claims each touch and cancels the gestures of the views around it.
       nestedScrollEnabled={!sharesTouches}
       showsHorizontalScrollIndicator={false}

@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { View } from 'react-native';
+import { isRecord } from '@/lib/isRecord';
 import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
@@ -23,6 +24,7 @@ export function LockedWebView({
   html,
   storageProfile = 'pages',
   rights = {},
+  mayOpen,
   onMessage,
   onStart,
   onLoad,
@@ -30,6 +32,8 @@ export function LockedWebView({
   style,
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
+  const loads = useRef(0);
+  const [hasLeft, setHasLeft] = useState(false);
   const isText = html !== undefined;
   const address = rights.storage && !isText ? onOtherOrigin(url, storageProfile) : url;
   const hasOrigin = rights.storage && !isText && originOf(address) !== location.origin;
@@ -38,8 +42,10 @@ export function LockedWebView({
   useImperativeHandle(ref, () => ({ send, run() {} }));
 
   const hear = useEffectEvent(({ source, data }: MessageEvent<unknown>) => {
-    const isOfPage = source === frame.current?.contentWindow;
-    if (isOfPage && typeof data === 'string') onMessage?.(data, isText ? 'null' : originOf(url));
+    if (source !== frame.current?.contentWindow) return;
+    if (typeof data === 'string') onMessage?.(data, isText ? 'null' : originOf(url));
+    // A browser doesn't say where a frame goes: our own pages post the links that lead elsewhere.
+    else if (isRecord(data) && typeof data.link === 'string') mayOpen(data.link, true, true);
   });
   const start = useEffectEvent(() => onStart?.());
   const fail = useEffectEvent(() => onError?.());
@@ -66,12 +72,16 @@ export function LockedWebView({
     'allow-scripts allow-modals allow-forms',
     hasOrigin && 'allow-same-origin allow-downloads',
   ];
-  const allowed = [rights.autoplay && 'autoplay', rights.cameraAndMicrophone && 'camera; microphone'];
+  const allowed = [
+    rights.autoplay && 'autoplay',
+    rights.fullscreen && 'fullscreen',
+    rights.cameraAndMicrophone && 'camera; microphone',
+  ];
   return (
     <View style={style}>
       <iframe
         // Remounts for each address: navigating the same iframe would add an entry to the browser's history.
-        key={html ?? address}
+        key={`${html ?? address} ${hasLeft}`}
         ref={frame}
         // Query and hash may contain secrets.
         title={url.replace(/[?#].*/s, '')}
@@ -80,7 +90,13 @@ export function LockedWebView({
         sandbox={sandbox.filter(Boolean).join(' ')}
         allow={allowed.filter(Boolean).join('; ')}
         referrerPolicy="no-referrer"
-        onLoad={() => onLoad?.()}
+        onLoad={() => {
+          loads.current += 1;
+          // A script has sent the document elsewhere, which the browser blocks with an error page: once, the
+          // document is shown again.
+          if (isText && loads.current === 2) setHasLeft(true);
+          onLoad?.();
+        }}
         style={{ border: 'none', width: '100%', height: '100%' }}
       />
     </View>

@@ -8,6 +8,8 @@ type WebPageRights = {
   cache?: boolean;
   cookiesOfOtherSites?: boolean;
   autoplay?: boolean;
+  /** Lets videos and other parts of the page fill the screen. */
+  fullscreen?: boolean;
   cameraAndMicrophone?: boolean;
   /** Lets a file:// page show pictures from this device. */
   localPictures?: boolean;
@@ -33,19 +35,24 @@ export type LockedWebViewProps = {
   /** Lets surrounding gestures, such as those of a scrolling list, receive touches on the page. */
   sharesTouches?: boolean;
   unzoomable?: boolean;
-  /** The back button first goes back in the page's own history. */
-  goesBack?: boolean;
+  /** For pages that scale their own text, or whose height is fixed: ignores the system's font size. */
+  fixedTextSize?: boolean;
+  /** Deletes the cookies and cache of web pages before this one loads. */
+  incognito?: boolean;
   rights?: WebPageRights;
   /** Runs before the page's own scripts. Ignored in browsers. */
   startScript?: string;
-  /** Asked before the page or a frame in it opens an address. Not called in browsers. */
+  /** Asked before the page or a frame in it opens an address, also after a redirect. In browsers only some pages ask. */
   mayOpen: (url: string, isTopFrame: boolean, isClick: boolean) => boolean;
   onNavigate?: (url: string, title: string) => void;
   /** Check the origin and validate the text: any page can send anything. */
   onMessage?: (text: string, origin: string) => void;
   onStart?: () => void;
   onLoad?: () => void;
-  /** `status` is the HTTP status; undefined if there was no response or the page crashed. */
+  /**
+   * `status` is the HTTP status; undefined if there was no response, the page crashed, or its address
+   * redirects to one that it may not open.
+   */
   onError?: (status?: number) => void;
   style?: StyleProp<ViewStyle>;
 };

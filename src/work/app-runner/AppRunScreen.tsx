@@ -1,4 +1,4 @@
-import { useFocusEffect, useLocalSearchParams } from 'expo-router';
+import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAuth } from '@/auth/AuthProvider';
 import { useTranslation } from '@/i18n/translation';
 import { textOf } from '@/lib/readers';
-import { pushPage } from '@/navigation/openRoutes';
+import { asHref, pushPage } from '@/navigation/openRoutes';
 import { openAddress } from '@/platform/network/openAddress';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { useBackCloses } from '@/platform/screen/layers';
@@ -26,6 +26,7 @@ import { useOwnApp } from './owner-tools/useOwnApp';
 import { RunnerWebView } from './RunnerWebView';
 import { normalizeInitialWebUrl } from './runnerAddresses';
 import { fillsScreen, wantedOrientation } from './runnerState';
+import { shareGivenFile } from './shareGivenFile';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
@@ -67,7 +68,11 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
       toast.show(t('appModeration.unavailable'), 'error');
       leave();
     },
-    runAnother: (address) => pushPage({ pathname: '/app-run', params: { url: address } }),
+    runAnother(address, instead) {
+      const route = { pathname: '/app-run', params: { url: address } };
+      if (instead) router.replace(asHref(route));
+      else pushPage(route);
+    },
     openExternally(address, instead) {
       openAddress(address).then(
         () => instead && leave(),
@@ -78,6 +83,11 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
       pushPage({ pathname: '/browser', params: { app, reason } });
     },
     tellPage: (type) => page.current?.send({ type }),
+    endFullscreenPart: () => page.current?.run('document.exitFullscreen(); true;'),
+    shareFile(file) {
+      const sharing = file ? shareGivenFile(file) : Promise.reject(new Error('The page gave no file'));
+      sharing.catch(() => toast.show(t('chat.shareFailed'), 'error'));
+    },
   };
   const newest = useRef(screen);
   newest.current = screen;
@@ -96,6 +106,7 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
     orientation: wantedOrientation(state),
     leaveFullScreen: runner.leaveFullScreen,
   });
+  useBackCloses(state.hasFullscreenPart && isInFront, runner.endFullscreenPart);
   const own = useOwnApp(runner, { givenId, isSignedIn, isInFront });
   const copy = useOwnerCopy();
   const edited = state.isEditing && own.canEdit ? own.app : null;
@@ -136,7 +147,6 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
             ref={page}
             runner={runner}
             address={load.address}
-            goesBack={isInFront && !isFull && !edited}
             isInFront={isInFront}
           />
         )}

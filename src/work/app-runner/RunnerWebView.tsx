@@ -3,9 +3,10 @@ import { Platform, StyleSheet } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import type { AppRunner } from './appRunner';
+import { GIVE_FILES_SCRIPT } from './givenFiles';
 import { storageName } from './runnerState';
 
-const RIGHTS = { storage: true, autoplay: true };
+const RIGHTS = { storage: true, autoplay: true, fullscreen: true };
 
 /**
  * Removes the delay before a tap and the zoom on double tap. `:where` has no specificity, so a page's own
@@ -20,17 +21,24 @@ const TOUCH_SCRIPT = `(() => {
   if (document.documentElement) add();
   else document.addEventListener('readystatechange', add, { once: true });
   document.addEventListener('dblclick', (event) => event.preventDefault(), { passive: false });
-})(); true;`;
+})();`;
+
+/** Tells the app when the back button has something to close. */
+const FULLSCREEN_SCRIPT = `document.addEventListener('fullscreenchange', () =>
+  ReactNativeWebView.postMessage(
+    JSON.stringify({ type: 'duriv:fullscreen', isOn: document.fullscreenElement !== null }),
+  ));`;
+
+const START_SCRIPT = [TOUCH_SCRIPT, FULLSCREEN_SCRIPT, GIVE_FILES_SCRIPT].join('\n');
 
 type RunnerWebViewProps = {
   ref: Ref<LockedWebViewHandle>;
   runner: AppRunner;
   address: string;
-  goesBack: boolean;
   isInFront: boolean;
 };
 
-export function RunnerWebView({ ref, runner, address, goesBack, isInFront }: RunnerWebViewProps) {
+export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebViewProps) {
   const { user } = useAuth();
   const { app } = runner.state.get();
   useEffect(() => {
@@ -43,8 +51,7 @@ export function RunnerWebView({ ref, runner, address, goesBack, isInFront }: Run
       url={address}
       storageProfile={storageName(app, user?.id)}
       rights={RIGHTS}
-      startScript={TOUCH_SCRIPT}
-      goesBack={goesBack}
+      startScript={START_SCRIPT}
       mayOpen={(place, isTopFrame, isClick) => runner.mayOpen({ address: place, isTopFrame, isClick })}
       onNavigate={runner.noteOpened}
       onMessage={(text, origin) => runner.hear(text, origin, isInFront)}

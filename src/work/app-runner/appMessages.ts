@@ -1,7 +1,9 @@
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
+import { textOf } from '@/lib/readers';
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
+import { type GivenFile, readGivenFile } from './givenFiles';
 
 export type AppRuntime = {
   readonly display: 'standard' | 'immersive';
@@ -17,7 +19,11 @@ export type AppHostMessage =
   | { readonly type: 'runtime'; readonly runtime: AppRuntime }
   | { readonly type: 'haptic'; readonly kind: AppHaptic }
   /** The page needs the user in the cloud browser, e.g. to sign in somewhere. */
-  | { readonly type: 'browser'; readonly reason: string };
+  | { readonly type: 'browser'; readonly reason: string }
+  /** A part of the page, such as a video, has begun or ceased to fill the screen. */
+  | { readonly type: 'fullscreen'; readonly isOn: boolean }
+  /** The user downloads something that the page has made. Null: it can't be read. */
+  | { readonly type: 'file'; readonly file: GivenFile | null };
 
 export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
 
@@ -48,6 +54,10 @@ export function readAppMessage(text: string): AppHostMessage | null {
       if (op !== 'show') return null;
       return { type: 'browser', reason: typeof reason === 'string' ? cutText(reason, LONGEST_REASON) : '' };
     }
+    case 'duriv:fullscreen':
+      return { type: 'fullscreen', isOn: message.isOn === true };
+    case 'duriv:file':
+      return { type: 'file', file: readGivenFile(textOf(message.name), textOf(message.dataUrl)) };
     default:
       return null;
   }

@@ -22,6 +22,8 @@ const screen: RunnerScreen = {
   openExternally: note('hands on'),
   showBrowser: note('browser'),
   tellPage: note('tells'),
+  endFullscreenPart: note('ends the video'),
+  shareFile: (file) => told.push(`shares ${file?.name}`),
 };
 
 const token = (number: number) => `a3000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
@@ -141,4 +143,14 @@ test('a page of the web that takes too long goes to the system’s browser', asy
   quick?.noteLoaded();
   jest.advanceTimersByTime(1000);
   expect(told).toEqual(['hands on https://b.example/ true']);
+});
+
+test('an address that leads to another site at once is handed on in place of a blank page', async () => {
+  const runner = create('https://a.example/');
+  await runner.open();
+  const redirect = { address: 'https://b.example/', isTopFrame: true, isClick: true };
+  runner.mayOpen(redirect);
+  runner.noteOpened('https://a.example/', 'A');
+  runner.mayOpen(redirect);
+  expect(told).toEqual(['hands on https://b.example/ true', 'hands on https://b.example/ false']);
 });

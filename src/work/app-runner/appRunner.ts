@@ -15,6 +15,7 @@ import {
 import { runnerGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
 import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
+import type { GivenFile } from './givenFiles';
 import { decideNavigation, type Navigation } from './navigationRules';
 import {
   addressToLoad,
@@ -32,14 +33,14 @@ const PAGE_PATIENCE_MS = 12_000;
 export type RunnerScreen = {
   /** The app can't be opened: shows a message and leaves the screen. */
   giveUp(): void;
-  runAnother(address: string): void;
-  /**
-   * Opens an address in the system's browser. With `instead`, the runner's screen closes, because it has
-   * nothing to show.
-   */
+  /** With `instead`, the other app replaces this one, which has nothing to show. */
+  runAnother(address: string, instead: boolean): void;
+  /** Opens an address in the system's browser. With `instead`, the runner's screen closes. */
   openExternally(address: string, instead: boolean): void;
   showBrowser(token: string, reason: string): void;
   tellPage(type: AppNews): void;
+  endFullscreenPart(): void;
+  shareFile(file: GivenFile | null): void;
 };
 
 /**
@@ -62,6 +63,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     isOwned: null,
     runtime: DEFAULT_APP_RUNTIME,
     hasLeftFullScreen: false,
+    hasFullscreenPart: false,
     pageTitle: '',
     shareUrl: '',
     dashboard: null,
@@ -70,6 +72,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   let patience: ReturnType<typeof setTimeout> | undefined;
   let places = NO_PLACES;
   let isOver = false;
+  let hasPage = false;
   let hasRequestedDisplay = false;
   let showsBrowser = false;
 
@@ -79,6 +82,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     const { app, dashboard } = { ...state.get(), ...next };
     const at = Math.max(Date.now(), (state.get().load?.at ?? 0) + 1);
     hasRequestedDisplay = false;
+    hasPage = false;
     set({
       ...next,
       gate: null,
@@ -86,6 +90,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       isLoading: true,
       hasFailed: false,
       hasLeftFullScreen: false,
+      hasFullscreenPart: false,
     });
     clearTimeout(patience);
     if (!isMiniApp) patience = setTimeout(openInBrowser, PAGE_PATIENCE_MS);
@@ -167,12 +172,13 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
 
     mayOpen(navigation: Navigation): boolean {
       const verdict = decideNavigation(state.get().app, navigation);
-      if (verdict === 'run') screen().runAnother(navigation.address);
-      if (verdict === 'open externally') screen().openExternally(navigation.address, false);
+      if (verdict === 'run') screen().runAnother(navigation.address, !hasPage);
+      if (verdict === 'open externally') screen().openExternally(navigation.address, !hasPage);
       return verdict === 'stay';
     },
 
     noteOpened(address: string, title: string) {
+      hasPage = true;
       const { app, dashboard, pageTitle } = state.get();
       if (!dashboard) places = placesAfter(places, app, address);
       const name = nameText(title);
@@ -180,6 +186,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     },
     noteLoaded() {
       clearTimeout(patience);
+      // Browsers don't report `noteOpened`.
+      hasPage = true;
       set({ isLoading: false });
     },
     /**
@@ -198,6 +206,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       if (origin !== parseUrl(load?.address ?? '')?.origin) return;
       const message = readAppMessage(text);
       if (message?.type === 'haptic' && isMiniApp && isInFront) playAppHaptic(message.kind);
+      if (message?.type === 'fullscreen') set({ hasFullscreenPart: message.isOn });
+      if (message?.type === 'file' && isInFront) screen().shareFile(message.file);
       if (message?.type === 'runtime') {
         // The page's first request after a load only repeats how the page was opened. A later request brings
         // back full screen after the user has left it.
@@ -218,6 +228,10 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
 
     showDashboard: (dashboard: Dashboard | null) => reload({ dashboard }),
     leaveFullScreen: () => set({ hasLeftFullScreen: true }),
+    endFullscreenPart() {
+      set({ hasFullscreenPart: false });
+      screen().endFullscreenPart();
+    },
     fillScreen: () => set({ hasLeftFullScreen: false, isEditing: false }),
     setEditing: (isEditing: boolean) => set({ isEditing }),
     close() {

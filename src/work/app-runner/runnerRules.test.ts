@@ -109,6 +109,14 @@ test.each([
     { type: 'duriv:browser', op: 'show', reason: 'x'.repeat(500) },
     { type: 'browser', reason: 'x'.repeat(120) },
   ],
+  [
+    { type: 'duriv:file', name: 'list', dataUrl: 'data:text/csv;charset=utf-8;base64,YQ==' },
+    { type: 'file', file: { name: 'list.csv', base64: 'YQ==' } },
+  ],
+  [
+    { type: 'duriv:file', name: 'board.png', dataUrl: '' },
+    { type: 'file', file: null },
+  ],
   [null, null],
 ])('an app says %j', (message, expected) => {
   expect(readAppMessage(JSON.stringify(message))).toEqual(expected);

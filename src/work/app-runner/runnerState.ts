@@ -13,6 +13,8 @@ export type RunnerState = {
   readonly isOwned: boolean | null;
   readonly runtime: AppRuntime;
   readonly hasLeftFullScreen: boolean;
+  /** A part of the page, such as a video, fills the phone's screen. */
+  readonly hasFullscreenPart: boolean;
   readonly pageTitle: string;
   readonly shareUrl: string;
   readonly dashboard: Dashboard | null;

@@ -7,7 +7,7 @@ import { callsOf } from './functions';
 import { declarations, device, hardware } from './given';
 import { turn } from './reactNativeBehaviours';
 import { reactNativeModule } from './reactNativeModules';
-import { drawing, drawn, send, timesDrawn } from './screen';
+import { drawing, drawn, send, timesDrawn, type ViewNode } from './screen';
 
 const WARNING = 2;
 
@@ -71,6 +71,7 @@ const expo = {
 
 Object.assign(globalThis, engine, { expo });
 
+type PageQuestions = { onShouldStartLoadWithRequest(event: object): void };
 type Registry = { runApplication(name: string, about: object): void };
 
 export const nativeSide = {
@@ -87,6 +88,13 @@ export const nativeSide = {
   send,
   emit,
   turn,
+  /** Asks the app whether a web page may open an address, as Android does; the answer is `shouldStartLoad…`. */
+  askToOpen(page: ViewNode, request: object) {
+    const { onShouldStartLoadWithRequest: ask } = callableModule(
+      'RNCWebViewMessagingModule',
+    ) as PageQuestions;
+    ask({ nativeEvent: request, messagingModuleName: page.props.messagingModuleName });
+  },
   emitFrom: (module: string, name: string, data: unknown) => expoModule(module)?.emit(name, data),
   appState(state: 'active' | 'background') {
     leaveOrReturn(state === 'background');

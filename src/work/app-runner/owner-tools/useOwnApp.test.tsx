@@ -17,6 +17,8 @@ const screen = {
   openExternally() {},
   showBrowser() {},
   tellPage() {},
+  endFullscreenPart() {},
+  shareFile() {},
 };
 
 afterEach(() => queryClient.clear());

@@ -1,0 +1,13 @@
+import { addressIn } from '@/platform/files/fileAddress';
+import { safeFileName } from '@/platform/files/fileNames';
+import { writeBase64 } from '@/platform/files/fileSystem';
+import { SHARE_COPIES } from '@/platform/files/sharedCopies';
+import { shareFileAs } from '@/platform/files/shareFile';
+import { randomUuid } from '@/platform/system/random';
+import type { GivenFile } from './givenFiles';
+
+export async function shareGivenFile({ name, base64 }: GivenFile): Promise<void> {
+  const uri = addressIn(`${addressIn(SHARE_COPIES, randomUuid())}/`, safeFileName(name));
+  await writeBase64(uri, base64);
+  await shareFileAs(uri, name);
+}
