@@ -85,6 +85,11 @@ test('a page stays where it is, and offers its links', async () => {
   await tides.getByText('All tides of the year').click();
   await page.getByText('Open harbour.example.com in browser').waitFor();
   expect(await tides.getByText('Tides of the week').count()).toBe(1);
+  await tides.locator('body').evaluate((body) => {
+    body.id = 'left';
+    location.href = 'https://elsewhere.example/';
+  });
+  await tides.locator('body:not(#left)').getByText('Tides of the week').waitFor();
 });
 
 test.each([

@@ -32,7 +32,6 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
           links.offer(address);
           return false;
         }}
-        onMessage={links.offer}
         onError={() => setIsBroken(true)}
         style={styles.page}
       />

@@ -5,16 +5,18 @@ import { HTML_PREVIEW_POLICY } from './htmlRestrictions';
 const IN_FRAME = `<base href="about:srcdoc"><script>
 addEventListener('click', (event) => {
   const link = event.target.closest('a[href]');
-  if (!link || event.defaultPrevented || !/^https?:/.test(link.href)) return;
+  if (!link || event.defaultPrevented || /^(about:srcdoc#|javascript:)/.test(link.href)) return;
   event.preventDefault();
-  parent.postMessage(link.href, '*');
+  parent.postMessage({ link: link.href }, '*');
 });
 </script>`;
 
-/** The frame has no localStorage, and many pages stop with an error without it. */
+/** The page has no storage, and many pages stop with an error without it. */
 const MEMORY_STORAGE = `<script>
-Object.defineProperty(window, 'localStorage', { value: Object.create({
-  getItem(key) { return key in this ? this[key] : null; },
+for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { value: Object.create({
+  get length() { return Object.keys(this).length; },
+  key(index) { return index in Object.keys(this) ? Object.keys(this)[index] : null; },
+  getItem(key) { return Object.keys(this).includes(String(key)) ? this[key] : null; },
   setItem(key, value) { this[key] = String(value); },
   removeItem(key) { delete this[key]; },
   clear() { for (const key of Object.keys(this)) delete this[key]; },

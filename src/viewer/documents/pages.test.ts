@@ -52,6 +52,17 @@ test('only models of the service are drawn: the page gets the token with the add
   expect(modelViewerPage('https://other.example/a.glb', 'ja', look)).toBeNull();
 });
 
+test('a page in a file finds both storages empty and whole', () => {
+  const [, script = ''] = /<script>([^<]*localStorage[^<]*)/.exec(htmlPreviewPage('', false)) ?? [];
+  const window: Partial<Record<'localStorage' | 'sessionStorage', Storage>> = {};
+  new Function('window', script)(window);
+  const { localStorage, sessionStorage } = window;
+  localStorage?.setItem('day', '1');
+  expect([localStorage?.length, localStorage?.key(0), localStorage?.key(1)]).toEqual([1, 'day', null]);
+  expect([localStorage?.getItem('day'), localStorage?.getItem('clear')]).toEqual(['1', null]);
+  expect(sessionStorage?.length).toBe(0);
+});
+
 // An old web view runs nothing of a script with unknown syntax, so the document would never appear.
 test.each([
   ['the pages of a document', pagedDocumentHtml([1], '#fff', 'nonce'), /\?\.|\?\?|\|\|=|\binset:/],
