@@ -64,6 +64,8 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
           ref={page}
           url={url}
           unzoomable
+          fixedTextSize
+          incognito
           startScript={POLICY_SCRIPT}
           mayOpen={(address, isTopFrame) => mayAdminPageOpen(address, url, isTopFrame)}
           onStart={() => {

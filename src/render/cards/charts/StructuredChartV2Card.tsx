@@ -55,6 +55,7 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
           html={data.html}
           still
           sharesTouches
+          fixedTextSize
           mayOpen={(url, isTopFrame) => isSafeStructuredChartV2Navigation({ url, isTopFrame })}
           onError={() => setBroken(dataUpdatedAt)}
           style={{ height: data.height }}

@@ -166,7 +166,7 @@ function GoogleCard({ place, label, provider, embed }: Look) {
   );
 }
 
-function MapFrame({ place, onError }: { place: MapPlace; onError?: () => void }) {
+function MapFrame({ place, onError }: { place: MapPlace; onError: () => void }) {
   const language = copyLang(useUiLanguage());
   return (
     <LockedWebView
@@ -187,6 +187,7 @@ function PlainMap({ place, label, provider, embed, fg }: Look) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const color = fg ?? colors.text;
+  const [isBroken, setBroken] = useState(false);
   const isAmap = provider?.provider === 'amap';
   const picture = isAmap ? amapPicture(place, provider.amapKey, '560*240') : '';
   return (
@@ -197,8 +198,8 @@ function PlainMap({ place, label, provider, embed, fg }: Look) {
       <View pointerEvents="none" style={styles.plainMap}>
         {picture !== '' ? (
           <CachedChatImage uri={picture} style={StyleSheet.absoluteFill} />
-        ) : provider && !isAmap && embed ? (
-          <MapFrame place={{ ...place, origin: '' }} />
+        ) : provider && !isAmap && embed && !isBroken ? (
+          <MapFrame place={{ ...place, origin: '' }} onError={() => setBroken(true)} />
         ) : provider ? (
           <Ionicons name="location" size={28} color={PIN} />
         ) : (
