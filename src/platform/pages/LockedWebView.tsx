@@ -1,10 +1,14 @@
 import { useImperativeHandle, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { WebView } from 'react-native-webview';
+import type { ShouldStartLoadRequest } from 'react-native-webview/lib/WebViewTypes';
 import { config } from '@/config';
 import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
+
+/** Our patch of the library adds `isRedirect`. */
+type Navigation = ShouldStartLoadRequest & { isRedirect?: boolean };
 
 /**
  * The only component that shows web pages inside the app. A page has no capability that `rights` doesn't
@@ -57,7 +61,8 @@ export function LockedWebView({
       // With a narrower list, the library would open other addresses in the system's browser without asking
       // `mayOpen`.
       originWhitelist={['*']}
-      onShouldStartLoadWithRequest={({ url: address, isTopFrame, navigationType, isRedirect = false }) => {
+      onShouldStartLoadWithRequest={(navigation: Navigation) => {
+        const { url: address, isTopFrame, navigationType, isRedirect = false } = navigation;
         // Android no longer reports the tap once the tapped address redirects.
         const stays = mayOpen(address, isTopFrame, navigationType === 'click' || isRedirect);
         if (!stays && isRedirect && !hasPage.current) onError?.();
