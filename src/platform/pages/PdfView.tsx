@@ -4,6 +4,8 @@ import Pdf from 'react-native-pdf';
 type PdfViewProps = {
   uri: string;
   gap: number;
+  /** Shows between the pages. */
+  backgroundColor: string;
   /** `page` is counted from 0. */
   onPage: (page: number, count: number) => void;
   onLink: (address: string) => void;
@@ -14,7 +16,7 @@ type PdfViewProps = {
 
 const ASKS_PASSWORD = /^Password required/;
 
-export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfViewProps) {
+export function PdfView({ uri, gap, backgroundColor, onPage, onLink, onLocked, onError }: PdfViewProps) {
   const [{ password, tries }, setKey] = useState({ password: '', tries: 0 });
   const fail = (error: object) => {
     const isLocked = error instanceof Error && ASKS_PASSWORD.test(error.message);
@@ -34,7 +36,7 @@ export function PdfView({ uri, gap, onPage, onLink, onLocked, onError }: PdfView
       onPageChanged={(page, count) => onPage(page - 1, count)}
       onPressLink={onLink}
       onError={fail}
-      style={{ flex: 1, alignSelf: 'stretch', backgroundColor: 'transparent' }}
+      style={{ flex: 1, alignSelf: 'stretch', backgroundColor }}
     />
   );
 }

@@ -36,6 +36,7 @@ const document = (pages: PagedDocumentProps['pages']) => (
     pages={pages}
     ratios={[0.7, 0.7, Number.NaN]}
     backgroundColor="#fff"
+    borderColor="#eee"
     onPage={onPage}
     onFailure={onFailure}
   />

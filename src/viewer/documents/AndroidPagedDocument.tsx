@@ -4,15 +4,14 @@ import { cacheFolder, removeFile, writeText } from '@/platform/files/fileSystem'
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { randomUuid } from '@/platform/system/random';
 import { Spinner } from '@/ui/controls/Spinner';
-import { pagedDocumentHtml } from './pagedDocumentHtml';
+import { type PageColors, pagedDocumentHtml } from './pagedDocumentHtml';
 import { pageMessage } from './pageMessage';
 
-export type PagedDocumentProps = {
+export type PagedDocumentProps = PageColors & {
   /** Local URIs of the page images; null while an image is missing. */
   pages: readonly (string | null)[];
   /** Width divided by height, for each page. */
   ratios: readonly number[];
-  backgroundColor: string;
   /** Starts at 1. */
   onPage: (page: number) => void;
   onFailure: () => void;
@@ -20,11 +19,15 @@ export type PagedDocumentProps = {
 
 /** A web view scrolls and zooms long documents better than a list. */
 export function AndroidPagedDocument(props: PagedDocumentProps) {
-  const look = [props.backgroundColor, ...props.ratios.map((ratio) => ratio.toFixed(4))].join(' ');
+  const look = [
+    props.backgroundColor,
+    props.borderColor,
+    ...props.ratios.map((ratio) => ratio.toFixed(4)),
+  ].join(' ');
   return <WrittenPage key={look} {...props} />;
 }
 
-function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: PagedDocumentProps) {
+function WrittenPage({ pages, ratios, backgroundColor, borderColor, onPage, onFailure }: PagedDocumentProps) {
   const view = useRef<LockedWebViewHandle>(null);
   const shown = useRef(new Set<number>());
   const [file, setFile] = useState<string | null>(null);
@@ -32,7 +35,7 @@ function WrittenPage({ pages, ratios, backgroundColor, onPage, onFailure }: Page
   const [ready, setReady] = useState(false);
 
   const writePage = useEffectEvent((uri: string) =>
-    writeText(uri, pagedDocumentHtml(ratios, backgroundColor, randomUuid())),
+    writeText(uri, pagedDocumentHtml(ratios, { backgroundColor, borderColor }, randomUuid())),
   );
   const fail = useEffectEvent(onFailure);
   useEffect(() => {

@@ -16,7 +16,13 @@ export type { PagedDocumentProps } from './AndroidPagedDocument';
 const WIDEST_PAGE = 900;
 
 /** A plain list is enough: browsers can zoom by themselves. */
-export function AndroidPagedDocument({ pages, ratios, backgroundColor, onPage }: PagedDocumentProps) {
+export function AndroidPagedDocument({
+  pages,
+  ratios,
+  backgroundColor,
+  borderColor,
+  onPage,
+}: PagedDocumentProps) {
   const column = useColumn(WIDEST_PAGE);
   const ends = useRef<number[]>([]);
 
@@ -27,14 +33,14 @@ export function AndroidPagedDocument({ pages, ratios, backgroundColor, onPage }:
   };
   return (
     <ScrollView style={[styles.fill, { backgroundColor }]} onScroll={tellPage} scrollEventThrottle={50}>
-      <View style={column}>
+      <View style={[column, styles.pages]}>
         {ratios.map((ratio, index) => (
           <View
             key={String(index)}
             onLayout={({ nativeEvent: { layout } }) => {
               ends.current[index] = layout.y + layout.height + PAGE_GAP;
             }}
-            style={[styles.page, { aspectRatio: ratio }]}
+            style={[styles.page, { aspectRatio: ratio, boxShadow: `0 0 0 1px ${borderColor}` }]}
           >
             <PagePicture uri={pages[index] ?? ''} />
           </View>
@@ -51,5 +57,6 @@ function PagePicture({ uri }: { uri: string }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1, alignSelf: 'stretch' },
+  pages: { paddingTop: PAGE_GAP, paddingHorizontal: PAGE_GAP },
   page: { width: '100%', marginBottom: PAGE_GAP, backgroundColor: '#fff' },
 });

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type PagedDocument, pageRatio } from '@/files/pagedDocument';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AndroidPagedDocument } from './AndroidPagedDocument';
 import { PageCounter } from './PageCounter';
 
@@ -14,6 +15,7 @@ export type PagesProps = {
 };
 
 export function AttachmentPages({ doc, local, backgroundColor, onFocus, onFailure }: PagesProps) {
+  const { colors } = useTheme();
   const [page, setPage] = useState(0);
   const [attempt, setAttempt] = useState(0);
   const ratios = useMemo(() => Array.from({ length: doc.count }, (_, index) => pageRatio(doc, index)), [doc]);
@@ -24,6 +26,7 @@ export function AttachmentPages({ doc, local, backgroundColor, onFocus, onFailur
         pages={local}
         ratios={ratios}
         backgroundColor={backgroundColor}
+        borderColor={colors.border}
         onPage={(number) => {
           if (number - 1 === page) return;
           setPage(number - 1);

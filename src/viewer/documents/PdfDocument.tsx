@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PdfView } from '@/platform/pages/PdfView';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewPending } from '@/viewer/PreviewNotice';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
 import type { ViewerPage } from '../screen/ViewerContent';
@@ -24,6 +25,7 @@ export function PdfDocument(page: ViewerPage) {
 type Lock = { unlock: (password: string) => void; wasTried: boolean };
 
 function PdfPages({ uri, onError }: { uri: string; onError: () => void }) {
+  const { colors } = useTheme();
   const [place, setPlace] = useState({ page: 0, count: 0 });
   const [lock, setLock] = useState<Lock | null>(null);
   const links = useLinkBar();
@@ -33,6 +35,7 @@ function PdfPages({ uri, onError }: { uri: string; onError: () => void }) {
         <PdfView
           uri={uri}
           gap={PAGE_GAP}
+          backgroundColor={colors.border}
           onPage={(page, count) => setPlace({ page, count })}
           onLink={links.offer}
           onLocked={(unlock, wasTried) => setLock({ unlock, wasTried })}

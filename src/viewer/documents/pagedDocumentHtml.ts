@@ -2,6 +2,8 @@ import { PAGE_GAP } from '../viewerLimits';
 
 const USUAL_RATIO = 16 / 9;
 
+export type PageColors = { backgroundColor: string; borderColor: string };
+
 const slot = (ratio: number) => {
   const height = 100 / (Number.isFinite(ratio) && ratio > 0 ? ratio : USUAL_RATIO);
   return `<div style="padding-top:${height.toFixed(4)}%"><img alt=""></div>`;
@@ -46,7 +48,11 @@ say({ loaded: true });
  * Each page has its final height from the start, so that nothing moves when its image is loaded. `nonce` must
  * be new for every call.
  */
-export function pagedDocumentHtml(ratios: readonly number[], backgroundColor: string, nonce: string): string {
+export function pagedDocumentHtml(
+  ratios: readonly number[],
+  { backgroundColor, borderColor }: PageColors,
+  nonce: string,
+): string {
   const background = /^#[0-9a-f]{3,8}$/i.test(backgroundColor) ? backgroundColor : '#161616';
   const policy =
     `default-src 'none'; img-src file:; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; ` +
@@ -56,8 +62,8 @@ export function pagedDocumentHtml(ratios: readonly number[], backgroundColor: st
 <meta http-equiv="Content-Security-Policy" content="${policy}">
 <style>
 :root { color-scheme: light }
-body { margin: 0; background: ${background} }
-div { position: relative; margin-bottom: ${PAGE_GAP}px; background: #fff }
+body { margin: ${PAGE_GAP}px ${PAGE_GAP}px 0; background: ${background} }
+div { position: relative; margin-bottom: ${PAGE_GAP}px; background: #fff; box-shadow: 0 0 0 1px ${borderColor} }
 img { position: absolute; top: 0; left: 0; width: 100%; height: 100%; object-fit: contain }
 img:not([src]) { display: none }
 </style>

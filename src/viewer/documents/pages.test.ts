@@ -65,7 +65,11 @@ test('a page in a file finds both storages empty and whole', () => {
 
 // An old web view runs nothing of a script with unknown syntax, so the document would never appear.
 test.each([
-  ['the pages of a document', pagedDocumentHtml([1], '#fff', 'nonce'), /\?\.|\?\?|\|\|=|\binset:/],
+  [
+    'the pages of a document',
+    pagedDocumentHtml([1], { backgroundColor: '#fff', borderColor: '#eee' }, 'nonce'),
+    /\?\.|\?\?|\|\|=|\binset:/,
+  ],
   ['a table', sheetViewerPage('', true), /\?\.|\?\?|\|\|=/],
   ['a page in a file', htmlPreviewPage('', false), /\?\?=|\|\|=|\bObject\.hasOwn\(/],
 ])('phones whose web view is years old show %s', (_, page, newer) => expect(page).not.toMatch(newer));
