@@ -24,6 +24,8 @@ export type HistoryMessage = {
   tool_results?: unknown;
   metadata?: Readonly<Record<string, unknown>> | null;
   additional_kwargs?: HistoryMessageExtras | null;
+  /** Set by this device if messages right before this one are missing, until the server is reached. */
+  after_gap?: true;
 };
 
 type HistoryMessageExtras = Readonly<Record<string, unknown>> & {
@@ -122,11 +124,23 @@ export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: 
   return inHistoryOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
 }
 
+function beforeGap(held: History): History {
+  const place = held.findIndex((message) => message.after_gap);
+  return place < 0 ? held : held.slice(0, place);
+}
+
+/** Also true if the page doesn't fill a gap in `held`. */
 export function leavesGap(held: History, newestPage: History, hasMore: boolean): boolean {
   const [oldest] = newestPage;
-  if (!hasMore || !oldest || held.some((message) => identityOf(message) === identityOf(oldest))) return false;
-  return heldBefore(held, oldest).length > 0;
+  const known = beforeGap(held);
+  if (!hasMore || !oldest || known.some((message) => identityOf(message) === identityOf(oldest)))
+    return false;
+  return heldBefore(known, oldest).length > 0;
 }
+
+/** For reading without a network: the next newest page either fills the gap or removes what lies before it. */
+export const mergeAcrossGap = (held: History, [oldest, ...later]: History): History =>
+  oldest ? mergeNewestMessagePage(held, [{ ...oldest, after_gap: true }, ...later], true) : held;
 
 /**
  * Reuses the cached record of every message that hasn't changed, so that values derived from those records

@@ -12,7 +12,13 @@ import {
   writeOutRecord,
   writeRecord,
 } from './chatFolder';
-import { HISTORY_PAGE_SIZE, type HistoryMessage, leavesGap, mergeNewestMessagePage } from './historyPages';
+import {
+  HISTORY_PAGE_SIZE,
+  type HistoryMessage,
+  leavesGap,
+  mergeAcrossGap,
+  mergeNewestMessagePage,
+} from './historyPages';
 import { sanitizeCompleteMessageHistory } from './persistedCopies';
 import { deleteUnsentRecordings } from './unsentRooms';
 
@@ -66,8 +72,9 @@ async function readMessages(id: string, latestOnly: boolean): Promise<History> {
   const all = Array.isArray(complete?.messages) ? clean(complete.messages) : [];
   if (!newest) return all;
   const hasMore = latest?.hasMore !== false;
-  // If messages are missing in between, only the newest ones are used; the server has all of them.
-  return leavesGap(all, newest, hasMore) ? newest : mergeNewestMessagePage(all, newest, hasMore);
+  return leavesGap(all, newest, hasMore)
+    ? mergeAcrossGap(all, newest)
+    : mergeNewestMessagePage(all, newest, hasMore);
 }
 
 /**
@@ -88,6 +95,7 @@ export async function writeCachedAiMessages(
       hasMore: older,
     })),
     complete &&
+      !messages.some((message) => message.after_gap) &&
       writeRecord(completePath(id), id, messages, null, () => ({
         updatedAt: Date.now(),
         messages: clean(messages),

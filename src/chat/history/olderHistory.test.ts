@@ -55,6 +55,32 @@ test('what the device kept shows at once, and doesn’t pass for an answer of th
   chat.close();
 });
 
+test('without a network, older messages show although some after them are missing, and those come with it', async () => {
+  const { onlineManager }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
+  const files: typeof import('@/cache/messages/messageFiles') = require('@/cache/messages/messageFiles');
+  const pages = [3, 2, 1].map((page) => app.api.getMessagesPage(DIARY, page, 100));
+  const all = (await Promise.all(pages)).flatMap(({ messages }) => messages);
+  await files.writeCachedAiMessages(DIARY, all.slice(0, 250), { complete: true });
+  await files.writeCachedAiMessages(DIARY, all.slice(-20));
+  app.queryClient.mount();
+  onlineManager.setOnline(false);
+  app.setDefinitelyOffline(true);
+
+  const chat = app.open(DIARY);
+  const readBack = async () => {
+    for (let steps = 0; steps < 50 && history.hasOlderRows(chat); steps += 1) await history.loadOlder(chat);
+  };
+  await until(() => chat.chatRows.get().length === 20);
+  await readBack();
+  expect(texts(chat)).toHaveLength(270);
+  app.setDefinitelyOffline(false);
+  onlineManager.setOnline(true);
+  await until(() => texts(chat).length === 300);
+  await readBack();
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(all.map(({ id }) => id));
+  chat.close();
+});
+
 test('a chat that the device never had says so without a network, and is there once that is back', async () => {
   const { onlineManager }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
   const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');

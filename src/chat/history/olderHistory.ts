@@ -1,9 +1,11 @@
 import { api } from '@/api/api';
+import { isCutOff } from '@/api/connection/connectionStatus';
 import {
   HISTORY_PAGE_SIZE,
   type HistoryMessage,
   LARGEST_PAGE,
   leavesGap,
+  mergeAcrossGap,
   mergeNewestMessagePage,
   mergeOlderMessagePage,
 } from '@/cache/messages/historyPages';
@@ -64,8 +66,15 @@ export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean)
   if (!isCurrent()) return;
   chat.older.isWhole = true;
   const hasMore = chat.older.hasMore !== false;
-  if (!kept.length || leavesGap(kept, heldMessages(chat), hasMore)) return;
-  setCachedMessages(queryClient, id, mergeNewestMessagePage(kept, heldMessages(chat), hasMore));
+  const held = heldMessages(chat);
+  const isGap = leavesGap(kept, held, hasMore);
+  // With a network, the server's pages continue without a gap.
+  if (!kept.length || (isGap && !isCutOff())) return;
+  setCachedMessages(
+    queryClient,
+    id,
+    isGap ? mergeAcrossGap(kept, held) : mergeNewestMessagePage(kept, held, hasMore),
+  );
 }
 
 /** The server counts its pages from the newest saved message, so unsaved ones don't count. */
