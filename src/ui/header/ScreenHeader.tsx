@@ -87,6 +87,6 @@ const styles = StyleSheet.create({
   slot: { flexDirection: 'row', alignItems: 'center' },
   right: { justifyContent: 'flex-end', gap: space.sm },
   middle: { flex: 1, minWidth: 0, alignItems: 'center', justifyContent: 'center' },
-  search: { flexDirection: 'row', marginHorizontal: space.xs },
+  search: { flexDirection: 'row', justifyContent: 'flex-start', marginHorizontal: space.xs },
   title: { flex: 1, minWidth: 0, marginHorizontal: space.xs, fontSize: 17, fontWeight: '600' },
 });
