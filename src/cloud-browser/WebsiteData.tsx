@@ -10,8 +10,9 @@ import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
-import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -58,7 +59,9 @@ function SignedInSites({ ownerId }: { ownerId: string }) {
                 ))}
               </SettingsGroup>
             ) : (
-              <SettingsNote style={styles.none}>{t('computer.noWebsiteData')}</SettingsNote>
+              <SettingsGroup>
+                <EmptyNote text={t('computer.noWebsiteData')} />
+              </SettingsGroup>
             )}
           </>
         )}
@@ -129,5 +132,4 @@ const styles = StyleSheet.create({
   leadText: { fontSize: 14, lineHeight: 20 },
   own: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   ownText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
-  none: { marginTop: 32, textAlign: 'center' },
 });

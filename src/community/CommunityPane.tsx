@@ -16,10 +16,8 @@ import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { CardGap } from '@/ui/list/RowGap';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { EmptyNote } from './EmptyNote';
 import { openCommunityPublish } from './posts/openCommunityPublish';
 import { PostList } from './posts/PostList';
 import { feedPages, foundPages, personPages } from './posts/postQueries';
@@ -140,10 +138,8 @@ function FoundPeople({ ownerId, text }: SearchProps) {
 
 function Invitation({ title, hint }: { title: string; hint: string }) {
   const { publish } = useCommunityStrings();
-  const { colors, font } = useTheme();
   return (
-    <CenteredPage icon="compass-outline" title={title}>
-      <Text style={[font.label, styles.hint, { color: colors.textDim }]}>{hint}</Text>
+    <CenteredPage icon="compass-outline" title={title} text={hint}>
       <PillButton primary label={publish} onPress={() => openCommunityPublish()} />
     </CenteredPage>
   );
@@ -153,5 +149,4 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   wait: { paddingVertical: 48 },
   people: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 12 },
-  hint: { lineHeight: 20, textAlign: 'center' },
 });

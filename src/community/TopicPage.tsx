@@ -1,8 +1,8 @@
 import { useLocalSearchParams } from 'expo-router';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { ListPage } from '@/ui/pages/ListPage';
-import { EmptyNote } from './EmptyNote';
 import { PostList } from './posts/PostList';
 import { topicPages } from './posts/postQueries';
 import { usePostPages } from './posts/usePostPages';

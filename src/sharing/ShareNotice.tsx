@@ -3,8 +3,6 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { LinkButton } from '@/ui/controls/LinkButton';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ShareNoticeProps = {
   icon?: IconName;
@@ -25,10 +23,8 @@ export function ShareNotice({
   secondaryLabel,
   onSecondary,
 }: ShareNoticeProps) {
-  const { colors } = useTheme();
   return (
-    <CenteredPage icon={icon} title={title}>
-      {!!message && <Text style={[styles.message, { color: colors.textDim }]}>{message}</Text>}
+    <CenteredPage icon={icon} title={title} text={message}>
       {actionLabel && onAction && (
         <AccountButton label={actionLabel} onPress={onAction} style={styles.action} />
       )}
@@ -38,6 +34,5 @@ export function ShareNotice({
 }
 
 const styles = StyleSheet.create({
-  message: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
   action: { marginTop: 8 },
 });

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { LoadFailure } from '@/ui/pages/LoadFailure';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type PickerStateProps = {
   loading: boolean;
@@ -16,18 +15,16 @@ type PickerStateProps = {
 
 export function PickerState({ loading, error, gone = false, onRetry, empty }: PickerStateProps) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
-  const note = (text: string) => <Text style={[styles.note, { color: colors.textDim }]}>{text}</Text>;
   return (
     <View style={styles.box}>
       {gone ? (
-        note(t('errors.notFound'))
+        <EmptyNote text={t('errors.notFound')} />
       ) : loading ? (
         <LateSpinner after={200} />
       ) : error ? (
         <LoadFailure onRetry={onRetry} />
       ) : (
-        empty && note(t(empty))
+        empty && <EmptyNote text={t(empty)} />
       )}
     </View>
   );
@@ -35,5 +32,4 @@ export function PickerState({ loading, error, gone = false, onRetry, empty }: Pi
 
 const styles = StyleSheet.create({
   box: { minHeight: 120, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 16 },
-  note: { fontSize: 14, lineHeight: 20 },
 });

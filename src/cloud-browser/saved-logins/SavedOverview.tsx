@@ -4,6 +4,7 @@ import { lastUsedLabel } from '@/i18n/dateLabels';
 import { useTranslation } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -29,8 +30,8 @@ export function SavedOverview({ logins, autofill }: SavedOverviewProps) {
   return (
     <>
       <SettingsNote style={styles.hint}>{t('logins.hint')}</SettingsNote>
-      {logins.length === 0 && <SettingsNote style={styles.none}>{t('logins.empty')}</SettingsNote>}
       <SettingsGroup>
+        {logins.length === 0 && <EmptyNote text={t('logins.empty')} />}
         {logins.map(({ id, host, username, last_used_at }, place) => (
           <SettingsRow
             key={id}
@@ -91,5 +92,4 @@ function AutofillRows({ autofill, onOpen }: AutofillRowsProps) {
 
 const styles = StyleSheet.create({
   hint: { marginTop: 0, marginBottom: 16 },
-  none: { marginVertical: 32, textAlign: 'center' },
 });

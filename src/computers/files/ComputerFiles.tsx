@@ -16,6 +16,7 @@ import { ListPageSearchField } from '@/ui/header/SearchField';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsScreen } from '@/ui/pages/SettingsScreen';
 import { Text } from '@/ui/text/Text';
@@ -221,7 +222,7 @@ function State({ files }: { files: ReturnType<typeof useFolderList> }) {
         <SettingsFeedback error={t('common.loadFailed')} onRetry={() => void readAgain()} />
       )}
       {isWaiting && <Spinner />}
-      {emptyText !== '' && <Text style={[styles.empty, dim]}>{emptyText}</Text>}
+      {emptyText !== '' && <EmptyNote text={emptyText} />}
     </View>
   );
 }
@@ -230,7 +231,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   search: { flexDirection: 'row', justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 6 },
   state: { paddingHorizontal: 16, paddingTop: 8 },
-  empty: { paddingTop: 48, paddingHorizontal: 24, fontSize: 15, lineHeight: 22, textAlign: 'center' },
   foot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 48, gap: 12 },
   note: { fontSize: 13, lineHeight: 19, textAlign: 'center' },
 });

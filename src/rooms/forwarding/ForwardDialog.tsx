@@ -7,6 +7,7 @@ import { ROOM_COPY } from '@/rooms/roomCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PersonAvatar } from '@/ui/images/PersonAvatar';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { type ConfirmAction, ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -48,7 +49,6 @@ export function ForwardDialog() {
 function Recipients() {
   const room = useRoom();
   const { forwardNobody } = useCopy(ROOM_COPY);
-  const { colors, font } = useTheme();
   const job = room.forward.use();
   if (!job || job.state === 'loadFailed') return null;
   if (!job.recipients) {
@@ -59,7 +59,7 @@ function Recipients() {
     );
   }
   if (!job.recipients.length) {
-    return <Text style={[font.label, styles.none, { color: colors.textDim }]}>{forwardNobody}</Text>;
+    return <EmptyNote text={forwardNobody} />;
   }
   return job.recipients.map((one) => <Choice key={one.room_id || one.user_id} recipient={one} />);
 }
@@ -98,7 +98,6 @@ function Choice({ recipient }: { recipient: Recipient }) {
 
 const styles = StyleSheet.create({
   note: { minHeight: 64, alignItems: 'center', justifyContent: 'center' },
-  none: { paddingVertical: space.lg, textAlign: 'center' },
   choice: {
     minHeight: 52,
     flexDirection: 'row',

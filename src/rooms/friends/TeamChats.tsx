@@ -13,6 +13,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { CardList } from '@/ui/pages/CardList';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CONTACTS_COPY } from './contactsCopy';
@@ -25,7 +26,6 @@ type TeamChatsProps = { ownerId: string; search: string };
 /** Team chats are chats with the assistant in which friends take part. */
 export function TeamChats({ ownerId, search }: TeamChatsProps) {
   const { t } = useTranslation();
-  const { colors, font } = useTheme();
   const { you } = useCopy(CONTACTS_COPY);
   const newChat = t('drawer.newChat');
   const { data: page } = useQuery(threadsQuery);
@@ -40,7 +40,7 @@ export function TeamChats({ ownerId, search }: TeamChatsProps) {
       rows={chats}
       keyOf={({ thread }) => String(thread.id)}
       renderRow={(chat) => <TeamChatRow {...chat} />}
-      empty={<Text style={[font.label, styles.none, { color: colors.textDim }]}>{t('search.none')}</Text>}
+      empty={<EmptyNote text={t('search.none')} />}
     />
   );
 }
@@ -71,12 +71,12 @@ function TeamChatRow({ thread, title, names, size }: TeamChat) {
 function NoTeamChats() {
   const { t } = useTranslation();
   const { teamEmpty, teamEmptyHint, newChat } = useCopy(CONTACTS_COPY);
-  const { colors, font } = useTheme();
   return (
-    <CenteredPage icon="people-outline" title={teamEmpty}>
-      <Text style={[font.label, styles.hint, { color: colors.textDim }]}>
-        {teamEmptyHint.replace('{add}', t('chatMembers.addPeople'))}
-      </Text>
+    <CenteredPage
+      icon="people-outline"
+      title={teamEmpty}
+      text={teamEmptyHint.replace('{add}', t('chatMembers.addPeople'))}
+    >
       <PillButton primary label={newChat} onPress={openNewChat} />
     </CenteredPage>
   );
@@ -84,6 +84,4 @@ function NoTeamChats() {
 
 const styles = StyleSheet.create({
   tile: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
-  hint: { lineHeight: 20, textAlign: 'center' },
-  none: { paddingTop: 32, textAlign: 'center' },
 });

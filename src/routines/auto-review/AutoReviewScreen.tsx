@@ -8,6 +8,7 @@ import { exactText } from '@/render/ExactText';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -116,7 +117,7 @@ function RuleGroup({ rules, disabled, onDelete }: RuleGroupProps) {
   if (!rules.length) {
     return (
       <SettingsGroup>
-        <SettingsRow label={t('autoReview.empty')} detail={t('autoReview.emptyHint')} last />
+        <EmptyNote title={t('autoReview.empty')} text={t('autoReview.emptyHint')} />
       </SettingsGroup>
     );
   }

@@ -7,6 +7,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
@@ -63,14 +64,14 @@ export function RunHistory({ routine, busy, onRunNow, onOpenResult }: RunHistory
 
 function NoRuns({ running, busy, onRunNow }: { running: boolean; busy: boolean; onRunNow: () => void }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   return (
-    <View style={styles.none}>
-      <Text style={[styles.text, { color: colors.textDim }]}>
-        {t(running ? 'routines.running' : 'routines.noHistory')}
-      </Text>
-      {!running && <PillButton small label={t('routines.runNowShort')} disabled={busy} onPress={onRunNow} />}
-    </View>
+    <SettingsGroup>
+      <EmptyNote text={t(running ? 'routines.running' : 'routines.noHistory')}>
+        {!running && (
+          <PillButton small label={t('routines.runNowShort')} disabled={busy} onPress={onRunNow} />
+        )}
+      </EmptyNote>
+    </SettingsGroup>
   );
 }
 
@@ -138,7 +139,6 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
 
 const styles = StyleSheet.create({
   waiting: { paddingHorizontal: 16, paddingVertical: 12 },
-  none: { alignItems: 'center', gap: 12, paddingVertical: 24 },
   run: { marginHorizontal: 16, paddingVertical: 12, gap: 4 },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
@@ -91,10 +92,7 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
         />
       ))}
       {pulse && !pulse.generating && isEmpty && cards.length === 0 && (
-        <View style={styles.empty}>
-          <Text style={look.title}>{copy.empty}</Text>
-          <Text style={[look.line, styles.centered]}>{copy.emptyHint}</Text>
-        </View>
+        <EmptyNote title={copy.empty} text={copy.emptyHint} />
       )}
     </ScrollView>
   );
@@ -105,6 +103,4 @@ const styles = StyleSheet.create({
   spinner: { paddingVertical: 24 },
   list: { borderRadius: radius.xl, overflow: 'hidden' },
   aside: { marginHorizontal: 4 },
-  empty: { alignItems: 'center', gap: 4, paddingVertical: 48 },
-  centered: { textAlign: 'center' },
 });

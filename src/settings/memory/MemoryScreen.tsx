@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { Touchable } from '@/ui/controls/Touchable';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -198,7 +199,7 @@ type AboutYouSectionProps = {
 
 function AboutYouSection({ memory, ofProject, failed, busy, onOpen, onReset }: AboutYouSectionProps) {
   const { t } = useTranslation();
-  const { colors, font } = useTheme();
+  const { colors } = useTheme();
   const you = aboutYou(memory);
   const knowsYou = you.some((entry) => memoryLines(entry).length > 0);
   return (
@@ -236,9 +237,8 @@ function AboutYouSection({ memory, ofProject, failed, busy, onOpen, onReset }: A
         {t('memory.topics')}
       </SettingsLabel>
       {topicsOf(memory).length === 0 && !failed && (
-        <SettingsGroup padded>
-          <Text style={font.bodyStrong}>{t('memory.empty')}</Text>
-          <Text style={[styles.emptyBody, { color: colors.textDim }]}>{t('memory.emptyBody')}</Text>
+        <SettingsGroup>
+          <EmptyNote title={t('memory.empty')} text={t('memory.emptyBody')} />
         </SettingsGroup>
       )}
     </>
@@ -249,5 +249,4 @@ const styles = StyleSheet.create({
   subtitle: { marginTop: 0, marginBottom: 16 },
   reset: { minHeight: 44, marginVertical: -13, justifyContent: 'center' },
   resetLabel: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
-  emptyBody: { marginTop: 4, fontSize: 14, lineHeight: 20 },
 });

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { LoadFailure } from '@/ui/pages/LoadFailure';
 import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -21,13 +22,9 @@ export function PanelLoading() {
 
 export function PanelFailure({ text, onRetry }: { text?: string; onRetry?: () => void }) {
   const texts = usePanelTexts();
-  const { colors } = useTheme();
   return (
     <View style={styles.box}>
-      <Text accessibilityRole="alert" style={[styles.text, { color: colors.textDim }]}>
-        {text ?? texts.loadFailed}
-      </Text>
-      {onRetry && <PillButton label={texts.retry} onPress={onRetry} />}
+      <LoadFailure text={text ?? texts.loadFailed} label={texts.retry} onRetry={onRetry} />
     </View>
   );
 }

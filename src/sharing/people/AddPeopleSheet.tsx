@@ -10,6 +10,7 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -137,7 +138,6 @@ function Members({ people }: { people: AddPeople }) {
 
 function Candidates({ people }: { people: AddPeople }) {
   const texts = usePanelTexts();
-  const { colors } = useTheme();
   const state = people.state.use();
   const [search, setSearch] = useState('');
   const others = candidates(state);
@@ -158,7 +158,7 @@ function Candidates({ people }: { people: AddPeople }) {
           onToggle={() => people.togglePicked(friend.id)}
         />
       ))}
-      {!found.length && <Text style={[styles.none, { color: colors.textDim }]}>{texts.noMatch}</Text>}
+      {!found.length && <EmptyNote text={texts.noMatch} />}
     </PanelGroup>
   );
 }
@@ -205,7 +205,6 @@ function Foot({ people, computers, onComputers }: FootProps) {
 const styles = StyleSheet.create({
   body: { flexGrow: 0, flexShrink: 1, maxHeight: 640 },
   search: { padding: 10 },
-  none: { padding: 24, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   foot: { marginTop: 12, paddingTop: 6, borderTopWidth: StyleSheet.hairlineWidth },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 4 },
   label: { flexShrink: 0, fontSize: 16, lineHeight: 22 },

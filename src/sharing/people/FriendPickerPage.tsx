@@ -5,9 +5,8 @@ import { friendsQuery } from '@/people/friendQueries';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { SearchField } from '@/ui/header/SearchField';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SheetHeader } from '@/ui/sheets/SheetHeader';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PanelGroup } from '../parts/PanelGroup';
 import { NoFriends, PanelFailure, PanelLoading } from '../parts/PanelNotes';
 import { usePanelTexts } from '../texts/usePanelTexts';
@@ -83,7 +82,6 @@ type FriendsProps = Pick<FriendPickerPageProps, 'lockedIds' | 'lockedLabel' | 'f
 function Friends(props: FriendsProps) {
   const { friends, pickedIds, lockedIds = NOBODY, lockedLabel = '', footer, onToggle, onAddFriends } = props;
   const texts = usePanelTexts();
-  const { colors } = useTheme();
   const [search, setSearch] = useState('');
   if (!friends.length) return <NoFriends onAddFriends={onAddFriends} />;
 
@@ -109,7 +107,7 @@ function Friends(props: FriendsProps) {
             ))}
           </PanelGroup>
         ) : (
-          <Text style={[styles.none, { color: colors.textDim }]}>{texts.noMatch}</Text>
+          <EmptyNote text={texts.noMatch} />
         )}
       </ScrollView>
       {footer && <View style={styles.footer}>{footer}</View>}
@@ -120,7 +118,6 @@ function Friends(props: FriendsProps) {
 const styles = StyleSheet.create({
   head: { marginHorizontal: -16, marginTop: -8 },
   list: { flexGrow: 0, flexShrink: 1, maxHeight: LIST_HEIGHT },
-  none: { padding: 24, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   footer: { marginTop: 8 },
   error: { marginTop: 12, marginBottom: 0 },
 });

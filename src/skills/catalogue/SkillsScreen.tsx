@@ -16,11 +16,10 @@ import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { CardGap, cardGap } from '@/ui/list/RowGap';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { ListPage } from '@/ui/pages/ListPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
-import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CatalogueChips } from './CatalogueChips';
 import { CatalogueHeader } from './CatalogueHeader';
 import { type CatalogueCell, SCOPES, type Scope } from './catalogueSections';
@@ -52,7 +51,6 @@ const emptyText = (scope: Scope, searches: boolean): TextKey => {
 
 function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const view = useCatalogueView(asked);
@@ -114,11 +112,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
         ListFooterComponent={
           <View style={styles.end}>
             {data.pending && <LateSpinner after={200} />}
-            {isEmpty && (
-              <Text style={[styles.empty, { color: colors.textDim }]}>
-                {t(emptyText(scope, query !== ''))}
-              </Text>
-            )}
+            {isEmpty && <EmptyNote text={t(emptyText(scope, query !== ''))} />}
             {data.hasMore && (
               <PillButton label={t('skills.loadMore')} loading={data.loadingMore} onPress={data.loadMore} />
             )}
@@ -151,11 +145,4 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   cards: { flexGrow: 1, paddingHorizontal: space.lg },
   end: { alignItems: 'center', marginTop: cardGap, paddingVertical: space.lg },
-  empty: {
-    paddingHorizontal: space.xl,
-    paddingTop: space.xl,
-    fontSize: 14,
-    lineHeight: 20,
-    textAlign: 'center',
-  },
 });

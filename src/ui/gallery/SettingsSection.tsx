@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { AppSwitch } from '@/ui/controls/AppSwitch';
 import { PillButton } from '@/ui/controls/PillButton';
 import { type EdgeSwipeBackHandle, EdgeSwipeBackView } from '@/ui/pages/EdgeSwipeBackView';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { PushedPage } from '@/ui/pages/PushedPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -93,6 +94,10 @@ function Groups() {
           onPress={press}
         />
         <SettingsRow label={t('common.delete')} danger onPress={press} last />
+      </SettingsGroup>
+      <SettingsLabel>{t('tabs.files')}</SettingsLabel>
+      <SettingsGroup>
+        <EmptyNote title={t('common.none')} text={t('app.updateBrowserHint')} />
       </SettingsGroup>
       <View style={settingsLayout.inset}>
         <SettingsFeedback loading />

@@ -7,11 +7,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type CenteredPageProps = {
   icon: IconName;
   title: string;
+  text?: string | null;
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 
-export function CenteredPage({ icon, title, children, style }: CenteredPageProps) {
+export function CenteredPage({ icon, title, text, children, style }: CenteredPageProps) {
   const { colors } = useTheme();
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.middle} keyboardShouldPersistTaps="handled">
@@ -26,6 +27,7 @@ export function CenteredPage({ icon, title, children, style }: CenteredPageProps
         <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
           {title}
         </Text>
+        {!!text && <Text style={[styles.text, { color: colors.textDim }]}>{text}</Text>}
         {children}
       </View>
     </ScrollView>
@@ -45,4 +47,5 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     marginTop: 4,
   },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

@@ -10,10 +10,9 @@ import { hasLoadFailed } from '@/lib/queryStatus';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CreditUsageRow } from './CreditUsageRow';
 
 type Page = { items?: readonly CreditUsageItem[] | null };
@@ -29,7 +28,6 @@ function uniqueItems(pages: readonly Page[]): CreditUsageItem[] {
 
 export function CreditsDetail({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const queryKey = ['credit-usage-history', ownerId] as const;
   const history = useInfiniteQuery({
     queryKey,
@@ -67,11 +65,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
             onRetry={() => void history.refetch()}
           />
         }
-        ListEmptyComponent={
-          data ? (
-            <Text style={[styles.empty, { color: colors.textDim }]}>{t('billing.usageEmpty')}</Text>
-          ) : null
-        }
+        ListEmptyComponent={data ? <EmptyNote text={t('billing.usageEmpty')} /> : null}
         ListFooterComponent={
           <View style={styles.foot}>
             {isFetchingNextPage ? (
@@ -89,6 +83,5 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
 }
 
 const styles = StyleSheet.create({
-  empty: { paddingVertical: 48, fontSize: 16, lineHeight: 22, textAlign: 'center' },
   foot: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -88,7 +89,9 @@ function Overview({ overview, ownerId }: { overview: ReferralOverview; ownerId: 
           ))}
         </SettingsGroup>
       ) : (
-        <SettingsNote style={styles.empty}>{t('invite.empty')}</SettingsNote>
+        <SettingsGroup>
+          <EmptyNote text={t('invite.empty')} />
+        </SettingsGroup>
       )}
     </>
   );
@@ -186,5 +189,4 @@ const styles = StyleSheet.create({
   },
   value: { fontSize: 20, lineHeight: 27, fontWeight: '600', fontVariant: ['tabular-nums'] },
   countLabel: { fontSize: 12, lineHeight: 16, textAlign: 'center' },
-  empty: { marginTop: 0 },
 });

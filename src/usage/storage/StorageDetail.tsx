@@ -17,6 +17,7 @@ import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { anchorFromEvent } from '@/ui/menu/menuPlacement';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { ListPage } from '@/ui/pages/ListPage';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
@@ -152,9 +153,9 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
         }
         ListEmptyComponent={
           data ? (
-            <Text style={[styles.empty, { color: colors.textDim }]}>
-              {t(tab === 'files' ? 'settings.storageFilesEmpty' : 'settings.storageAppsEmpty')}
-            </Text>
+            <EmptyNote
+              text={t(tab === 'files' ? 'settings.storageFilesEmpty' : 'settings.storageAppsEmpty')}
+            />
           ) : (
             feedback
           )
@@ -192,5 +193,4 @@ const styles = StyleSheet.create({
   head: { gap: 16, paddingBottom: 12 },
   tabs: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   total: { paddingRight: 16, fontSize: 14, lineHeight: 20 },
-  empty: { paddingVertical: 48, fontSize: 16, lineHeight: 22, textAlign: 'center' },
 });

@@ -6,8 +6,9 @@ import { useCopy } from '@/i18n/useCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
-import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
+import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -45,7 +46,9 @@ function VoiceClone({ userId }: { userId: string }) {
           <QueryFeedback query={query} />
         </View>
       ) : voices.length === 0 ? (
-        <SettingsNote>{copy.noClones}</SettingsNote>
+        <SettingsGroup>
+          <EmptyNote text={copy.noClones} />
+        </SettingsGroup>
       ) : (
         <SettingsGroup>
           {voices.map((voice) => (

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { AccountSegments } from '@/ui/controls/AccountSegments';
 import { Spinner } from '@/ui/controls/Spinner';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -68,7 +69,6 @@ const labelFor = (names: ReadonlyMap<string, string>) => (key: string) => names.
 
 function Visits({ data }: { data: AppSiteAnalytics }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   const sourceOf = labelFor(
     new Map([
       ['site', t('sites.srcSite')],
@@ -87,12 +87,7 @@ function Visits({ data }: { data: AppSiteAnalytics }) {
       <Card title={t('sites.trend')} subtitle={t('sites.daily')}>
         <TrendChart days={data.series ?? []} />
       </Card>
-      {!data.pageviews && (
-        <View style={styles.empty}>
-          <Text style={[styles.emptyTitle, { color: colors.text }]}>{t('sites.empty')}</Text>
-          <Text style={[styles.emptyHint, { color: colors.textDim }]}>{t('sites.emptyHint')}</Text>
-        </View>
-      )}
+      {!data.pageviews && <EmptyNote title={t('sites.empty')} text={t('sites.emptyHint')} />}
       <Card title={t('sites.topPages')}>
         <ListRows rows={data.top_pages} />
       </Card>
@@ -153,9 +148,6 @@ const styles = StyleSheet.create({
   dim: { fontSize: 14, lineHeight: 20 },
   total: { fontSize: 26, lineHeight: 34, fontWeight: '600', fontVariant: ['tabular-nums'] },
   waiting: { height: TREND_HEIGHT, alignItems: 'center', justifyContent: 'center' },
-  empty: { alignItems: 'center', paddingVertical: 12, gap: 4 },
-  emptyTitle: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
-  emptyHint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
   line: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -6,8 +6,8 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { LineInput } from '@/ui/forms/LineInput';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
-import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -81,26 +81,14 @@ function LinkLine({ changes }: { changes: WorkChanges }) {
 export function EmptyText({ tab, list }: { tab: FilesTab; list: WorksList }) {
   const copy = useWorksCopy();
   const { i18n } = useTranslation();
-  const { colors } = useTheme();
   if (list.listLoading || list.listError || !list.isEmpty || list.visibleJobs.length) return null;
 
-  const lines = () => {
-    if (tab.searchText.trim() || tab.effectiveSource) return [copy.noResults];
-    if (tab.sharedOnly) return [copy.sharedEmpty, copy.sharedHint];
-    if (tab.category === 'all') return [copy.empty];
-    const kind = copy[CATEGORY_NAMES[tab.category]];
-    const isChinese = copyLang(i18n.language) !== 'en';
-    return [fmtShare(copy.emptyKind, { kind: isChinese ? kind : kind.toLowerCase() })];
-  };
-  return (
-    <View style={styles.empty}>
-      {lines().map((line) => (
-        <Text key={line} style={[styles.emptyText, { color: colors.textDim }]}>
-          {line}
-        </Text>
-      ))}
-    </View>
-  );
+  if (tab.searchText.trim() || tab.effectiveSource) return <EmptyNote text={copy.noResults} />;
+  if (tab.sharedOnly) return <EmptyNote title={copy.sharedEmpty} text={copy.sharedHint} />;
+  if (tab.category === 'all') return <EmptyNote text={copy.empty} />;
+  const kind = copy[CATEGORY_NAMES[tab.category]];
+  const isChinese = copyLang(i18n.language) !== 'en';
+  return <EmptyNote text={fmtShare(copy.emptyKind, { kind: isChinese ? kind : kind.toLowerCase() })} />;
 }
 
 const styles = StyleSheet.create({
@@ -112,6 +100,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
     paddingHorizontal: 14,
   },
-  empty: { alignItems: 'center', gap: 6, paddingTop: 56, paddingHorizontal: 24 },
-  emptyText: { fontSize: 15, lineHeight: 22, textAlign: 'center' },
 });

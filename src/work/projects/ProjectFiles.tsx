@@ -14,11 +14,12 @@ import { SELECT_ICON } from '@/ui/icons/menuIcons';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { CardList } from '@/ui/pages/CardList';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
 import { SelectionHeader } from '@/ui/selection/SelectionHeader';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { PictureText, Text } from '@/ui/text/Text';
+import { PictureText } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { LibraryPicker } from '@/work/library/LibraryPicker';
@@ -181,18 +182,16 @@ function NoFiles({ onAdd }: { onAdd: () => void }) {
           </View>
         ))}
       </View>
-      <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
-        {t('projects.noSources')}
-      </Text>
-      <Text style={[styles.text, { color: colors.textDim }]}>{t('projects.noSourcesBody')}</Text>
-      <PillButton label={t('projects.add')} onPress={onAdd} />
+      <EmptyNote title={t('projects.noSources')} text={t('projects.noSourcesBody')}>
+        <PillButton label={t('projects.add')} onPress={onAdd} />
+      </EmptyNote>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  none: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 16 },
-  tiles: { flexDirection: 'row', marginBottom: 8 },
+  none: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  tiles: { flexDirection: 'row' },
   tile: {
     width: 54,
     height: 54,
@@ -203,6 +202,4 @@ const styles = StyleSheet.create({
   },
   overlapping: { marginLeft: -8 },
   tileLabel: { fontSize: 12, lineHeight: 16, fontWeight: '700' },
-  title: { fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center' },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

@@ -19,6 +19,7 @@ import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { CardList } from '@/ui/pages/CardList';
 import { CenteredPage } from '@/ui/pages/CenteredPage';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { ListPage } from '@/ui/pages/ListPage';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SelectionActions } from '@/ui/selection/SelectionActions';
@@ -26,8 +27,6 @@ import { SelectionHeader } from '@/ui/selection/SelectionHeader';
 import { useMultiSelect } from '@/ui/selection/useMultiSelect';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
-import { Text } from '@/ui/text/Text';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { allProjectsQuery } from '@/work/library/projectQueries';
 import { ProjectDetailsSheet } from './ProjectDetailsSheet';
 import { ProjectRow, type ProjectRowActions } from './ProjectRow';
@@ -101,7 +100,7 @@ function Projects() {
               actions={rowActions}
             />
           )}
-          empty={<NoMatches />}
+          empty={<EmptyNote text={t('search.none')} />}
           selecting={selecting}
         />
       )}
@@ -159,23 +158,13 @@ function Projects() {
 
 function NoProjects({ onCreate }: { onCreate: () => void }) {
   const { t } = useTranslation();
-  const { colors } = useTheme();
   return (
-    <CenteredPage icon="folder-open-outline" title={t('projects.emptyTitle')}>
-      <Text style={[styles.words, { color: colors.textDim }]}>{t('projects.emptyBody')}</Text>
+    <CenteredPage icon="folder-open-outline" title={t('projects.emptyTitle')} text={t('projects.emptyBody')}>
       <PillButton primary label={t('projects.newProject')} onPress={onCreate} />
     </CenteredPage>
   );
 }
 
-function NoMatches() {
-  const { t } = useTranslation();
-  const { colors } = useTheme();
-  return <Text style={[styles.none, { color: colors.textDim }]}>{t('search.none')}</Text>;
-}
-
 const styles = StyleSheet.create({
   feedback: { paddingHorizontal: 32 },
-  words: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
-  none: { paddingTop: 40, fontSize: 14, lineHeight: 20, textAlign: 'center' },
 });

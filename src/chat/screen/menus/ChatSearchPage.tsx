@@ -14,6 +14,7 @@ import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
+import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { PushedPage } from '@/ui/pages/PushedPage';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -59,7 +60,6 @@ function useServerHits(words: string) {
 function SearchResults() {
   const chat = useChat();
   const copy = useCopy(searchCopy);
-  const { colors, font } = useTheme();
   const [query, setQuery] = useState(chat.find.get().query);
   const words = query.trim();
   const rows = chat.chatRows.use();
@@ -75,11 +75,7 @@ function SearchResults() {
         renderItem={({ item }) => (
           <Found message={item} words={words} onPress={() => chooseFound(chat, item.id, words)} />
         )}
-        ListEmptyComponent={
-          words && older ? (
-            <Text style={[font.label, styles.none, { color: colors.textDim }]}>{copy.none}</Text>
-          ) : null
-        }
+        ListEmptyComponent={words && older ? <EmptyNote text={copy.none} /> : null}
       />
     </View>
   );
@@ -113,7 +109,6 @@ function Found({ message, words, onPress }: FoundProps) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, paddingHorizontal: space.lg, gap: space.sm },
-  none: { textAlign: 'center', paddingTop: space.xl },
   found: { gap: space.xs, paddingVertical: space.md, borderBottomWidth: StyleSheet.hairlineWidth },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
   sender: { flex: 1, fontWeight: '600' },
