@@ -84,3 +84,12 @@ test.each([
   expect(chat.scroll.offset).toBe(place);
   stop();
 });
+
+test('the button to the end keeps off the last message', () => {
+  const chat = openChat();
+  const isShownAt = (offset: number) => {
+    onTranscriptScroll(chat, { offset, content: CONTENT, viewport: 700 });
+    return chat.showScrollButton.get();
+  };
+  expect([CONTENT - 700, 700, 500].map(isShownAt)).toEqual([false, false, true]);
+});

@@ -8,11 +8,11 @@ import { fillView } from './listEvents';
 import { steerContextMargin } from './pinGeometry';
 import { endReveal } from './revealTranscript';
 import { clearPin, pinRow, releasePin } from './rowPin';
-import { cancelScrollToEnd, scrollTo, setDetached } from './scrollPosition';
+import { cancelScrollToEnd, isAtNewest, scrollTo, setDetached } from './scrollPosition';
 
 /** True if the reader was at the end and others have written since: the list then follows the new messages. */
 function isOvertaken(chat: OpenChat, pinned: string, rows: Rows): boolean {
-  if (chat.showScrollButton.get()) return false;
+  if (!isAtNewest(chat)) return false;
   const later = rows.slice(rows.findIndex(({ id }) => id === pinned) + 1);
   return later.some((row) => row.role === 'user' && !isOwnMessage(chat, row));
 }

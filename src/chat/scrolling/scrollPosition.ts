@@ -1,9 +1,10 @@
 import type { OpenChat } from '@/chat/openChat';
+import type { Pin } from '@/chat/state/scrollingState';
 import { drawFewRows } from '@/chat/state/transcriptState';
 import { memoize } from '@/lib/memoize';
 
 export const END_PADDING = 24;
-const BUTTON_FROM = 80;
+const NEAR_END = 80;
 
 export function setDetached(chat: OpenChat, detached: boolean) {
   if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
@@ -43,12 +44,19 @@ export function scrollToEnd(chat: OpenChat) {
   }, AGAIN_MS);
 }
 
+const isPlaced = ({ offset, arm }: Pin) => offset !== null || arm;
+
+/** Height of the messages below the view, without the empty space below a pinned message and its reply. */
+function heightBelow({ pin, scroll }: OpenChat): number {
+  const end = pin && isPlaced(pin) ? pin.end + END_PADDING : scroll.contentHeight;
+  return end - scroll.viewportHeight - scroll.offset;
+}
+
+export const isAtNewest = (chat: OpenChat) => heightBelow(chat) <= NEAR_END;
+
+/** Closer to the end than a screen, the button would cover the controls of the last message. */
 export function updateScrollButton(chat: OpenChat) {
-  const { pin } = chat;
-  const { contentHeight, viewportHeight, offset } = chat.scroll;
-  const isPlaced = pin !== null && (pin.offset !== null || pin.arm);
-  if (isPlaced && (pin.arm || Date.now() < pin.settleAt)) return;
-  // The empty space below a pinned message and its reply doesn't count.
-  const end = isPlaced ? pin.end + END_PADDING : contentHeight;
-  chat.showScrollButton.set(end - viewportHeight - offset > BUTTON_FROM);
+  const { pin, scroll } = chat;
+  if (pin && isPlaced(pin) && (pin.arm || Date.now() < pin.settleAt)) return;
+  chat.showScrollButton.set(heightBelow(chat) > scroll.viewportHeight);
 }

@@ -8,6 +8,9 @@ import { showNewest, showOlder } from './shownMessages';
 const NEAR_END = 40;
 const isNearEnd = ({ content, viewport, offset }: ScrollMetrics) => content - viewport - offset < NEAR_END;
 
+/** Closer to the end, the button that leads there would cover the controls of the last messages. */
+const isScreenAway = ({ content, viewport, offset }: ScrollMetrics) => content - viewport - offset > viewport;
+
 /** Phones may scroll before new rows are laid out, so the list scrolls once more after this time. */
 const AGAIN_MS = 64;
 
@@ -69,7 +72,7 @@ export function onScroll(room: OpenRoom, metrics: ScrollMetrics) {
   Object.assign(scroll, metrics);
   if (!scroll.userScrolling) return;
   scroll.followingBottom = isNearEnd(metrics);
-  room.awayFromBottom.set(!scroll.followingBottom);
+  room.awayFromBottom.set(isScreenAway(metrics));
   if (goesUp) loadOlderNearStart(room);
 }
 
