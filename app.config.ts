@@ -14,8 +14,8 @@ const env = process.env;
 const INK = '#111218';
 
 /**
- * Stores refuse apps that install others, and give these only to apps whose purpose is a gallery or an alarm clock.
- * There, the app picks photos through the system's picker, and reminders may come some minutes late.
+ * Stores refuse apps that install others, and leave the rest to galleries and alarm clocks. Their builds pick photos
+ * through the system's picker. From Android 14 on, their reminders may come late.
  */
 const NOT_IN_STORES = [
   'REQUEST_INSTALL_PACKAGES',
@@ -25,8 +25,6 @@ const NOT_IN_STORES = [
   'USE_EXACT_ALARM',
 ].map((name) => `android.permission.${name}`);
 const isForStore = ['play', 'cnstore'].includes(env.DURIV_BUILD_CHANNEL ?? '');
-
-const TIMES_ALARMS = 'android.permission.SCHEDULE_EXACT_ALARM';
 
 /** Files of these types offer the app under "Open with". */
 const OPENED_TYPES = [
@@ -84,8 +82,8 @@ const config: ExpoConfig = {
     allowBackup: false,
     // Without it, no push message reaches a phone.
     googleServicesFile: env.DURIV_GOOGLE_SERVICES_FILE,
-    // Without them, reminders come up to an hour late. Android 12 knows only the one, and 14 refuses it to new apps.
-    permissions: [TIMES_ALARMS, ...(isForStore ? [] : NOT_IN_STORES)],
+    // Reminders need one for alarms. From Android 14 on, users have to allow this one in the settings.
+    permissions: ['android.permission.SCHEDULE_EXACT_ALARM', ...(isForStore ? [] : NOT_IN_STORES)],
     blockedPermissions: [
       // Comes with every new project: drawing over other apps.
       'android.permission.SYSTEM_ALERT_WINDOW',
@@ -283,10 +281,6 @@ export default withAndroidManifest(signed, (mod) => {
   const activity = AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults);
   const followed = activity.$['android:configChanges']?.split('|') ?? [];
   activity.$['android:configChanges'] = [...new Set([...followed, ...FOLLOWED_CHANGES.split('|')])].join('|');
-  // From Android 13 on the other permission does, and stores want only one of them.
-  const permissions = mod.modResults.manifest['uses-permission'] ?? [];
-  for (const { $ } of permissions)
-    if ($['android:name'] === TIMES_ALARMS) Object.assign($, { 'android:maxSdkVersion': '32' });
 
   // Stores would hide the app from tablets without one, since it asks for the permission.
   mod.modResults.manifest['uses-feature'] = ['camera', 'camera.autofocus'].map((name) => ({

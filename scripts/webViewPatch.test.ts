@@ -44,6 +44,33 @@ class WebViewCompat {
   static void setWebViewRenderProcessClient(WebView view, WebViewRenderProcessClient given) { client = given; }
 }`;
 
+/** Just enough of Android for pages that play sound while the app leaves the screen and comes back. */
+const LOUD_PAGE = () => `
+class Phone implements LifecycleEventListener {
+  boolean mayCapture;
+  ${sourceOf('RNCWebView', 'public void onHostResume()', 'public void onHostDestroy()')}
+  public String toString() { return mayCapture ? "call" : "page"; }
+  public static void main(String[] none) {
+    for (boolean mayCapture : new boolean[] { false, true }) {
+      Phone page = new Phone();
+      page.mayCapture = mayCapture;
+      page.onHostPause();
+      page.onHostResume();
+    }
+  }
+}
+interface LifecycleEventListener {
+  void onHostResume();
+  void onHostPause();
+}
+class WebViewFeature {
+  static final String MUTE_AUDIO = "";
+  static boolean isFeatureSupported(String name) { return true; }
+}
+class WebViewCompat {
+  static void setAudioMuted(Object page, boolean isMuted) { System.out.println(page + " muted " + isMuted); }
+}`;
+
 /** Just enough of Android for a page that asks an app whether it may open an address. */
 const BUSY_APP = () => `
 import java.util.*;
@@ -136,6 +163,10 @@ onPhone('a page in an endless loop is ended, one that was only slow goes on', ()
     ...['stuck', 'stuck', 'back', 'stuck', 'stuck', 'stuck'],
     'ended',
   ]);
+});
+
+onPhone('a page is silent behind other apps, a call in one is not', () => {
+  expect(run(LOUD_PAGE())).toEqual(['page muted true', 'page muted false', 'call muted false']);
 });
 
 onPhone('an address that a busy app allows late is loaded then, and no other', () => {
