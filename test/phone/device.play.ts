@@ -1,6 +1,6 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { onPhone } from './onPhone';
-import type { Phone } from './startPhone';
+import { type Phone, startPhone } from './startPhone';
 import { tapped } from './tapped';
 
 const on = onPhone();
@@ -195,6 +195,23 @@ test('a map in a message shows a pin once Android has ended the process of its p
     await phone.settled();
   }
   expect(phone.view('RNCWebView')).toBeUndefined();
+});
+
+test('the system’s font size leaves a chart as high as the server has drawn it', async () => {
+  const { phone } = on;
+  await phone.startChat();
+  await phone.say('demo charts');
+  const chart = await phone.until(() => phone.view('RNCWebView'), 'a chart');
+  expect(chart.props.textZoom).toBe(100);
+});
+
+test('the operators’ page scales its own text, and leaves nothing behind', async () => {
+  const phone = startPhone(on.service.origins());
+  await phone.signIn('otto@example.com');
+  await phone.open('/admin-usage');
+  const page = await phone.until(() => phone.view('RNCWebView'), 'the page');
+  expect(page.props).toMatchObject({ textZoom: 100, incognito: true });
+  phone.turnOff();
 });
 
 test('the phone is turned, and lies behind other apps for a while', async () => {
