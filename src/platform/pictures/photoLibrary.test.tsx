@@ -1,12 +1,13 @@
 import { nameOf } from '../files/fileAddress';
-import { askForLibrary, readLibraryPage } from './photoLibrary';
+import { askForLibrary, readLibraryAccess, readLibraryPage } from './photoLibrary';
 
 const mockPhoto = { id: '1', mediaType: 'photo', duration: 0 };
-const mockAsk = jest.fn();
-const mockNoAccess = { granted: false, canAskAgain: false };
+const mockRefuse = jest.fn(async () => {
+  throw new Error('You have requested the PHOTO permission, but it is not declared in AndroidManifest.');
+});
 jest.mock('expo-media-library/legacy', () => ({
-  getPermissionsAsync: async () => mockNoAccess,
-  requestPermissionsAsync: mockAsk,
+  getPermissionsAsync: mockRefuse,
+  requestPermissionsAsync: mockRefuse,
   getAssetsAsync: async () => ({
     assets: [{ ...mockPhoto, filename: '50% #1?.jpg', uri: 'file:///storage/My photos/50% #1?.jpg' }],
     endCursor: '1',
@@ -20,9 +21,11 @@ jest.mock('react-native', () => {
   return native;
 });
 
-test('a build for stores asks for no access to photos', async () => {
-  expect(await askForLibrary(['photo'])).toEqual({ granted: false, canAsk: false });
-  expect(mockAsk).not.toHaveBeenCalled();
+test.each([
+  ['reads', readLibraryAccess],
+  ['asks for', askForLibrary],
+])('a build for stores %s no access to photos, which Android would refuse', async (_, act) => {
+  expect(await act(['photo'])).toEqual({ granted: false, canAsk: false });
 });
 
 test('a photo can be read under its address, whatever it is called', async () => {
