@@ -1,6 +1,8 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_ROUTINES } from '@service/routines/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp } from './app';
+import { becomes } from './becomes';
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -33,6 +35,16 @@ test('a routine made by hand runs, and its result is one tap away', async () => 
   await page.getByText('View result').click();
   // The chat is in the navigation stack twice.
   await page.getByText('Done as you asked: When is it?').last().waitFor();
+});
+
+test('a chat that opens at its newest result counts as read to the end, and sends no notifications', async () => {
+  const page = await app.open(`/assistant?id=${SEEDED_CHATS.routine}&focusRun=run-news`);
+  await page.getByText('Three things happened while you slept.').waitFor();
+  const watched = async () => {
+    const { views } = await (await fetch(`${app.service.international}/dev/push`)).json();
+    return views.map(({ conversationId }: { conversationId: string }) => conversationId).join();
+  };
+  await becomes(watched, SEEDED_CHATS.routine);
 });
 
 test('only what was changed here is saved: another device may have changed the rest', async () => {

@@ -13,8 +13,8 @@ import type { Store } from '@/lib/store';
 import { type FocusTarget, placeInHistory, rowOfTarget, searchHitIn } from './focusTarget';
 import { measurePinView } from './measurePinView';
 import { revealTranscript } from './revealTranscript';
-import { releasePin } from './rowPin';
-import { scrollTo, setDetached } from './scrollPosition';
+import { releasePin, scrollToBottom } from './rowPin';
+import { endOffset, scrollTo, setDetached } from './scrollPosition';
 
 const RING_MS = 2600;
 const HIT_MS = 5200;
@@ -90,6 +90,19 @@ function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
     later(chat, HIT_MS, () => chat.searchHitMark.get() === hit && chat.searchHitMark.set(null));
 }
 
+async function measureRow(chat: OpenChat, id: string, isCurrent: () => boolean) {
+  for (let tries = 0; chat.views.list && tries < TRIES.most && isCurrent(); tries += 1) {
+    await pause(chat, TRIES.pauseMs);
+    const [message, frame, content] = await Promise.all([
+      measurePinView(chat.views.rows.get(id)),
+      measurePinView(chat.views.frame),
+      measurePinView(chat.views.list?.content()),
+    ]);
+    if (isCurrent() && message && frame && content) return { message, frame, content };
+  }
+  return null;
+}
+
 /**
  * Scrolls within a long message to the searched words, whose position is estimated from the amount of text
  * before them.
@@ -97,19 +110,19 @@ function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
 async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
   const line = inSearchForm(shownLine(row));
   const share = Math.max(0, line.indexOf(inSearchForm(query))) / (line.length || 1);
-  for (let tries = 0; chat.views.list && tries < TRIES.most && isCurrent(); tries += 1) {
-    await pause(chat, TRIES.pauseMs);
-    const [message, frame, content] = await Promise.all([
-      measurePinView(chat.views.rows.get(row.id)),
-      measurePinView(chat.views.frame),
-      measurePinView(chat.views.list?.content()),
-    ]);
-    if (!isCurrent()) return;
-    if (!message || !frame || !content) continue;
-    const top = message.top + message.height * share;
-    const isSeen = top > frame.top + HIT_MARGIN && top < frame.top + frame.height - HIT_MARGIN;
-    return isSeen ? undefined : scrollTo(chat, Math.max(0, top - content.top - frame.height / 2));
-  }
+  const measured = await measureRow(chat, row.id, isCurrent);
+  if (!measured) return;
+  const { message, frame, content } = measured;
+  const top = message.top + message.height * share;
+  const isSeen = top > frame.top + HIT_MARGIN && top < frame.top + frame.height - HIT_MARGIN;
+  if (!isSeen) scrollTo(chat, Math.max(0, top - content.top - frame.height / 2));
+}
+
+/** If the newest message fits on the screen, the chat is at its end, where new messages are followed. */
+async function followIfNewest(chat: OpenChat, id: string, isCurrent: () => boolean) {
+  if (listItems(chat).at(-1)?.id !== id) return;
+  const measured = await measureRow(chat, id, isCurrent);
+  if (measured && measured.message.top - measured.content.top >= endOffset(chat) - 1) scrollToBottom(chat);
 }
 
 /** Loads a message, however old, scrolls to it and highlights it. A newer call cancels an older one. */
@@ -128,7 +141,7 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
     if (!isCurrent()) return;
     if (target.isScheduled) {
       if (target.messageId) chat.seenMessageId.set(row.id);
-      return;
+      return await followIfNewest(chat, row.id, isCurrent);
     }
     const hit = searchHitIn(chat.chatRows.get(), row, target.hit);
     mark(chat, row.id, hit, target.isMarkLasting);
