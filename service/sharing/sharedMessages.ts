@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { isHiddenTag } from '@/render/markup/cardTags';
+import { isHiddenTag } from '@/render/markup/cardKinds';
 import { citationNodeId } from '@/render/markup/citationLinks';
 import { setCodeAside } from '@/render/markup/codeParts';
 import { htmlToMarkdown } from '@/render/markup/htmlToMarkdown';

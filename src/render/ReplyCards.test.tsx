@@ -1,8 +1,8 @@
 import { OnPhone } from '@test/OnPhone';
 import { render, screen } from '@testing-library/react-native';
 import { Text } from '@/ui/text/Text';
+import { replyCards } from './markup/cardKinds';
 import { ReplyCards } from './ReplyCards';
-import { replyCards } from './replyCards';
 
 jest.mock('./cards/SkillCard', () => ({
   SkillCard: () => {

@@ -14,8 +14,7 @@ import StructuredChartV2Card from './cards/charts/StructuredChartV2Card';
 import { DeckCard } from './cards/deck/DeckCard';
 import { MapCard } from './cards/map/MapCard';
 import { SkillCard } from './cards/SkillCard';
-import type { CardList } from './markup/cardTags';
-import type { ReplyCardLists } from './replyCards';
+import type { CardList, ReplyCardLists } from './markup/cardKinds';
 
 type CardPlace = {
   conversationId: string;
@@ -30,10 +29,7 @@ type CardViews = {
   [List in CardList]: (card: ReplyCardLists[List][number], place: CardPlace) => ReactNode;
 };
 
-/**
- * The order here is the order of the cards below the text. A new card also needs its tag in `markup/cardTags.ts` and
- * its parser in `replyCards.ts`; the types report what is missing.
- */
+/** The order here is the order of the cards below the text. `markup/cardKinds.ts` says what else makes a card. */
 const views: CardViews = {
   decks: (deck, { conversationId }) => <DeckCard key="deck" data={deck} conversationId={conversationId} />,
   charts: ({ id, v }, { autoEmbed }) =>

@@ -1,8 +1,8 @@
 import { use, useMemo } from 'react';
 import { useCitationGroups } from './citations/citationSources';
 import { useHealedMarkdown } from './markdown/useHealedMarkdown';
+import { replyCards } from './markup/cardKinds';
 import { prepareReplyText } from './markup/prepareReplyText';
-import { replyCards } from './replyCards';
 import { replySegments } from './replySegments';
 import { useSelectionHold } from './selectable-text/selectionHold';
 import { MessageTextSelectionContext } from './selectable-text/textSelectionContext';

@@ -1,7 +1,7 @@
 import { anything, flag, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { bot } from './bot';
+import { localizeSearchPlaceholders } from './cardNames';
 import { person } from './people';
-import { localizeSearchPlaceholders } from './searchPlaceholders';
 
 const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: person });
 

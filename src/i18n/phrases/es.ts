@@ -20,7 +20,6 @@ export const PHRASES_ES: PhrasesWithout<
   | 'Video'
   | 'Videos'
   | 'Vietnam'
-  | '[App]'
   | 'tokens'
   | 'video'
   | '“{title}”'
@@ -85,6 +84,7 @@ export const PHRASES_ES: PhrasesWithout<
   'App build': 'Creación de app',
   'As of {time}': 'Al {time}',
   'Ask QEL AI': 'Preguntar a QEL AI',
+  Assistant: 'Asistente',
   Attached: 'Adjunto',
   'Awaiting their accept': 'Esperando que acepte',
   Back: 'Atrás',
@@ -879,14 +879,6 @@ export const PHRASES_ES: PhrasesWithout<
   'Your uploads, files the AI made and apps appear here':
     'Aquí aparecen lo que subes, los archivos que creó la IA y las apps',
   'You’ve reached the maximum number of keys.': 'Llegaste al número máximo de claves.',
-  '[Chart]': '[Gráfico]',
-  '[File]': '[Archivo]',
-  '[Location]': '[Ubicación]',
-  '[Map]': '[Mapa]',
-  '[Market chart]': '[Gráfico de mercado]',
-  '[Skill]': '[Habilidad]',
-  '[Slides]': '[Presentación]',
-  '[Voice]': '[Voz]',
   accounts: 'cuentas',
   check: 'revisión',
   checks: 'revisiones',

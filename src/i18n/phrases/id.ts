@@ -30,7 +30,6 @@ export const PHRASES_ID: PhrasesWithout<
   | 'Ultra'
   | 'Video'
   | 'Vietnam'
-  | '[File]'
   | 'edit'
   | 'file'
   | 'video'
@@ -97,6 +96,7 @@ export const PHRASES_ID: PhrasesWithout<
   Apps: 'Aplikasi',
   'As of {time}': 'Per {time}',
   'Ask QEL AI': 'Tanya QEL AI',
+  Assistant: 'Asisten',
   Attached: 'Terlampir',
   'Awaiting their accept': 'Menunggu diterima',
   Back: 'Kembali',
@@ -872,14 +872,6 @@ export const PHRASES_ID: PhrasesWithout<
   'Your uploads, files the AI made and apps appear here':
     'Unggahan Anda, file buatan AI, dan aplikasi muncul di sini',
   'You’ve reached the maximum number of keys.': 'Anda sudah mencapai jumlah kunci maksimum.',
-  '[App]': '[Aplikasi]',
-  '[Chart]': '[Grafik]',
-  '[Location]': '[Lokasi]',
-  '[Map]': '[Peta]',
-  '[Market chart]': '[Grafik pasar]',
-  '[Skill]': '[Keterampilan]',
-  '[Slides]': '[Presentasi]',
-  '[Voice]': '[Suara]',
   accounts: 'akun',
   check: 'pemeriksaan',
   checks: 'pemeriksaan',

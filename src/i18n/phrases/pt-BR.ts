@@ -15,7 +15,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   | 'Taiwan'
   | 'Terminal'
   | 'Ultra'
-  | '[App]'
   | 'downloads'
   | 'tokens'
   | '“{title}”'
@@ -80,6 +79,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'App build': 'Criação de app',
   'As of {time}': 'Até {time}',
   'Ask QEL AI': 'Perguntar ao QEL AI',
+  Assistant: 'Assistente',
   Attached: 'Anexado',
   Australia: 'Austrália',
   Austria: 'Áustria',
@@ -875,14 +875,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Your uploads, files the AI made and apps appear here':
     'Seus envios, os arquivos que a IA criou e os apps aparecem aqui',
   'You’ve reached the maximum number of keys.': 'Você atingiu o número máximo de chaves.',
-  '[Chart]': '[Gráfico]',
-  '[File]': '[Arquivo]',
-  '[Location]': '[Localização]',
-  '[Map]': '[Mapa]',
-  '[Market chart]': '[Gráfico de mercado]',
-  '[Skill]': '[Habilidade]',
-  '[Slides]': '[Apresentação]',
-  '[Voice]': '[Voz]',
   accounts: 'contas',
   check: 'verificação',
   checks: 'verificações',

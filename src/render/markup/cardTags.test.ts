@@ -1,5 +1,6 @@
 import { parseBotCards } from './botTags';
-import { isHiddenTag, parseApps, parseBuild, parseCalendars, parseDeck, parseMaps } from './cardTags';
+import { isHiddenTag } from './cardKinds';
+import { parseApps, parseBuild, parseCalendars, parseDeck, parseMaps } from './cardTags';
 import { replaceBlocks } from './replyMarkup';
 
 const block = (name: string, ...bodies: object[]) =>

@@ -135,26 +135,3 @@ export function parseDeck(content: string): DeckBody | null {
   const deck = deckBody(jsonBody(first?.body ?? null));
   return deck && (deck.slides || deck.pptx) ? deck : null;
 }
-
-const CARD_LISTS = {
-  qeldeck: 'decks',
-  qelviz: 'charts',
-  qelmap: 'maps',
-  qelapp: 'apps',
-  qelskill: 'skills',
-  qelbot: 'bots',
-  qelbotgroup: 'bots',
-  qelbuild: 'builds',
-  qelcalendar: 'calendars',
-  // These tags have no card below the text: they are shown elsewhere, or no longer shown.
-  qelplatform: null,
-  qelquota: null,
-  qelchart: null,
-  qelagent: null,
-} as const;
-
-export type CardList = NonNullable<(typeof CARD_LISTS)[keyof typeof CARD_LISTS]>;
-
-export const isCardTag = (name: string) => Object.hasOwn(CARD_LISTS, name);
-
-export const isHiddenTag = (name: string) => isCardTag(name) || name === 'qelciteg' || name === 'qelsearch';

@@ -1,4 +1,5 @@
-import { isCardTag, isHiddenTag, parseMaps } from './cardTags';
+import { cardKindOf, isCardTag, isHiddenTag } from './cardKinds';
+import { parseMaps } from './cardTags';
 import { citationLinks, citationNodeId, isCitationArtifactId } from './citationLinks';
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
 import { sanitizeFinanceDisplayContent } from './financeLinks';
@@ -145,13 +146,6 @@ function prepareReply(content: string, live: boolean): PreparedText {
 
 const LOCATION_LABELS = ['位置：', '位置:', 'Location: '];
 
-const SHOWN_OTHERWISE: ReadonlySet<string> = new Set([
-  'qelmap',
-  'qeldeck',
-  'qelbuild',
-  'qelcalendar',
-  'qelapp',
-]);
 const ONLY_ID = /^\s*\{\s*"id"\s*:\s*"[\da-f-]{36}"\s*\}\s*$/i;
 
 /**
@@ -159,7 +153,7 @@ const ONLY_ID = /^\s*\{\s*"id"\s*:\s*"[\da-f-]{36}"\s*\}\s*$/i;
  * words that the assistant reads but people don't see.
  */
 const isSeenElsewhere = ({ name, body }: TagBlock) =>
-  body !== null && (SHOWN_OTHERWISE.has(name) || ONLY_ID.test(body));
+  body !== null && (cardKindOf(name)?.typed || name === 'qelapp' || ONLY_ID.test(body));
 
 function prepareUserText(content: string): PreparedText {
   const source = healQelMarkers(content);

@@ -4,8 +4,8 @@ import { centerSearchSnippet, searchMarkPieces, searchTermRanges } from '@/rende
 import { cleanSearchText } from './searchText';
 
 test.each([
-  ['zh-CN', '演示 [演示文稿] [小应用] [小应用] [文件] a.pdf [地图] 后'],
-  ['en', '演示 [Slides] [App] [App] [File] a.pdf [Map] 后'],
+  ['zh-CN', '演示 [演示文稿] [小应用] [小应用] [文件] a.pdf [日程] Dentist [助手] [地图] 后'],
+  ['en', '演示 [Slides] [App] [App] [File] a.pdf [Event] Dentist [Assistant] [Map] 后'],
 ] as const)('a message as one line in %s', (language, line) => {
   applyLanguage(language);
   const message = [
@@ -13,7 +13,7 @@ test.each([
     '- <qeldeck>{}</qeldeck>',
     '<qelbuild>{"jobId":"1"}</qelbuild> <qelapp>{"url":"x"}</qelapp>',
     '<qelbuild>{"resourceType":"file","file":{"name":"a.pdf"}}</qelbuild>',
-    '<qelcalendar>{}</qelcalendar><!-- [图表 1] -->![p](q)',
+    '<qelcalendar>{"event":{"id":1,"title":"Dentist"}}</qelcalendar> <qelbot id="a"></qelbot><!-- [图表 1] -->![p](q)',
     '<qelmap>{"q": broken',
     '[后](https://a.b)',
   ].join('\n');

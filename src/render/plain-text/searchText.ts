@@ -1,36 +1,29 @@
-import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
+import { CARD_NAMES, cardPlaceholder, localizeSearchPlaceholders } from '@/api/records/cardNames';
 import { shownFileName } from '@/files/shownFileName';
-import { inlineCopy } from '@/i18n/inlineCopy';
-import { copyLang, type UiLanguage } from '@/i18n/languages';
+import type { UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
 import { oneLine } from '@/lib/oneLine';
+import { cardKindOf, cardSignOf } from '@/render/markup/cardKinds';
 import { isProductTag, jsonBody, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
 import { plainText } from './plainText';
-
-/** The same names as in the service's search results, which `localizeSearchPlaceholders` translates. */
-const PLACEHOLDERS = new Map([
-  ['qeldeck', '[演示文稿]'],
-  ['qelchart', '[行情图]'],
-  ['qelviz', '[图表]'],
-  ['qelmap', '[地图]'],
-  ['qelapp', '[小应用]'],
-  ['qelskill', '[技能]'],
-  ['qelvoice', '[语音]'],
-  ['qelloc', '[位置]'],
-]);
-
-const FILE = inlineCopy({ en: '[File]', 'zh-CN': '[文件]', 'zh-TW': '[檔案]' });
 
 export function fileMarkerText(body: string | null, language: UiLanguage = getUiLanguage()): string {
   const build = jsonBody(body);
   if (build?.resourceType !== 'file') return '';
   const name = (isRecord(build.file) && build.file.name) || build.title;
-  return `${FILE[copyLang(language)]} ${shownFileName(typeof name === 'string' ? name : '')}`.trim();
+  return withTitle(cardPlaceholder(CARD_NAMES.file, language), name);
 }
 
-const blockText = ({ name, body }: TagBlock) =>
-  name === 'qelbuild' ? fileMarkerText(body) || '[小应用]' : (PLACEHOLDERS.get(name) ?? '');
+const withTitle = (placeholder: string, title: unknown) =>
+  `${placeholder} ${typeof title === 'string' ? shownFileName(title) : ''}`.trim();
+
+function blockText({ name, body }: TagBlock): string {
+  const sign = cardSignOf(name);
+  if (!sign) return '';
+  const title = cardKindOf(name)?.titleOf?.(jsonBody(body) ?? {});
+  return (name === 'qelbuild' && fileMarkerText(body)) || withTitle(cardPlaceholder(sign.name), title);
+}
 
 const typedText = (value: string) => replaceBlocks(value, isProductTag, { replace: blockText });
 

@@ -1,4 +1,4 @@
-import { localizeSearchPlaceholders } from '@/api/records/searchPlaceholders';
+import { localizeSearchPlaceholders } from '@/api/records/cardNames';
 import { escapeRegExp } from '@/lib/escapeRegExp';
 import { withoutAccents } from '@/lib/foldText';
 import { oneLine } from '@/lib/oneLine';

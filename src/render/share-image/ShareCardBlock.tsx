@@ -20,10 +20,11 @@ import {
   platformValue,
 } from '@/render/cards/platform/platformCard';
 import { WorkTile } from '@/render/cards/WorkTile';
+import { cardSignOf } from '@/render/markup/cardKinds';
 import type { IconName } from '@/ui/icons/Ionicons';
 import type { ShareCardData } from './shareBlocks';
 import { useShareLoading } from './shareLoadRegistry';
-import { SHARE_PALETTE, shareKindGlyph } from './shareStyle';
+import { SHARE_PALETTE } from './shareStyle';
 
 export function ShareCardBlock({ data }: { data: ShareCardData }) {
   if (data.kind === 'platform') return data.id ? <SharePlatform key={data.id} id={data.id} /> : null;
@@ -98,7 +99,8 @@ function ShareKindCard({ data }: { data: ShareCardData }) {
   const { kind, label, title, appId, url } = data;
   const icon = useWorkIcon(kind === 'app' && appId ? 'app' : '', appId ?? '');
   const line = [label, kind === 'app' && hostOf(url ?? '')].filter(Boolean).join(' · ');
-  return <Card icon={icon} glyph={shareKindGlyph(kind)} title={title || label || ''} line={line} />;
+  const glyph = cardSignOf(`qel${kind}`)?.glyph ?? 'document-outline';
+  return <Card icon={icon} glyph={glyph} title={title || label || ''} line={line} />;
 }
 
 type CardProps = { icon: WorkIcon | null; glyph: IconName; title: string; line: string };

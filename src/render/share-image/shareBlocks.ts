@@ -1,3 +1,4 @@
+import { CARD_NAMES, type CardName } from '@/api/records/cardNames';
 import { inlineText } from '@/i18n/inlineCopy';
 import type { Phrase } from '@/i18n/phrases/phraseList';
 import { cutText } from '@/lib/cutText';
@@ -6,6 +7,7 @@ import { isClassicUuid } from '@/lib/isUuid';
 import { oneLine } from '@/lib/oneLine';
 import { flag, number, type Read, id as readId, record, text } from '@/lib/readers';
 import { encodeUriPart } from '@/lib/uriPart';
+import { cardSignOf } from '@/render/markup/cardKinds';
 import { withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { jsonBody, type TagBlock } from '@/render/markup/replyMarkup';
 import { hasVideoMarker, withoutVideoMarker } from '@/render/media/mediaIdentity';
@@ -51,25 +53,8 @@ export function shareLangIndex(language: string): ShareLangIndex {
 export const shareText = (texts: ShareTexts, langIndex: ShareLangIndex): string =>
   langIndex === 2 ? inlineText(texts[langIndex]) : texts[langIndex];
 
-const CHART: ShareTexts = ['图表', '圖表', 'Chart'];
-const APP: ShareTexts = ['小应用', '小應用', 'App'];
-const FILE: ShareTexts = ['文件', '檔案', 'File'];
-
-export const SHARE_KIND_LABELS: ReadonlyMap<string, ShareTexts> = new Map([
-  ['deck', ['演示文稿', '簡報', 'Slides']],
-  ['chart', ['行情图', '行情圖', 'Market chart']],
-  ['viz', CHART],
-  ['structuredchart', CHART],
-  ['visualization', CHART],
-  ['map', ['地图', '地圖', 'Map']],
-  ['app', APP],
-  ['build', APP],
-  ['skill', ['技能', '技能', 'Skill']],
-  ['calendar', ['日程', '日程', 'Event']],
-  ['loc', ['位置', '位置', 'Location']],
-  ['voice', ['语音', '語音', 'Voice']],
-  ['file', FILE],
-]);
+const COLUMNS = ['zh-CN', 'zh-TW', 'en'] as const;
+const labelOf = (name: CardName, langIndex: ShareLangIndex): string => name[COLUMNS[langIndex]];
 
 const shortText = (value: unknown, most: number): string =>
   typeof value === 'string' || typeof value === 'number' ? cutText(oneLine(String(value)), most) : '';
@@ -105,8 +90,8 @@ function fileBlock(data: Fields, langIndex: ShareLangIndex): string {
   const version = Number(readId(data.version));
   return block(SHARE_CARD_INFO, {
     kind: 'file',
-    title: name || shareText(FILE, langIndex),
-    label: shareText(FILE, langIndex),
+    title: name || labelOf(CARD_NAMES.file, langIndex),
+    label: labelOf(CARD_NAMES.file, langIndex),
     ...(ext && { ext }),
     ...(typeof data.fileId === 'string' && data.fileId && { fileId: data.fileId }),
     ...(version > 1 && { version }),
@@ -118,8 +103,8 @@ function buildBlock(data: Fields, langIndex: ShareLangIndex): string {
   if (data.resourceType === 'file') return fileBlock(data, langIndex);
   return block(SHARE_CARD_INFO, {
     kind: 'app',
-    title: shortText(data.title, 120) || shareText(APP, langIndex),
-    label: shareText(APP, langIndex),
+    title: shortText(data.title, 120) || labelOf(CARD_NAMES.app, langIndex),
+    label: labelOf(CARD_NAMES.app, langIndex),
     ...(typeof data.appId === 'string' && data.appId && { appId: data.appId }),
     ...(typeof data.url === 'string' && /^https?:\/\//i.test(data.url) && { url: data.url }),
   });
@@ -143,9 +128,9 @@ export function cardBlock(
     return isClassicUuid(id) ? block(SHARE_CARD_INFO, { kind, id }) : '';
   }
   if (kind === 'build' && data) return buildBlock(data, langIndex);
-  const known = SHARE_KIND_LABELS.get(kind);
-  const label = known && shareText(known, langIndex);
-  if (!label) return '';
+  const sign = cardSignOf(name);
+  if (!sign) return '';
+  const label = labelOf(sign.name, langIndex);
   const title = shortText(titleOf(kind, data ?? {}), 80);
   return block(SHARE_CARD_INFO, { kind, label, ...(title && { title }) });
 }

@@ -1,4 +1,5 @@
 import { getUiLanguage } from '@/i18n/translation';
+import { cardSignOf, isHiddenTag } from '@/render/markup/cardKinds';
 import { escapeProducts, withoutReferences } from '@/render/markup/cleanReplyText';
 import { setCodeAside } from '@/render/markup/codeParts';
 import { formulasAsText } from '@/render/markup/formulas';
@@ -41,12 +42,10 @@ class Blocks {
   restore = (text: string) => text.replace(PLACE, (_, at: string) => this.blocks[Number(at)]?.shown ?? '');
 }
 
-const HIDDEN = ['sources', 'suggestions', 'qelreply'];
-const KINDS =
-  'deck chart viz structuredchart visualization map platform platformgallery app agent build skill botgroup bot ' +
-  'quota search calendar citeg loc voice';
+const HIDDEN = ['sources', 'suggestions', 'qelreply', 'qelplatformgallery'];
 /** When a reply was cut off inside one of these tags, the rest of the text is dropped. */
-const CUT_OFF = new Set([...HIDDEN, ...KINDS.split(' ').map((kind) => `qel${kind}`)]);
+const mayBeCutOff = (name: string) =>
+  HIDDEN.includes(name) || isHiddenTag(name) || cardSignOf(name) !== undefined;
 
 const LONE_TAG = /<\/?qel[a-z]+(?:\s[^<>]*)?>/g;
 const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
@@ -125,7 +124,7 @@ export function cleanShareMarkdown(
   };
   const prose = replaceBlocks(
     proseOf(visible, code, blocks, (block) => cardBlock(block, langIndex)).replace(COMMENT, ''),
-    (name) => CUT_OFF.has(name),
+    mayBeCutOff,
     { live: true },
   );
   const words = withoutSourceMarks(text)(withoutReferences(prose).replace(LONE_TAG, ''));

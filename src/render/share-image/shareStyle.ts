@@ -1,4 +1,3 @@
-import type { IconName } from '@/ui/icons/Ionicons';
 import type { ShareTexts } from './shareBlocks';
 
 /** The image is light, even when the app is dark. */
@@ -13,23 +12,6 @@ export const SHARE_PALETTE = {
   chip: '#fafafb',
   promo: '#f5f5f7',
 } as const;
-
-const SHARE_KIND_GLYPHS: ReadonlyMap<string, IconName> = new Map([
-  ['app', 'browsers-outline'],
-  ['build', 'browsers-outline'],
-  ['deck', 'easel-outline'],
-  ['chart', 'trending-up-outline'],
-  ['viz', 'bar-chart-outline'],
-  ['structuredchart', 'bar-chart-outline'],
-  ['visualization', 'bar-chart-outline'],
-  ['map', 'map-outline'],
-  ['loc', 'location-outline'],
-  ['skill', 'sparkles-outline'],
-  ['calendar', 'calendar-outline'],
-  ['voice', 'mic-outline'],
-]);
-
-export const shareKindGlyph = (kind: string): IconName => SHARE_KIND_GLYPHS.get(kind) ?? 'document-outline';
 
 export const SHARE_FOOT_COPY = {
   tagline: ['把事情交给它的 AI 助手', '把事情交給它的 AI 助手', 'Your AI assistant for getting things done.'],

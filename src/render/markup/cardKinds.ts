@@ -1,0 +1,121 @@
+import { CARD_NAMES, type CardName } from '@/api/records/cardNames';
+import { type Fields, isRecord } from '@/lib/isRecord';
+import type { IconName } from '@/ui/icons/Ionicons';
+import { parseBotCards } from './botTags';
+import { parseApps, parseBuild, parseCalendars, parseDeck, parseMaps, parseSkills } from './cardTags';
+import { parseStructuredChartMarkers } from './chartMarkers';
+
+/** What stands for a card in search results, for screen readers and in shared pictures. */
+type CardSign = { name: CardName; glyph: IconName };
+
+type CardKind = CardSign & {
+  tags: readonly string[];
+  parse: (message: string) => readonly unknown[];
+  /** Whether messages of people show these cards, too. */
+  typed: boolean;
+  /** Lets search find the card by more than its name. */
+  titleOf?: (body: Fields) => unknown;
+};
+
+/**
+ * The cards below a message, without their views: `ReplyCards.tsx` has a view for each, in the order of their
+ * display.
+ */
+const CARD_KINDS = {
+  decks: {
+    tags: ['qeldeck'],
+    parse(message) {
+      const deck = parseDeck(message);
+      return deck ? [deck] : [];
+    },
+    typed: true,
+    name: CARD_NAMES.deck,
+    glyph: 'easel-outline',
+  },
+  charts: {
+    tags: ['qelviz'],
+    parse: parseStructuredChartMarkers,
+    typed: false,
+    name: CARD_NAMES.chart,
+    glyph: 'bar-chart-outline',
+  },
+  maps: {
+    tags: ['qelmap'],
+    parse: parseMaps,
+    typed: true,
+    name: CARD_NAMES.map,
+    glyph: 'map-outline',
+  },
+  apps: {
+    tags: ['qelapp'],
+    parse: parseApps,
+    typed: false,
+    name: CARD_NAMES.app,
+    glyph: 'browsers-outline',
+  },
+  skills: {
+    tags: ['qelskill'],
+    parse: parseSkills,
+    typed: false,
+    name: CARD_NAMES.skill,
+    glyph: 'sparkles-outline',
+  },
+  bots: {
+    tags: ['qelbot', 'qelbotgroup'],
+    parse: parseBotCards,
+    typed: false,
+    name: CARD_NAMES.assistant,
+    glyph: 'chatbubble-outline',
+  },
+  builds: {
+    tags: ['qelbuild'],
+    parse: parseBuild,
+    typed: true,
+    name: CARD_NAMES.app,
+    glyph: 'browsers-outline',
+  },
+  calendars: {
+    tags: ['qelcalendar'],
+    parse: parseCalendars,
+    typed: true,
+    name: CARD_NAMES.event,
+    glyph: 'calendar-outline',
+    titleOf: ({ event }) => isRecord(event) && event.title,
+  },
+} satisfies Record<string, CardKind>;
+
+type CardKinds = typeof CARD_KINDS;
+export type CardList = keyof CardKinds;
+export type ReplyCardLists = { [List in CardList]: ReturnType<CardKinds[List]['parse']> };
+
+export function replyCards(message: string, variant: 'assistant' | 'user'): ReplyCardLists {
+  const lists = Object.entries(CARD_KINDS).map(([list, { parse, typed }]) => [
+    list,
+    variant === 'assistant' || typed ? parse(message) : [],
+  ]);
+  return Object.fromEntries(lists) as ReplyCardLists;
+}
+
+const kindsByTag: ReadonlyMap<string, CardKind> = new Map(
+  Object.values(CARD_KINDS).flatMap((kind: CardKind) => kind.tags.map((tag) => [tag, kind] as const)),
+);
+
+export const cardKindOf = (tag: string): CardKind | undefined => kindsByTag.get(tag);
+
+/** Tags of rooms and of earlier versions, which have no card below a reply. */
+const otherSigns = new Map<string, CardSign>([
+  ['qelchart', { name: CARD_NAMES.marketChart, glyph: 'trending-up-outline' }],
+  ['qelstructuredchart', CARD_KINDS.charts],
+  ['qelvisualization', CARD_KINDS.charts],
+  ['qelloc', { name: CARD_NAMES.place, glyph: 'location-outline' }],
+  ['qelvoice', { name: CARD_NAMES.voice, glyph: 'mic-outline' }],
+]);
+
+export const cardSignOf = (tag: string): CardSign | undefined => cardKindOf(tag) ?? otherSigns.get(tag);
+
+/** These tags are shown elsewhere, or no longer shown. */
+const OTHER_CARD_TAGS: readonly string[] = ['qelplatform', 'qelquota', 'qelchart', 'qelagent'];
+
+export const isCardTag = (tag: string) => kindsByTag.has(tag) || OTHER_CARD_TAGS.includes(tag);
+
+export const isHiddenTag = (tag: string) => isCardTag(tag) || tag === 'qelciteg' || tag === 'qelsearch';
