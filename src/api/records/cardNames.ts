@@ -1,8 +1,6 @@
-import { type InlineCopyTable, inlineCopy } from '@/i18n/inlineCopy';
+import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
-
-export type CardName = InlineCopyTable<string>;
 
 /** What cards are called where their name stands for them: in excerpts and in shared pictures. */
 export const CARD_NAMES = {
@@ -17,16 +15,17 @@ export const CARD_NAMES = {
   voice: inlineCopy({ 'zh-CN': '语音', 'zh-TW': '語音', en: 'Voice' }),
   event: inlineCopy({ 'zh-CN': '日程', 'zh-TW': '日程', en: 'Event' }),
   assistant: inlineCopy({ 'zh-CN': '助手', 'zh-TW': '助手', en: 'Assistant' }),
-} satisfies Record<string, CardName>;
+};
+export type CardName = keyof typeof CARD_NAMES;
 
 /** How a card stands in a one-line excerpt. The server always writes it in simplified Chinese. */
 export const cardPlaceholder = (name: CardName, language: UiLanguage = 'zh-CN'): string =>
-  `[${name[copyLang(language)]}]`;
+  `[${CARD_NAMES[name][copyLang(language)]}]`;
 
 export function localizeSearchPlaceholders(text: string, language: UiLanguage = getUiLanguage()): string {
   if (language === 'zh-CN') return text;
   let localized = text;
-  for (const name of Object.values(CARD_NAMES)) {
+  for (const name of Object.keys(CARD_NAMES) as CardName[]) {
     localized = localized.replaceAll(cardPlaceholder(name), cardPlaceholder(name, language));
   }
   return localized;

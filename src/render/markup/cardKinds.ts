@@ -1,4 +1,4 @@
-import { CARD_NAMES, type CardName } from '@/api/records/cardNames';
+import type { CardName } from '@/api/records/cardNames';
 import { type Fields, isRecord } from '@/lib/isRecord';
 import type { IconName } from '@/ui/icons/Ionicons';
 import { parseBotCards } from './botTags';
@@ -29,56 +29,56 @@ const CARD_KINDS = {
       return deck ? [deck] : [];
     },
     typed: true,
-    name: CARD_NAMES.deck,
+    name: 'deck',
     glyph: 'easel-outline',
   },
   charts: {
     tags: ['qelviz'],
     parse: parseStructuredChartMarkers,
     typed: false,
-    name: CARD_NAMES.chart,
+    name: 'chart',
     glyph: 'bar-chart-outline',
   },
   maps: {
     tags: ['qelmap'],
     parse: parseMaps,
     typed: true,
-    name: CARD_NAMES.map,
+    name: 'map',
     glyph: 'map-outline',
   },
   apps: {
     tags: ['qelapp'],
     parse: parseApps,
     typed: false,
-    name: CARD_NAMES.app,
+    name: 'app',
     glyph: 'browsers-outline',
   },
   skills: {
     tags: ['qelskill'],
     parse: parseSkills,
     typed: false,
-    name: CARD_NAMES.skill,
+    name: 'skill',
     glyph: 'sparkles-outline',
   },
   bots: {
     tags: ['qelbot', 'qelbotgroup'],
     parse: parseBotCards,
     typed: false,
-    name: CARD_NAMES.assistant,
+    name: 'assistant',
     glyph: 'chatbubble-outline',
   },
   builds: {
     tags: ['qelbuild'],
     parse: parseBuild,
     typed: true,
-    name: CARD_NAMES.app,
+    name: 'app',
     glyph: 'browsers-outline',
   },
   calendars: {
     tags: ['qelcalendar'],
     parse: parseCalendars,
     typed: true,
-    name: CARD_NAMES.event,
+    name: 'event',
     glyph: 'calendar-outline',
     titleOf: ({ event }) => isRecord(event) && event.title,
   },
@@ -104,11 +104,11 @@ export const cardKindOf = (tag: string): CardKind | undefined => kindsByTag.get(
 
 /** Tags of rooms and of earlier versions, which have no card below a reply. */
 const otherSigns = new Map<string, CardSign>([
-  ['qelchart', { name: CARD_NAMES.marketChart, glyph: 'trending-up-outline' }],
+  ['qelchart', { name: 'marketChart', glyph: 'trending-up-outline' }],
   ['qelstructuredchart', CARD_KINDS.charts],
   ['qelvisualization', CARD_KINDS.charts],
-  ['qelloc', { name: CARD_NAMES.place, glyph: 'location-outline' }],
-  ['qelvoice', { name: CARD_NAMES.voice, glyph: 'mic-outline' }],
+  ['qelloc', { name: 'place', glyph: 'location-outline' }],
+  ['qelvoice', { name: 'voice', glyph: 'mic-outline' }],
 ]);
 
 export const cardSignOf = (tag: string): CardSign | undefined => cardKindOf(tag) ?? otherSigns.get(tag);

@@ -1,4 +1,4 @@
-import { CARD_NAMES, cardPlaceholder, localizeSearchPlaceholders } from '@/api/records/cardNames';
+import { cardPlaceholder, localizeSearchPlaceholders } from '@/api/records/cardNames';
 import { shownFileName } from '@/files/shownFileName';
 import type { UiLanguage } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
@@ -12,7 +12,7 @@ export function fileMarkerText(body: string | null, language: UiLanguage = getUi
   const build = jsonBody(body);
   if (build?.resourceType !== 'file') return '';
   const name = (isRecord(build.file) && build.file.name) || build.title;
-  return withTitle(cardPlaceholder(CARD_NAMES.file, language), name);
+  return withTitle(cardPlaceholder('file', language), name);
 }
 
 const withTitle = (placeholder: string, title: unknown) =>

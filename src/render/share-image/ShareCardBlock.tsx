@@ -121,5 +121,5 @@ function Card({ icon, glyph, title, line }: CardProps) {
 const styles = StyleSheet.create({
   waiting: { height: 96, marginBottom: 12, borderRadius: 14, backgroundColor: SHARE_PALETTE.soft },
   platform: { marginBottom: 6 },
-  card: { marginBottom: 12 },
+  card: { minHeight: 64, marginBottom: 12, justifyContent: 'center' },
 });

@@ -54,7 +54,7 @@ export const shareText = (texts: ShareTexts, langIndex: ShareLangIndex): string 
   langIndex === 2 ? inlineText(texts[langIndex]) : texts[langIndex];
 
 const COLUMNS = ['zh-CN', 'zh-TW', 'en'] as const;
-const labelOf = (name: CardName, langIndex: ShareLangIndex): string => name[COLUMNS[langIndex]];
+const labelOf = (name: CardName, langIndex: ShareLangIndex): string => CARD_NAMES[name][COLUMNS[langIndex]];
 
 const shortText = (value: unknown, most: number): string =>
   typeof value === 'string' || typeof value === 'number' ? cutText(oneLine(String(value)), most) : '';
@@ -90,8 +90,8 @@ function fileBlock(data: Fields, langIndex: ShareLangIndex): string {
   const version = Number(readId(data.version));
   return block(SHARE_CARD_INFO, {
     kind: 'file',
-    title: name || labelOf(CARD_NAMES.file, langIndex),
-    label: labelOf(CARD_NAMES.file, langIndex),
+    title: name || labelOf('file', langIndex),
+    label: labelOf('file', langIndex),
     ...(ext && { ext }),
     ...(typeof data.fileId === 'string' && data.fileId && { fileId: data.fileId }),
     ...(version > 1 && { version }),
@@ -103,8 +103,8 @@ function buildBlock(data: Fields, langIndex: ShareLangIndex): string {
   if (data.resourceType === 'file') return fileBlock(data, langIndex);
   return block(SHARE_CARD_INFO, {
     kind: 'app',
-    title: shortText(data.title, 120) || labelOf(CARD_NAMES.app, langIndex),
-    label: labelOf(CARD_NAMES.app, langIndex),
+    title: shortText(data.title, 120) || labelOf('app', langIndex),
+    label: labelOf('app', langIndex),
     ...(typeof data.appId === 'string' && data.appId && { appId: data.appId }),
     ...(typeof data.url === 'string' && /^https?:\/\//i.test(data.url) && { url: data.url }),
   });
