@@ -56,6 +56,8 @@ export async function startChatClient(
       },
     });
   }
+  /** What the drawer shows as texts without a chat. */
+  const looseTexts = () => drafts.looseTexts(app.session.getUserId() ?? '').map(({ draft }) => draft);
   /** Changes the named parts of the composer and leaves the others. */
   const write = composer.changeDraft;
   const logic = {
@@ -69,7 +71,7 @@ export async function startChatClient(
     ...picked,
     ...staged,
   };
-  return { ...app, ...reconnects, ...logic, write, open };
+  return { ...app, ...reconnects, ...logic, write, open, looseTexts };
 }
 export type ChatClient = AccountClient & Awaited<ReturnType<typeof startChatClient>>;
 

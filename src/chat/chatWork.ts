@@ -3,7 +3,6 @@ import { keepLostAnswers } from './asks/lostAnswers';
 import { followConversation } from './conversation/followConversation';
 import { followIncognito } from './conversation/incognitoChat';
 import { createNewConversation } from './conversation/newConversation';
-import { continueAsNewChat } from './conversation/reopenedNewChat';
 import { guardEntry } from './conversation/safeMode';
 import { receiveLostPick } from './draft/attachmentActions';
 import { keepDraft } from './draft/keepDraft';
@@ -55,7 +54,6 @@ const WORK: readonly Work[] = [
   deleteWhenUnused,
   createNewConversation,
   keepDraft,
-  continueAsNewChat,
   holdAppUpdate,
   holdWhatsNew,
   receiveLostPick,

@@ -1,6 +1,6 @@
-import { useCallback, useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import { storedJson } from '@/cache/storedJson';
-import { toggled } from '@/lib/changedCopies';
+import { withEntry } from '@/lib/changedCopies';
 import { ignoreFailure } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
 import { createStore, type Store } from '@/lib/store';
@@ -29,7 +29,8 @@ export type Outbox = {
 };
 
 const outboxes = new Map<string, Outbox>();
-const unsent = createStore<ReadonlySet<string>>(new Set());
+/** The first unsent message of each outbox that has any. */
+const unsent = createStore<ReadonlyMap<string, OutboxRow>>(new Map());
 let cleared: Promise<void> = Promise.resolve();
 
 async function save(key: string, items: Rows): Promise<void> {
@@ -140,21 +141,31 @@ export function openOutbox(ownerId: string, conversationId: string): Outbox {
   const outbox = createOutbox(key);
   outboxes.set(key, outbox);
   outbox.state.subscribe(() => {
-    const isUnsent = outbox.state.get().items.some(({ status }) => status !== 'sending');
-    if (isUnsent !== unsent.get().has(key)) unsent.set(toggled(unsent.get(), key));
+    const first = outbox.state.get().items.find(({ status }) => status !== 'sending');
+    if (first !== unsent.get().get(key)) unsent.set(withEntry(unsent.get(), key, first ?? null));
   });
   return outbox;
 }
 
-export function useUnsent(ownerId: string): (conversationId: string) => boolean {
-  const keys = unsent.use();
+/** The first unsent message of each conversation that has any. */
+export function unsentMessages(ownerId: string, all = unsent.get()): ReadonlyMap<string, OutboxRow> {
+  const prefix = prefixOf(ownerId);
+  const own = [...all].flatMap(([key, row]): [string, OutboxRow][] =>
+    key.startsWith(prefix) ? [[decodeURIComponent(key.slice(prefix.length)), row]] : [],
+  );
+  // Messages that a running reply has received are stored under other names.
+  return new Map(own.filter(([id]) => !id.includes(':')));
+}
+
+export function useUnsentMessages(ownerId: string): ReadonlyMap<string, OutboxRow> {
+  const all = unsent.use();
   useEffect(() => {
     const open = (ids: readonly string[]) => {
       for (const id of ids) openOutbox(ownerId, id);
     };
     waitingConversations(ownerId).then(open).catch(ignoreFailure);
   }, [ownerId]);
-  return useCallback((id) => keys.has(prefixOf(ownerId) + encodeURIComponent(id)), [keys, ownerId]);
+  return useMemo(() => unsentMessages(ownerId, all), [ownerId, all]);
 }
 
 /** Messages of other users stay. Never fails. */

@@ -46,12 +46,16 @@ test.each([
     () => service.dev('say', { conversation: chat.conversationId.get(), text: 'Never mind' }),
   ],
   ['stops its reply', 'demo ask', () => app.stop(chat)],
-])('what was typed to a question goes on in the composer when another device %s', async (_, ask, act) => {
+])('what was typed to a question waits above the composer when another device %s', async (_, ask, act) => {
   const open = await typeAnswer(ask, 'In a balloon');
   app.write(chat, { text: 'Half writ' });
   await act(open.ask.id);
-  await until(() => chat.draft.get().text === 'Half writ\n\nIn a balloon');
-  expect(chat.halfAnswers.get()).toBeNull();
+  const [returned] = await until(() => {
+    const { items } = app.chatOutbox(chat).state.get();
+    return items.some(({ status }) => status === 'failed') && items;
+  });
+  expect(returned?.text).toBe('In a balloon');
+  expect([chat.draft.get().text, chat.halfAnswers.get()]).toEqual(['Half writ', null]);
 });
 
 test('an answer that was given from here comes back to nobody', async () => {

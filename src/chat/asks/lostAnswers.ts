@@ -1,10 +1,11 @@
-import { changeDraft, keepAnswers } from '@/chat/draft/draft';
+import { keepAnswers } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { isLive } from '@/chat/state/run';
 import { askIndex } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
-import { emptyDraft, joinParts } from '@/composer/drafts/draft';
+import { emptyDraft } from '@/composer/drafts/draft';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
 import { isLeftOut } from '@/render/steps/rows/toolInput';
@@ -38,7 +39,7 @@ function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
     .flatMap(({ other, otherOn }) => (otherOn ? other.trim() : []))
     .filter((words) => !said.some((one) => one?.includes(words)))
     .join('\n');
-  if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
+  void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), text });
 }
 
 export function keepHalfAnswers(chat: OpenChat, answers: HalfAnswers) {

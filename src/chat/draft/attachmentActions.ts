@@ -2,14 +2,15 @@ import type { OpenChat } from '@/chat/openChat';
 import { cancelSendWait } from '@/chat/state/sendingState';
 import { pickFor, takeLostPick } from '@/composer/attachments/lostPicks';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
+import { emptyDraft } from '@/composer/drafts/draft';
 import type { FileReceiver } from '@/composer/input/receiveFiles';
 import { CHAT_MAX_PHOTOS, type PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openPage } from './composerPages';
 import { changeDraft } from './draft';
-import { keepLateDraft } from './keepDraft';
 import { addPicked } from './pickedFiles';
+import { returnToComposer } from './returnToComposer';
 import { takeBackUpload, whileArriving } from './stagedUploads';
 
 function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {
@@ -33,17 +34,16 @@ export function toggleOriginal(chat: OpenChat) {
 }
 
 function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
-  const { text } = chat.draft.get();
-  addPicked(chat, files);
-  if (!chat.mounted && files.length) keepLateDraft(chat, text);
+  if (chat.mounted) addPicked(chat, files);
+  else void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), files });
 }
 
-const ANY_CHAT = 'chat';
+const pickerPlace = (chat: OpenChat) => `chat ${chat.conversationId.get()}`;
 
 const add = (chat: OpenChat, choose: () => Promise<readonly PickedFile[]>): Promise<boolean> =>
   whileArriving(
     chat,
-    pickFor(ANY_CHAT, choose).then(
+    pickFor(pickerPlace(chat), choose).then(
       (files) => {
         addChosen(chat, files);
         return files.length > 0;
@@ -78,9 +78,9 @@ export const fileTaker = (chat: OpenChat): FileReceiver => ({
   },
 });
 
-/** Android may end the app while a picker is open: the next opened chat gets the chosen files. */
+/** Android may end the app while a picker is open: its chat gets the chosen files when it opens again. */
 export function receiveLostPick(chat: OpenChat): undefined {
-  void takeLostPick(ANY_CHAT).then((files) => addChosen(chat, files));
+  void takeLostPick(pickerPlace(chat)).then((files) => addChosen(chat, files));
 }
 
 const KEYBOARD_GOES_MS = 450;

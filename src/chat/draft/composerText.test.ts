@@ -4,7 +4,7 @@ import { clearDraft } from './draft';
 
 test('a keyboard that repeats the sent text before what is typed next adds only the new letters', () => {
   jest.useFakeTimers();
-  const composer = { ...unsentContent(null), ...composerState({ name: 'new', aside: null }) };
+  const composer = { ...unsentContent(null), ...composerState('new') };
   const type = (typed: string) => {
     takeTyped(composer, typed);
     return composer.draft.get().text;
@@ -27,7 +27,7 @@ test.each([
   ['嗯', '嗯嗯'],
   ['No', 'Now book the train'],
 ])('a message that begins like “%s”, which was just sent, is whole: %s', (sent, next) => {
-  const composer = { ...unsentContent(null), ...composerState({ name: 'new', aside: null }) };
+  const composer = { ...unsentContent(null), ...composerState('new') };
   takeTyped(composer, sent);
   clearDraft(composer);
   takeTyped(composer, next);

@@ -1,18 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
-import {
-  draftsWritten,
-  type HalfAnswers,
-  keepComposerDraft,
-  readComposerDraft,
-} from '@/composer/drafts/composerDrafts';
-import {
-  type Draft,
-  emptyDraft,
-  isEmpty,
-  joinParts,
-  type MessageParts,
-  partsOf,
-} from '@/composer/drafts/draft';
+import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
+import { type Draft, emptyDraft, isEmpty, type MessageParts, partsOf } from '@/composer/drafts/draft';
 
 export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial<Draft>) {
   draft.set({ ...draft.get(), ...changes });
@@ -53,27 +41,6 @@ export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
 
 export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string | null = null) =>
   changeDraft(chat, { ...partsOf(message), edits });
-
-export function addToKeptDraft(userId: string, conversationId: string, message: MessageParts, gap?: string) {
-  const draft = readComposerDraft(userId, conversationId) ?? emptyDraft();
-  keepComposerDraft(userId, conversationId, { ...draft, ...joinParts(draft, message, gap) });
-}
-
-/**
- * Returns a message to the composer of its chat, or to its stored draft when the chat is closed. `gap` separates it
- * from text written meanwhile.
- */
-export function returnToComposer(
-  chat: OpenChat,
-  conversationId: string,
-  message: MessageParts,
-  gap?: string,
-) {
-  const isShown = chat.mounted && chat.conversationId.get() === conversationId;
-  if (isShown) changeDraft(chat, joinParts(chat.draft.get(), message, gap));
-  else addToKeptDraft(chat.user.id, conversationId, message, gap);
-  void draftsWritten();
-}
 
 export const keepAnswers = ({ halfAnswers }: OpenChat, answers: HalfAnswers | null) =>
   halfAnswers.set(answers);

@@ -41,7 +41,7 @@ const PICTURE: PickedFile = { uri: 'a.png', name: 'a.png', mime: 'image/png', is
 let shares = 0;
 const shared = (text = IDEA) => {
   shares += 1;
-  return { draftKey: `shared-${shares}`, outsideText: text, sendText: text };
+  return { draftKey: `shared${shares}`, outsideText: text, sendText: text };
 };
 
 test.each([
@@ -111,19 +111,10 @@ test('what is shared one after another waits, each as a message of its own, when
   await until(() => last.createdHere.get());
   app.write(last, { text: 'Another, in red' });
 
-  const waiting = [];
-  for (let visit = 0; visit < 4; visit += 1) {
-    const next = app.open('new', { temp: '1' });
-    const { text, files: picked } = next.draft.get();
-    waiting.push([text, picked.length]);
-    app.write(next, { text: '', files: [] });
-    next.close();
-  }
-  expect(waiting).toEqual([
-    ['Begun', 0],
+  last.close();
+  expect(app.looseTexts().map(({ text, files: picked }) => [text, picked.length])).toEqual([
     [IDEA, 1],
     ['Another, in red', 0],
-    ['', 0],
   ]);
 });
 

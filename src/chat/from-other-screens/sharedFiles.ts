@@ -1,5 +1,6 @@
-import { changeDraft, hasDraft, returnToComposer } from '@/chat/draft/draft';
+import { changeDraft, hasDraft } from '@/chat/draft/draft';
 import { addPicked } from '@/chat/draft/pickedFiles';
+import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { wordsAndApp } from '@/chat/requests/appReference';
@@ -31,7 +32,7 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
   const { items } = chatOutbox(chat).state.get();
   const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
   if (!isWaiting)
-    returnToComposer(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
+    await returnToComposer(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
 }
 
 const waiting = new WeakMap<OpenChat, Request>();
@@ -74,6 +75,6 @@ export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Reque
 export async function keepUnsentRequests(chat: OpenChat) {
   const id = chat.conversationId.get();
   for (const { text, files = [] } of await takeUnsentRequests(chat)) {
-    returnToComposer(chat, id, { ...emptyDraft(), ...wordsAndApp(text), files });
+    await returnToComposer(chat, id, { ...emptyDraft(), ...wordsAndApp(text), files });
   }
 }

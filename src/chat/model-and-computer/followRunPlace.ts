@@ -3,6 +3,7 @@ import { isEmptyChat } from '@/chat/conversation/emptyChat';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { isNewChat } from '@/chat/state/chatIdentity';
+import { choosesComputers, runPlaceKey } from '@/chat/state/chosenComputer';
 import { lastUsedDesktop } from '@/computers/computerLists';
 import { conversationComputersQuery, registeredComputersQuery } from '@/computers/computerQueries';
 import { saveChoiceOfNewChat } from '@/computers/run-location/allowedComputers';
@@ -16,7 +17,6 @@ import {
 } from '@/computers/run-location/localDeviceSelection';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
-import { choosesComputers, runPlaceKey } from './runPlace';
 
 function isOpenChoice(key: string): boolean {
   const { ready, device, cloud, changed } = localDeviceSelectionOf(key);

@@ -1,8 +1,8 @@
-import { changeDraft } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/returnToComposer';
 import { takeEdit } from '@/chat/draft/unsavedEdit';
 import type { OpenChat } from '@/chat/openChat';
 import { rowById } from '@/chat/state/rowChanges';
-import { emptyDraft, joinParts } from '@/composer/drafts/draft';
+import { emptyDraft } from '@/composer/drafts/draft';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 
 export function moveLostEditToComposer(chat: OpenChat): () => void {
@@ -10,8 +10,7 @@ export function moveLostEditToComposer(chat: OpenChat): () => void {
     const edit = chat.editTarget.get();
     const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
     if (!edit || !isRead || rowById(chat.chatRows.get(), edit.userId)) return;
-    const text = takeEdit(chat);
-    if (text) changeDraft(chat, joinParts(chat.draft.get(), { ...emptyDraft(), text }));
+    void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), text: takeEdit(chat) });
   };
   return combineUnsubscribes(chat.chatRows.subscribe(look), chat.historyTried.subscribe(look));
 }

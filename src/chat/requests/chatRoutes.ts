@@ -1,7 +1,6 @@
 import { router } from 'expo-router';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
-import { sharedDraft } from '@/composer/drafts/composerDrafts';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { asHref, openAppSection, pushPage, type RouteParams, wouldLosePage } from '@/navigation/openRoutes';
 
@@ -26,8 +25,6 @@ export function newTemporaryChatRoute(draftKey = newDraftKey()) {
 
 const newDraftKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 9)}`;
 
-export const newSharedChatRoute = () => newTemporaryChatRoute(sharedDraft(newDraftKey()));
-
 export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
   openAppSection({ pathname: '/(tabs)/assistant', params });
 
@@ -42,8 +39,10 @@ export function openNewChatAbout(params: RouteParams) {
 
 export const openNewChat = () => openNewChatWith({});
 
-export const openNewChatInstead = () =>
-  router.replace(asHref({ pathname: '/(tabs)/assistant', params: { ...newTemporaryChatRoute().params } }));
+export const openNewChatInstead = (draftKey: string) =>
+  router.replace(
+    asHref({ pathname: '/(tabs)/assistant', params: { ...newTemporaryChatRoute(draftKey).params } }),
+  );
 
 export const openChatById = (id: string, focusMsg = '') =>
   openAppSection({

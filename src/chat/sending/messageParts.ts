@@ -1,8 +1,8 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { chosenComputer } from '@/chat/model-and-computer/runPlace';
 import type { OpenChat } from '@/chat/openChat';
 import { appRefMarkup } from '@/chat/requests/appReference';
 import { improveDraft } from '@/chat/requests/improveDraft';
+import { chosenComputer } from '@/chat/state/chosenComputer';
 import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import type { PickedFile } from '@/files/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';

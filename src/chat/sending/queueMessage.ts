@@ -1,6 +1,7 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { changeDraft, clearDraft, returnToComposer } from '@/chat/draft/draft';
+import { changeDraft, clearDraft } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/returnToComposer';
 import { moveUpload } from '@/chat/draft/stagedUploads';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
@@ -69,7 +70,7 @@ export async function queueMessage(
   } catch {
     reportQueueSaveFailed(chat);
     if (!isOfComposer) return false;
-    returnToComposer(chat, conversationId, message);
+    await returnToComposer(chat, conversationId, message);
     if (edited) changeDraft(chat, { edits: edited.id });
     return false;
   } finally {

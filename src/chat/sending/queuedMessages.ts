@@ -1,7 +1,8 @@
 import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { changeDraft, fillDraft, hasDraft, returnToComposer } from '@/chat/draft/draft';
+import { changeDraft, fillDraft, hasDraft } from '@/chat/draft/draft';
+import { takeIntoComposer } from '@/chat/draft/returnToComposer';
 import { showSelection } from '@/chat/model-and-computer/modelChoice';
 import { restoreComputer } from '@/chat/model-and-computer/runPlace';
 import type { OpenChat } from '@/chat/openChat';
@@ -11,7 +12,6 @@ import { stop } from '@/chat/replies/stopReply';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { dropRows } from '@/chat/state/droppedRows';
 import { noteInCloud } from '@/chat/state/run';
-import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { findArrived, isInDoubt } from './confirmOutbox';
@@ -52,8 +52,8 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
     );
     const taken = rows.find((item) => item.id === id && item.status === 'editing');
     if (!taken) return;
-    returnToComposer(chat, conversationId, { ...taken, files: await takeOutboxFiles(id, taken.files) });
-    await draftsWritten();
+    const files = await takeOutboxFiles(id, taken.files);
+    await takeIntoComposer(chat, conversationId, { ...taken, files });
     await outbox.update((items) => items.filter((item) => item.id !== id));
   } catch {
     reportQueueSaveFailed(chat);

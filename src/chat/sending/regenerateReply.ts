@@ -3,7 +3,7 @@ import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import { queryClient } from '@/cache/queryClient';
-import { returnToComposer } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { EditTarget } from '@/chat/draft/unsavedEdit';
 import { readNewestPage, showSavedRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
@@ -132,7 +132,7 @@ function handBack(chat: OpenChat, conversationId: string, target: Turn | null, t
     return;
   }
   const message = target ? messageOfRow(chat, target.question) : messageOf(chat, { text });
-  returnToComposer(chat, conversationId, { ...message, text });
+  void returnToComposer(chat, conversationId, { ...message, text });
 }
 
 const isBusy = (chat: OpenChat) =>

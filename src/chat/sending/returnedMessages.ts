@@ -1,5 +1,5 @@
 import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
-import { returnToComposer } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
@@ -34,7 +34,7 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
     await outbox.update((waiting) => [...rows, ...waiting.filter(({ id }) => !returned.has(id))]);
   } catch {
     reportQueueSaveFailed(chat);
-    for (const item of items) returnToComposer(chat, conversationId, item);
+    for (const item of items) await returnToComposer(chat, conversationId, item);
   }
 }
 

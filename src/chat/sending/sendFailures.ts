@@ -1,5 +1,6 @@
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { fillDraft, hasDraft, returnToComposer } from '@/chat/draft/draft';
+import { fillDraft, hasDraft } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { setUsed } from '@/chat/state/conversationState';
@@ -52,7 +53,7 @@ function takeRowsBack(chat: OpenChat, sent: Sent) {
 export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<OutboxRow>) {
   takeRowsBack(chat, sent);
   if (sent.continueReply || (await changeStored(chat, sent, change))) return;
-  returnToComposer(chat, sent.conversationId, sent.message);
+  await returnToComposer(chat, sent.conversationId, sent.message);
 }
 
 /**
@@ -61,7 +62,7 @@ export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<Ou
  */
 export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
   const { message, isQueued, continueReply, isShown } = sent;
-  if (isQueued || continueReply || !isShown() || hasDraft(chat)) {
+  if (isQueued || continueReply || !isShown() || hasDraft(chat) || chat.isGone) {
     return keepWaiting(chat, sent, { status: 'failed' });
   }
   takeRowsBack(chat, sent);

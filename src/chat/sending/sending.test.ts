@@ -638,7 +638,7 @@ describe('the last reply can be had once more', () => {
     },
   );
 
-  test('an edited text whose question is gone by then goes on in the composer', async () => {
+  test('an edited text whose question is gone by then waits above the composer', async () => {
     const [question] = chat.chatRows.get();
     chat.editTarget.set({ userId: question?.id ?? '', replyId: lastReply(), text: 'First', typed: 'Second' });
     app.write(chat, { text: 'Draft' });
@@ -648,7 +648,10 @@ describe('the last reply can be had once more', () => {
       ownerId: chat.user.id,
     });
     chat = app.open(chat.conversationId.get());
-    await until(() => !chat.editTarget.get());
-    expect(chat.draft.get().text).toBe('Draft\n\nSecond');
+    const [waiting] = await until(() => {
+      const { items } = app.chatOutbox(chat).state.get();
+      return items.length > 0 && items;
+    });
+    expect([chat.draft.get().text, waiting?.text, waiting?.status]).toEqual(['Draft', 'Second', 'failed']);
   });
 });

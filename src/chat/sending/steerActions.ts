@@ -2,8 +2,8 @@ import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { queryClient } from '@/cache/queryClient';
-import { returnToComposer } from '@/chat/draft/draft';
 import { filesOfBlocks } from '@/chat/draft/filesOfBlocks';
+import { takeIntoComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
@@ -77,7 +77,7 @@ async function askReply(chat: OpenChat, id: string, action: Action, content: Mes
   const conversationId = chat.conversationId.get();
   const takeBack = () => {
     withdrawUserMessage(conversationId, id);
-    returnToComposer(chat, conversationId, content, '\n');
+    void takeIntoComposer(chat, conversationId, content, '\n');
   };
   try {
     const { ok, sent, withdrawn } = await api.steerControl(conversationId, id, action);

@@ -12,9 +12,6 @@ export function noteShown(chat: OpenChat): () => void {
 export const chatsShowing = (conversationId: string): readonly OpenChat[] =>
   shown.get().filter((chat) => chat.conversationId.get().toLowerCase() === conversationId.toLowerCase());
 
-export const chatsOfKey = (chatKey: string | undefined): readonly OpenChat[] =>
-  shown.get().filter((chat) => chat.parameters.get().draftKey === chatKey);
-
 export const shownChats = (): readonly OpenChat[] => shown.get();
 
 export const lastShownChat = (): OpenChat | undefined => shown.get().at(-1);

@@ -2,7 +2,8 @@ import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
 import { hideFromStart } from '@/chat/conversation/hideFromStart';
 import { openPage } from '@/chat/draft/composerPages';
-import { clearText, returnToComposer } from '@/chat/draft/draft';
+import { clearText } from '@/chat/draft/draft';
+import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { send } from '@/chat/sending/send';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
@@ -37,7 +38,7 @@ function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
   return {
     onDelegate: (task) => voiceDelegate(shown(), task),
     onError: (code, message) => voiceError(shown() ?? lastShownChat() ?? chat, code, message),
-    onUnsaid: (text) => returnToComposer(shown() ?? chat, conversationId, { ...emptyDraft(), text }, '\n\n'),
+    onUnsaid: (text) => returnToComposer(shown() ?? chat, conversationId, { ...emptyDraft(), text }),
   };
 }
 

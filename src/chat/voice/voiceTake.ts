@@ -1,4 +1,5 @@
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
+import { hasDraft } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { userErrorMessage } from '@/i18n/errorWording';
@@ -54,7 +55,7 @@ export function watchVoiceTake(chat: OpenChat): () => void {
     // Android also reports "background" while its permission dialog for the microphone is open, which
     // `leaveApp` ignores.
     appState.subscribe((phase) => phase === 'background' && take.leaveApp()),
-    subscribeNetworkReconnect(() => void retryVoiceTake(chat)),
+    subscribeNetworkReconnect(() => void (hasDraft(chat) || retryVoiceTake(chat))),
   ];
   return () => {
     for (const stop of stops) stop();

@@ -18,7 +18,7 @@ const GONE = 'That chat no longer exists. Started a new one.';
 const observer = (queries: QueryClient, openNewChat: () => void) => (
   <QueryClientProvider client={queries}>
     <ToastProvider>
-      <GoneChatObserver moveUnsentToNewChat={async () => {}} openNewChat={openNewChat} />
+      <GoneChatObserver moveWords={async () => {}} openNewChat={openNewChat} />
     </ToastProvider>
   </QueryClientProvider>
 );

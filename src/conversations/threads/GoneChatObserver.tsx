@@ -18,11 +18,11 @@ const isShown = (route: unknown, conversationId: string): route is string =>
   typeof route === 'string' && route.toLowerCase() === conversationId;
 
 type Props = {
-  moveUnsentToNewChat: (conversationId: string) => Promise<void>;
-  openNewChat: () => void;
+  moveWords: (conversationId: string) => Promise<void>;
+  openNewChat: (draftKey: string) => void;
 };
 
-export function GoneChatObserver({ moveUnsentToNewChat, openNewChat }: Props) {
+export function GoneChatObserver({ moveWords, openNewChat }: Props) {
   const { id } = useGlobalSearchParams();
   const queries = useQueryClient();
   const toast = useToast();
@@ -36,7 +36,7 @@ export function GoneChatObserver({ moveUnsentToNewChat, openNewChat }: Props) {
 
   const open = useEffectEvent((conversationId: string, notice: string) => {
     if (!isShown(id, conversationId)) return;
-    openNewChat();
+    openNewChat(conversationId);
     toast.info(notice);
   });
   const leave = useEffectEvent((conversationId: string) => {
@@ -50,7 +50,7 @@ export function GoneChatObserver({ moveUnsentToNewChat, openNewChat }: Props) {
 
     keyboard.dismiss();
     const notice = wasGuest ? t('chatMembers.notMember') : copy.gone;
-    void moveUnsentToNewChat(conversationId).then(() => open(conversationId, notice));
+    void moveWords(conversationId).then(() => open(conversationId, notice));
   });
   useEffect(() => onChatGone((conversationId) => leave(conversationId)), []);
   return null;

@@ -835,8 +835,8 @@ export const PHRASES_ES: PhrasesWithout<
   'Voice not found': 'No se encontró la voz',
   Voices: 'Voces',
   'What background?': '¿Qué fondo quieres?',
-  'What you wrote there and had not saved is in your next new chat':
-    'Lo que escribiste allí sin guardarlo está en tu próximo chat nuevo',
+  'What you wrote there and had not saved is in the menu, marked “Not sent”':
+    'Lo que escribiste allí sin guardarlo está en el menú, marcado como «Sin enviar»',
   "What's on your mind?": '¿Qué quieres contar?',
   'Who can open': 'Quién puede abrirlo',
   'Withdraw and quit': 'Retirar y salir',

@@ -828,8 +828,8 @@ export const PHRASES_ID: PhrasesWithout<
   'Voice not found': 'Suara tidak ditemukan',
   Voices: 'Suara',
   'What background?': 'Latar apa?',
-  'What you wrote there and had not saved is in your next new chat':
-    'Yang Anda tulis di sana dan belum disimpan ada di chat baru berikutnya',
+  'What you wrote there and had not saved is in the menu, marked “Not sent”':
+    'Yang Anda tulis di sana dan belum disimpan ada di menu, bertanda “Belum terkirim”',
   "What's on your mind?": 'Apa yang ingin Anda bagikan?',
   'Who can open': 'Siapa yang bisa membuka',
   'Withdraw and quit': 'Tarik dan keluar',

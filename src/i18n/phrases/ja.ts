@@ -830,8 +830,8 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Voice not found': '声が見つかりません',
   Voices: '声',
   'What background?': 'どんな背景にしますか？',
-  'What you wrote there and had not saved is in your next new chat':
-    'そこに書いて保存していなかった内容は、次の新しいチャットにあります',
+  'What you wrote there and had not saved is in the menu, marked “Not sent”':
+    'そこに書いて保存していなかった内容は、メニューに「未送信」と表示されています',
   "What's on your mind?": 'いま何を考えていますか？',
   'Who can open': '開ける人',
   'Withdraw and quit': '撤回して終了',

@@ -817,8 +817,8 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Voice not found': '목소리를 찾을 수 없어요',
   Voices: '음성',
   'What background?': '어떤 배경을 원하세요?',
-  'What you wrote there and had not saved is in your next new chat':
-    '거기에 쓰고 저장하지 않은 내용은 다음 새 채팅에 있어요',
+  'What you wrote there and had not saved is in the menu, marked “Not sent”':
+    '거기에 쓰고 저장하지 않은 내용은 메뉴에 “전송 안 됨”으로 표시돼 있어요',
   "What's on your mind?": '무슨 생각을 하고 계세요?',
   'Who can open': '열 수 있는 사람',
   'Withdraw and quit': '철회하고 종료',

@@ -757,7 +757,7 @@ export type Phrase =
   | 'Voice not found'
   | 'Voices'
   | 'What background?'
-  | 'What you wrote there and had not saved is in your next new chat'
+  | 'What you wrote there and had not saved is in the menu, marked “Not sent”'
   | "What's on your mind?"
   | 'Who can open'
   | 'Withdraw and quit'

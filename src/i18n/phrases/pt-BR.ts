@@ -831,8 +831,8 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'Voice not found': 'Voz não encontrada',
   Voices: 'Vozes',
   'What background?': 'Qual fundo?',
-  'What you wrote there and had not saved is in your next new chat':
-    'O que você escreveu lá e não salvou está na sua próxima nova conversa',
+  'What you wrote there and had not saved is in the menu, marked “Not sent”':
+    'O que você escreveu lá e não salvou está no menu, marcado como “Não enviada”',
   "What's on your mind?": 'O que você quer contar?',
   'Who can open': 'Quem pode abrir',
   'Withdraw and quit': 'Retirar e sair',

@@ -827,8 +827,8 @@ export const PHRASES_VI: PhrasesWithout<
   'Voice not found': 'Không tìm thấy giọng nói',
   Voices: 'Giọng nói',
   'What background?': 'Bạn muốn nền nào?',
-  'What you wrote there and had not saved is in your next new chat':
-    'Những gì bạn đã viết ở đó mà chưa lưu nằm trong cuộc trò chuyện mới tiếp theo',
+  'What you wrote there and had not saved is in the menu, marked “Not sent”':
+    'Những gì bạn đã viết ở đó mà chưa lưu nằm trong menu, có ghi “Chưa gửi”',
   "What's on your mind?": 'Bạn đang nghĩ gì?',
   'Who can open': 'Ai có thể mở',
   'Withdraw and quit': 'Rút lại và thoát',

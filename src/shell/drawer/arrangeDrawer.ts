@@ -1,9 +1,9 @@
 import type { Project } from '@/api/endpoints/work/projects';
-import type { FirstMessage } from '@/composer/drafts/composerDrafts';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
 import { memoize } from '@/lib/memoize';
 import { drawerEntries, type OpenSections } from './drawerEntries';
 import { chooseProjects, fileThreads, keepsItsPlace, newestChatTimes } from './projects/fileThreads';
+import type { UnsentText } from './unsentTexts';
 
 const unreadIn = (threads: readonly ThreadItem[]) =>
   threads.reduce((sum, { unread }) => sum + (unread ?? 0), 0);
@@ -20,13 +20,13 @@ const factsOf = memoize(({ threads }: ThreadsPage) => {
 });
 
 const NO_PAGE: ThreadsPage = { threads: [] };
-const NO_QUESTIONS: readonly FirstMessage[] = [];
+const NO_TEXTS: readonly UnsentText[] = [];
 
 function arrange(
   page: ThreadsPage,
   projects: readonly Project[],
   open: OpenSections,
-  questions: readonly FirstMessage[],
+  unsent: readonly UnsentText[],
 ) {
   const { listed, pinned, unpinned, chatTimes, friendsUnread } = factsOf(page);
   const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
@@ -47,7 +47,7 @@ function arrange(
       },
       projects: recentProjects,
       recent: unfiled(unpinned),
-      questions,
+      unsent,
     }),
     pinnedUnread: unreadIn(pinnedHere),
     filing,
@@ -64,9 +64,9 @@ export function arrangeDrawer(
   page: ThreadsPage = NO_PAGE,
   projects: readonly Project[],
   open: OpenSections,
-  questions: readonly FirstMessage[] = NO_QUESTIONS,
+  unsent: readonly UnsentText[] = NO_TEXTS,
 ): DrawerArrangement {
-  const of: Parameters<typeof arrange> = [page, projects, open, questions];
+  const of: Parameters<typeof arrange> = [page, projects, open, unsent];
   if (latest && of.every((part, index) => part === latest?.of[index])) return latest.arranged;
   latest = { of, arranged: arrange(...of) };
   return latest.arranged;

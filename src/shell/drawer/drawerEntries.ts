@@ -1,6 +1,6 @@
 import type { Project } from '@/api/endpoints/work/projects';
-import type { FirstMessage } from '@/composer/drafts/composerDrafts';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
+import type { UnsentText } from './unsentTexts';
 
 export type OpenSections = { pinned: boolean; projects: boolean };
 
@@ -8,17 +8,17 @@ type DrawerContents = {
   pinned: { first: readonly ThreadItem[]; projects: readonly Project[]; others: readonly ThreadItem[] };
   projects: readonly Project[];
   recent: readonly ThreadItem[];
-  questions: readonly FirstMessage[];
+  unsent: readonly UnsentText[];
 };
 
 export type DrawerEntry = { key: string } & (
   | { kind: 'thread'; thread: ThreadItem }
   | { kind: 'project'; project: Project }
-  | { kind: 'question'; question: FirstMessage }
+  | { kind: 'unsent'; unsent: UnsentText }
   | { kind: 'pinned' | 'projects' | 'new project' | 'recents' | 'remote history' }
 );
 
-const plain = (kind: Exclude<DrawerEntry['kind'], 'thread' | 'project' | 'question'>): DrawerEntry => ({
+const plain = (kind: Exclude<DrawerEntry['kind'], 'thread' | 'project' | 'unsent'>): DrawerEntry => ({
   kind,
   key: kind,
 });
@@ -27,10 +27,10 @@ export const threadEntry = (thread: ThreadItem): DrawerEntry => ({
   key: threadKey(thread),
   thread,
 });
-const questionEntry = (question: FirstMessage): DrawerEntry => ({
-  kind: 'question',
-  key: `question:${question.chatKey}`,
-  question,
+const unsentEntry = (unsent: UnsentText): DrawerEntry => ({
+  kind: 'unsent',
+  key: `${unsent.isInChat ? 'unsent' : 'loose'}:${unsent.id}`,
+  unsent,
 });
 const projectEntry = (project: Project): DrawerEntry => ({
   kind: 'project',
@@ -40,7 +40,7 @@ const projectEntry = (project: Project): DrawerEntry => ({
 
 export function drawerEntries(
   open: OpenSections,
-  { pinned, projects, recent, questions }: DrawerContents,
+  { pinned, projects, recent, unsent }: DrawerContents,
 ): DrawerEntry[] {
   const pinnedEntries = [
     ...pinned.first.map(threadEntry),
@@ -52,9 +52,9 @@ export function drawerEntries(
     ...(open.pinned ? pinnedEntries : []),
     plain('projects'),
     ...(open.projects ? [plain('new project'), ...projects.map(projectEntry)] : []),
-    ...(recent.length || questions.length ? [plain('recents')] : []),
+    ...(recent.length || unsent.length ? [plain('recents')] : []),
     plain('remote history'),
-    ...questions.map(questionEntry),
+    ...unsent.map(unsentEntry),
     ...recent.map(threadEntry),
   ];
 }

@@ -3,12 +3,12 @@ import { useMemo, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import type { Project } from '@/api/endpoints/work/projects';
 import { balanceQuery } from '@/cache/account/balanceQuery';
-import { useFirstMessages } from '@/composer/drafts/composerDrafts';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { requestMoreThreads } from '@/conversations/threads/threadsWindow';
 import { projectsQuery } from '@/work/library/projectQueries';
 import { arrangeDrawer } from './arrangeDrawer';
 import { useOpenSections } from './openSections';
+import { useUnsentTexts } from './unsentTexts';
 
 const THREADS_FRESH_MS = 15_000;
 const BALANCE_FRESH_MS = 300_000;
@@ -24,7 +24,7 @@ export function useDrawerData(userId: string) {
   const projects = projectList.data?.projects ?? NO_PROJECTS;
   const open = useOpenSections();
   return {
-    arranged: arrangeDrawer(page, projects, open, useFirstMessages(userId)),
+    arranged: arrangeDrawer(page, projects, open, useUnsentTexts(userId, page)),
     projects,
     open,
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),

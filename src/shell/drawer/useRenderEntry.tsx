@@ -19,7 +19,7 @@ import { openFolderOfPlace } from './projects/useOpenFolders';
 import type { ProjectMenus } from './projects/useProjectMenus';
 import { RemoteHistoryNotice } from './RemoteHistoryNotice';
 import { ListTitle, SectionTitle } from './SectionTitle';
-import { QuestionRow } from './threads/QuestionRow';
+import { UnsentRow } from './threads/UnsentRow';
 import type { ThreadRows } from './threads/useThreadRows';
 import type { DrawerNavigation } from './useDrawerNavigation';
 
@@ -50,8 +50,8 @@ export function useRenderEntry(options: RenderEntryOptions) {
     switch (entry.kind) {
       case 'thread':
         return rows.renderThread(entry.thread);
-      case 'question':
-        return <QuestionRow {...entry.question} leave={navigation.leave} />;
+      case 'unsent':
+        return <UnsentRow unsent={entry.unsent} userId={userId} leave={navigation.leave} />;
       case 'project': {
         const { project } = entry;
         return (

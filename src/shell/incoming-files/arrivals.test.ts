@@ -12,7 +12,7 @@ import { noteIncomingBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
 import { isPrivateFile } from './privateFiles';
 
-jest.mock('@/chat/requests/chatRoutes', () => ({ newSharedChatRoute: () => ({ params: { id: 'new' } }) }));
+jest.mock('@/chat/requests/chatRoutes', () => ({ newTemporaryChatRoute: () => ({ params: { id: 'new' } }) }));
 
 const SHARE = 'duriv://expo-sharing';
 

@@ -1,4 +1,4 @@
-import { newSharedChatRoute } from '@/chat/requests/chatRoutes';
+import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
 import { stageAssistantFiles } from '@/chat/requests/stagedFiles';
 import type { PickedFile } from '@/files/pickedFile';
 import { createEvent } from '@/lib/event';
@@ -93,7 +93,7 @@ export async function claimIncomingChatRoute() {
   return {
     pathname: '/(tabs)/assistant',
     params: {
-      ...newSharedChatRoute().params,
+      ...newTemporaryChatRoute().params,
       ...(files.length && { sharedFilesKey: stageAssistantFiles(files) }),
       // The chat shows the shared text without opening the keyboard, so that the user can read it before
       // sending.

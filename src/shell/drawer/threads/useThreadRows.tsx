@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import type { Project } from '@/api/endpoints/work/projects';
-import { useUnsent } from '@/cache/outbox/outboxStore';
+import { useUnsentMessages } from '@/cache/outbox/outboxStore';
 import { useStreamingConversationIds } from '@/conversations/activity/useChatActivity';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
@@ -23,7 +23,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
   const { ownId, shownPlace, menuThread, projects, pickOf, actions } = options;
   const { t } = useTranslation();
   const streaming = useStreamingConversationIds();
-  const isUnsent = useUnsent(ownId);
+  const unsent = useUnsentMessages(ownId);
   const projectNames = useMemo(
     () => new Map(projects.map(({ id, name }) => [id, name?.trim() || t('drawer.projects')])),
     [projects, t],
@@ -37,7 +37,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
         ownId={ownId}
         active={placeOfThread(thread) === shownPlace}
         live={isLive(thread, streaming)}
-        unsent={thread.kind !== 'room' && isUnsent(String(thread.id))}
+        unsent={thread.kind !== 'room' && unsent.has(String(thread.id))}
         menuOpen={threadKey(thread) === menuThread}
         inFolder={inFolder}
         projectName={inFolder ? undefined : projectNames.get(projectOf(thread) ?? '')}
@@ -45,7 +45,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
         actions={actions}
       />
     ),
-    [ownId, shownPlace, menuThread, streaming, isUnsent, projectNames, pickOf, actions],
+    [ownId, shownPlace, menuThread, streaming, unsent, projectNames, pickOf, actions],
   );
   const isThreadLive = useCallback((thread: ThreadItem) => isLive(thread, streaming), [streaming]);
   return { renderThread, isThreadLive };

@@ -1,0 +1,59 @@
+import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
+import { openOutbox } from '@/cache/outbox/outboxStore';
+import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
+import { chosenComputer } from '@/chat/state/chosenComputer';
+import { draftsWritten, keepComposerDraft, keepLoose, readKeptDraft } from '@/composer/drafts/composerDrafts';
+import { emptyDraft, isEmpty, joinParts, type MessageParts, partsOf } from '@/composer/drafts/draft';
+import { nextId } from '@/conversations/transcript/localIds';
+import { changeDraft } from './draft';
+import { chatWriting, draftName } from './keepDraft';
+
+const isShowing = (chat: OpenChat, conversationId: string) =>
+  chat.mounted && chat.conversationId.get() === conversationId;
+
+/** A failed message in the tray above the composer. */
+async function addToTray(chat: OpenChat, conversationId: string, message: MessageParts) {
+  const id = nextId('q');
+  const files = await persistOutboxFiles(id, message.files);
+  const isOwn = chat.conversationId.get() === conversationId;
+  const outbox = isOwn ? chatOutbox(chat) : openOutbox(chat.user.id, conversationId);
+  const [selection, localDevice] = [chat.selection.get(), chosenComputer(chat)];
+  const row = { ...partsOf(message), id, files, selection, localDevice, status: 'failed' as const };
+  await outbox.update((rows) => [...rows, row]);
+}
+
+/**
+ * Gives an unsent message back to the composer of its chat. If another text is there, the message waits in the
+ * tray above it, or has a row in the drawer while there is no chat.
+ */
+export async function returnToComposer(chat: OpenChat, conversationId: string, message: MessageParts) {
+  const { user } = chat;
+  const isShown = isShowing(chat, conversationId);
+  if (isEmpty(message) || (isIncognito(chat) && !isShown)) return;
+  const name = chat.conversationId.get() === conversationId ? draftName(chat) : conversationId;
+  const writing = isShown ? chat : chatWriting(user.id, name);
+  const draft = writing ? writing.draft.get() : (readKeptDraft(user.id, name) ?? emptyDraft());
+  const fill = (parts: MessageParts) => {
+    if (writing) changeDraft(writing, parts);
+    else keepComposerDraft(user.id, name, { ...draft, ...parts });
+  };
+
+  if (isEmpty(draft)) fill(partsOf(message));
+  else if (name !== conversationId) keepLoose(user.id, { ...emptyDraft(), ...partsOf(message) });
+  // Only a full disk puts two texts into one composer.
+  else await addToTray(chat, name, message).catch(() => fill(joinParts(draft, message)));
+  await draftsWritten();
+}
+
+/** For messages that the user takes back, which go below what is being written. */
+export async function takeIntoComposer(
+  chat: OpenChat,
+  conversationId: string,
+  message: MessageParts,
+  gap?: string,
+) {
+  if (!isShowing(chat, conversationId)) return returnToComposer(chat, conversationId, message);
+  changeDraft(chat, joinParts(chat.draft.get(), message, gap));
+  await draftsWritten();
+}

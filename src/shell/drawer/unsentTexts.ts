@@ -1,0 +1,42 @@
+import { useMemo } from 'react';
+import { openOutbox, useUnsentMessages } from '@/cache/outbox/outboxStore';
+import { deleteUnusedChat } from '@/chat/conversation/newConversation';
+import { deleteLooseText } from '@/chat/draft/keepDraft';
+import { useLooseTexts } from '@/composer/drafts/composerDrafts';
+import { threadIn } from '@/conversations/threads/threadIn';
+import type { ThreadsPage } from '@/conversations/threads/threadRecords';
+import { oneLine } from '@/lib/oneLine';
+
+export type UnsentText = {
+  /** The id of its chat, or the draft key of the new chat that goes on with it. */
+  readonly id: string;
+  readonly isInChat: boolean;
+  readonly text: string;
+  readonly project: string;
+};
+
+/** Unsent texts whose chats aren't in the list: texts without a chat, and messages that the server refused. */
+export function useUnsentTexts(userId: string, page: ThreadsPage | undefined): readonly UnsentText[] {
+  const loose = useLooseTexts(userId);
+  const waiting = useUnsentMessages(userId);
+  return useMemo(() => {
+    // A message of a deleted chat leaves its outbox only once it is stored elsewhere.
+    const moved = new Set(loose.map(({ draftKey }) => draftKey));
+    const unlisted = [...waiting].filter(([id, message]) => !threadIn(page, id) && !moved.has(message.id));
+    return [
+      ...loose.map(({ draftKey, draft }) => ({
+        id: draftKey,
+        isInChat: false,
+        text: oneLine(draft.text),
+        project: draft.row?.project ?? '',
+      })),
+      ...unlisted.map(([id, { text }]) => ({ id, isInChat: true, text: oneLine(text), project: '' })),
+    ];
+  }, [loose, waiting, page]);
+}
+
+export async function deleteUnsent(userId: string, { id, isInChat }: UnsentText) {
+  if (!isInChat) return deleteLooseText(userId, id);
+  await openOutbox(userId, id).update(() => []);
+  await deleteUnusedChat(id);
+}
