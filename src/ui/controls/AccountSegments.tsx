@@ -51,7 +51,7 @@ export function AccountSegments<Value extends string | number>({
             onPress={() => onChange(value)}
             style={[
               styles.segment,
-              compact && styles.compactSegment,
+              compact ? styles.compactSegment : styles.wideSegment,
               checked && (ink ? styles.inked : styles.raised),
             ]}
           >
@@ -78,16 +78,9 @@ const stylesFor = perPalette((colors) =>
     track: { backgroundColor: colors.surfaceAlt },
     compactRow: { alignSelf: 'flex-start', maxWidth: '100%', gap: 2, padding: 2 },
     off: { opacity: 0.4 },
-    segment: {
-      flex: 1,
-      minHeight: 44,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: 8,
-      paddingVertical: 8,
-      borderRadius: radius.md - 4,
-    },
-    compactSegment: { flex: 0, flexShrink: 1, minHeight: 28, paddingHorizontal: 10, paddingVertical: 4 },
+    segment: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.md - 4 },
+    wideSegment: { flex: 1, minHeight: 44, padding: 8 },
+    compactSegment: { flexShrink: 1, minHeight: 28, paddingHorizontal: 10, paddingVertical: 4 },
     raised: { backgroundColor: colors.bg, boxShadow: '0 1px 3px rgba(0,0,0,0.12)' },
     inked: { backgroundColor: colors.ink },
     label: { fontSize: 15, lineHeight: 20, textAlign: 'center', color: colors.menuSecondary },
