@@ -199,13 +199,17 @@ test('a tick doesn’t allow again what another device has taken away a moment a
   await runsOn(page, 'Dever EZ, Workshop').waitFor({ state: 'attached' });
 });
 
-test('a computer that the AI may no longer use isn’t used, however late the next one answers', async () => {
+test('a chat moves to another computer only once that one has answered', async () => {
   const page = await app.open('/legal');
   await requestAs(page, MAIN_CHAT_COMPUTERS, { allowed: ['device-mac', 'device-linux'], cloud: false });
-  await app.dev('fail', { path: '/session/local-devices/*/connect', method: 'POST', delayMs: 5000 });
+  const connect = { path: '/session/local-devices/*/connect', method: 'POST' };
+  await app.dev('fail', { ...connect, status: 200, body: { ok: false } });
   await page.goto(`${app.service.international}/assistant?id=c0000000-0000-4000-8000-000000000001`);
   await runsOn(page, 'MacBook, Workshop').click();
-  await page.getByRole('checkbox', { name: /^MacBook/ }).click();
-  await page.keyboard.press('Escape');
-  await runsOn(page, 'Workshop').waitFor();
+  const inUse = page.getByRole('checkbox', { name: /^MacBook/ });
+  await inUse.click();
+  await page.getByText('Computer offline').waitFor();
+  expect(await inUse.isChecked()).toBe(true);
+  await inUse.click();
+  await runsOn(page, 'Workshop').waitFor({ state: 'attached' });
 });

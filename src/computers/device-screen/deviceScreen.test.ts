@@ -148,6 +148,15 @@ test('a computer that was away is there again by itself', async () => {
   expect(screen.state.get().retry.version).toBe(version + 1);
 });
 
+test('a screen whose sharing was ended is shared again for one tap only', async () => {
+  const screen = open();
+  screen.pictureEvents.onStatusChange('stopped');
+  screen.retry();
+  await time.until(() => screen.state.get().retry.resume);
+  screen.pictureEvents.onStatusChange('waiting');
+  expect(screen.state.get().retry).toMatchObject({ version: 1, resume: false });
+});
+
 test('after a tap that was lost, letters wait for the next one', async () => {
   const screen = await control();
   const { onTypingChange, onTypingSubmit } = screen.input.typingEvents;

@@ -227,8 +227,12 @@ export function createDeviceScreen(
 
   const pictureEvents = {
     onFrame: (frame: Size) => set({ size: sameOrNew(frame) }),
-    onStatusChange: (frameStatus: LiveFrameStatus) =>
-      set({ frameStatus, ...(frameStatus === 'live' && { hadLiveFrame: true }) }),
+    onStatusChange(frameStatus: LiveFrameStatus) {
+      set({ frameStatus, ...(frameStatus === 'live' && { hadLiveFrame: true }) });
+      // One tap shares the screen once, also if the view is mounted again later.
+      const { retry } = state.get();
+      if (retry.resume) set({ retry: { ...retry, resume: false } });
+    },
     onBlockedChange: (isUnrecorded: boolean) => set({ isUnrecorded }),
   };
 

@@ -80,11 +80,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     const computers = computersNow(chatKey, language);
     const { allowed, cloud, runsOn } = togglePlace(place, computers);
     let computer = runsOn === CLOUD ? null : computers.device;
-    const next = computers.online.find(({ device_id }) => device_id === runsOn);
-    // Unticking the current computer takes effect at once, without waiting for a connection to the next one.
-    if (next && place === computers.now && place !== CLOUD) {
-      computer = { device_id: runsOn, name: next.name ?? '' };
-    } else if (runsOn !== CLOUD && runsOn !== computers.now) {
+    if (runsOn !== CLOUD && runsOn !== computers.now) {
       const outcome = await reach(runsOn);
       if (!outcome) return;
       if ('note' in outcome) {
