@@ -60,6 +60,10 @@ export function turnRoutes(service: Service) {
     if (text.includes('demo refuse')) {
       return refuse(400, 'Refused, as asked', { 'X-QEL-Message-Accepted': '0' });
     }
+    const running = replies.of(conversation.id);
+    const otherTurn = running && running.payerId !== account.id ? running : null;
+    // The app tries again soon.
+    if (otherTurn?.closing) return refuse(503, 'The reply to somebody else is ending');
     const given = incomingMessage(state, account, conversation, body);
     // Only asks to continue, so the app doesn't show it.
     const isSilent = c.req.query('continue_reply') === 'true';
@@ -85,6 +89,11 @@ export function turnRoutes(service: Service) {
       conversation.incognitoAliveAt = Date.now();
     keepSentFiles(service, account, conversation, given);
     rewardInviter(state, account);
+    if (otherTurn) {
+      // Two people have sent at the same moment. The app asks for the running reply once this stream ends.
+      steer(service, otherTurn, given);
+      return eventStream(c, (stream) => stream.close());
+    }
     const origin = { localDevice: textOf(body.local_device), timeZone: c.req.header('X-Timezone') };
     return follow(c, replies.start(conversation, given, origin));
   });
