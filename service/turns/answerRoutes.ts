@@ -43,7 +43,7 @@ export function answerRoutes({ state, replies, browsers }: Service) {
       .filter(
         (turn) => (!id || turn.conversation.id === id) && roleIn(turn.conversation, account.id) === 'owner',
       )
-      .flatMap((turn) => turn.state.login_request ?? [])
+      .flatMap((turn) => turn.state.login_requests)
       .at(-1);
     return c.json({ request: request ?? null });
   });
@@ -54,7 +54,8 @@ export function answerRoutes({ state, replies, browsers }: Service) {
     const id = c.req.param('id');
     const account = signedIn(c);
     const turn = waiting(account, id) ?? refuse(409, 'Nobody waits for it any more');
-    const host = textOf(turn.state.login_request?.host);
+    const request = turn.state.login_requests.find(({ request_id: one }) => one === id);
+    const host = textOf(request?.host);
     if (typed.remember === true && typed.password) {
       keepLogin(state.saved, account.id, host, textOf(typed.username));
       keepSite(state, account.id, host);

@@ -47,7 +47,7 @@ export function createTurn(
     plan: [],
     tool_calls: [],
     approval_prompts: [],
-    login_request: null,
+    login_requests: [],
     turn_cost: null,
     run_location: null,
     metadata: senderId ? { member_turn: { user_id: senderId } } : {},

@@ -22,8 +22,8 @@ export type TurnState = {
   plan: unknown[];
   tool_calls: ToolStep[];
   approval_prompts: TurnEvent[];
-  /** The sign-in or form for which the browser waits. */
-  login_request: TurnEvent | null;
+  /** The sign-ins and forms for which the browser waits. */
+  login_requests: TurnEvent[];
   turn_cost: unknown;
   /** "cloud" if the chosen computer could not be reached. */
   run_location: string | null;
@@ -81,10 +81,10 @@ export function applyEvent(state: TurnState, event: TurnEvent) {
       break;
     case 'browser_login_request':
     case 'browser_input_request':
-      state.login_request = event;
+      state.login_requests.push(event);
       break;
     case 'browser_login_resolved':
-      state.login_request = null;
+      state.login_requests = state.login_requests.filter(({ request_id: id }) => id !== event.request_id);
       break;
     case 'tool_start':
       state.thinking_active = false;

@@ -11,11 +11,13 @@ import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
 import { NotShared } from '@/computers/shared/NotShared';
 import { isNoLongerShared, useSharedComputers, useSharedTitle } from '@/computers/shared/sharedComputers';
+import { useThread } from '@/conversations/threads/useThread';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { useShowChat } from '@/navigation/useShowChat';
 import { miniAppAddress } from '@/render/links/miniAppLinks';
+import { plainWords } from '@/render/plain-text/plainWords';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
@@ -72,14 +74,21 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
         onBack={leave}
         onShowChat={useShowChat(chat)}
       />
-      {request && <RequestDock key={request.request_id} request={request} onAnswered={answered} />}
+      {request && (
+        <RequestDock
+          key={request.request_id}
+          request={request}
+          isElsewhere={request.conversation_id !== chat}
+          onAnswered={answered}
+        />
+      )}
     </RemotePage>
   );
 }
 
-type RequestDockProps = { request: BrowserLoginRequest; onAnswered: OnAnswered };
+type RequestDockProps = { request: BrowserLoginRequest; isElsewhere: boolean; onAnswered: OnAnswered };
 
-function RequestDock({ request, onAnswered }: RequestDockProps) {
+function RequestDock({ request, isElsewhere, onAnswered }: RequestDockProps) {
   const { colors } = useTheme();
   const asker = useAskingMember(request.conversation_id ?? '');
   return (
@@ -88,9 +97,23 @@ function RequestDock({ request, onAnswered }: RequestDockProps) {
       style={[styles.dock, { backgroundColor: colors.bg, borderTopColor: colors.border }]}
       contentContainerStyle={styles.card}
     >
+      {isElsewhere && <AskingChat id={request.conversation_id ?? ''} />}
       <AskedByLine name={asker} />
       <BrowserSignInCard card={request} onAnswered={onAnswered} />
     </ScrollView>
+  );
+}
+
+function AskingChat({ id }: { id: string }) {
+  const { t } = useTranslation();
+  const { colors, font } = useTheme();
+  const thread = useThread(id);
+  if (!thread) return null;
+  const title = thread.kind === 'ai' ? t('drawer.assistant') : plainWords(thread.title ?? '');
+  return (
+    <Text style={[font.label, { color: colors.textDim }]}>
+      {t('routines.fromChat', { title: title || t('drawer.newChat') })}
+    </Text>
   );
 }
 

@@ -17,7 +17,7 @@ afterEach(() => queryClient.clear());
 
 test('a request that was answered stays away while the server still reports it', async () => {
   const pending = jest.spyOn(api, 'pendingBrowserLogin').mockResolvedValue({ request_id: '1' });
-  const { result } = renderHook(() => usePendingRequest('anna'), { wrapper });
+  const { result, unmount } = renderHook(() => usePendingRequest('anna'), { wrapper });
   await pass(100);
   expect(result.current.request?.request_id).toBe('1');
   act(() => result.current.settle('1', 'filled'));
@@ -26,4 +26,10 @@ test('a request that was answered stays away while the server still reports it',
   pending.mockResolvedValue({ request_id: '2' });
   await pass(3000);
   expect(result.current.request?.request_id).toBe('2');
+
+  act(() => result.current.settle('2', 'filled'));
+  unmount();
+  await pass(100);
+  pending.mockResolvedValue(null);
+  expect(renderHook(() => usePendingRequest('anna'), { wrapper }).result.current.request).toBeNull();
 });

@@ -21,7 +21,8 @@ export function usePendingRequest(userId: string) {
     },
     enabled: useViewerVisible(),
     refetchInterval: POLL_MS,
-    staleTime: 0,
+    // An answered request must not come back when the page is opened again.
+    gcTime: 0,
     retry: false,
   });
   return {

@@ -4,6 +4,7 @@ import { browserLogins, dropBrowserLogin, settleBrowserLogin } from '@/cloud-bro
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { t } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
+import { readBrowserSignIn } from './browserSignIns';
 
 export function answerBrowserSignIn(
   chat: OpenChat,
@@ -20,6 +21,8 @@ export function answerBrowserSignIn(
     return dropBrowserLogin(requestId);
   }
   settleBrowserLogin(requestId, outcome);
+  // The server may now name the next one.
+  void readBrowserSignIn(chat);
   setDetached(chat, false);
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;

@@ -50,10 +50,9 @@ export async function readBrowserSignIn(chat: OpenChat) {
   };
   const request = await retryUntilAnswered(read, isShown).catch(() => undefined);
   if (request === undefined || !isShown()) return;
-  for (const { request_id } of known) {
-    if (request_id !== request?.request_id) settleBrowserLogin(request_id, 'expired');
-  }
+  // The server names one request at a time. While it does, others may be waiting, too.
   if (request) addBrowserLogin(id, request);
+  else for (const { request_id } of known) settleBrowserLogin(request_id, 'expired');
 }
 
 export function followBrowserSignIns(chat: OpenChat): (() => void) | undefined {
