@@ -1,4 +1,11 @@
+import { until } from '@test/accountClient';
+import { startChatClient } from '@test/chatClient';
+import { fastTime } from '@test/fastTime';
+import { liveService } from '@test/liveService';
 import { withBuildCost } from './buildJobs';
+
+fastTime();
+const service = liveService();
 
 const build = {
   jobId: 'j',
@@ -25,4 +32,34 @@ test('a reply costs what was built for it, once, in its own unit', () => {
     credits: 4500,
     unit: 1000,
   });
+});
+
+test('a build that ends while its chat is open is stored as ended', async () => {
+  const app = await startChatClient(service.origins().international);
+  const cards: typeof import('@/render/cards/builds/buildJobStore') =
+    require('@/render/cards/builds/buildJobStore');
+  const tags: typeof import('@/render/markup/cardTags') = require('@/render/markup/cardTags');
+  const { cachedMessages }: typeof import('@/conversations/messages/messagesQuery') =
+    require('@/conversations/messages/messagesQuery');
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  const chatId = chat.conversationId.get();
+  void app.send(chat, { text: 'demo build file' });
+  const reply = await until(() =>
+    chat.chatRows.get().find(({ text, persisted }) => persisted && text?.includes('qelbuild')),
+  );
+  const [body] = tags.parseBuild(reply.text ?? '');
+  if (!body) throw new Error('Nothing is built');
+  const leave = cards.registerBuildCard({ chatId, messageId: reply.id, body });
+  let isReadAgain: boolean | undefined;
+  const stopReports = cards.reportBuilds(chatId, ({ phase }) => {
+    if (phase === 'done') isReadAgain = app.queryClient.isFetching({ queryKey: ['messages', chatId] }) > 0;
+  });
+  await until(() => isReadAgain !== undefined);
+  expect(isReadAgain).toBe(true);
+  await until(() => JSON.stringify(cachedMessages(app.queryClient, chatId)).includes('report.pdf'));
+  stopReports();
+  leave();
+  chat.close();
+  app.leave();
 });

@@ -1,6 +1,8 @@
+import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { applyAppContext, applyFileContext } from '@/chat/state/conversationContext';
+import { isLive } from '@/chat/state/run';
 import { noteWrittenFile } from '@/files/chat-files/useConversationFiles';
 import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
 import { reportBuilds } from '@/render/cards/builds/buildJobStore';
@@ -61,7 +63,14 @@ function onBuildPhaseChange(chat: OpenChat, change: BuildPhaseChange) {
   chat.endedBuilds.set(new Map(ended).set(messageId, [...others, change]));
 }
 
-export const followBuilds = (chat: OpenChat): (() => void) | undefined =>
-  isNewChat(chat)
-    ? undefined
-    : reportBuilds(chat.conversationId.get(), (change) => onBuildPhaseChange(chat, change));
+export function followBuilds(chat: OpenChat): (() => void) | undefined {
+  if (isNewChat(chat)) return undefined;
+  const running = new Set<string>();
+  return reportBuilds(chat.conversationId.get(), (change) => {
+    onBuildPhaseChange(chat, change);
+    const { jobId, phase } = change;
+    if (phase === 'running') running.add(jobId);
+    // The stored message still says that the build is running, which a restart without a network would show.
+    else if (phase !== 'unmounted' && running.delete(jobId) && !isLive(chat)) void rereadHistory(chat);
+  });
+}

@@ -652,8 +652,6 @@ export const PHRASES_ES: PhrasesWithout<
   Skills: 'Habilidades',
   Slides: 'Presentación',
   'Something went wrong': 'Algo salió mal',
-  'Something went wrong while this app was built.': 'Algo salió mal mientras se creaba esta app.',
-  'Something went wrong while this file was made.': 'Algo salió mal mientras se creaba este archivo.',
   'Something went wrong, please retry': 'Algo salió mal. Inténtalo de nuevo.',
   'Something with a password can’t be posted. Remove the password first':
     'No se puede publicar algo con contraseña. Quítala primero',

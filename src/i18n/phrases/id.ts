@@ -648,8 +648,6 @@ export const PHRASES_ID: PhrasesWithout<
   Skills: 'Keterampilan',
   Slides: 'Presentasi',
   'Something went wrong': 'Terjadi kesalahan',
-  'Something went wrong while this app was built.': 'Terjadi kesalahan saat aplikasi ini dibuat.',
-  'Something went wrong while this file was made.': 'Terjadi kesalahan saat file ini dibuat.',
   'Something went wrong, please retry': 'Terjadi kesalahan, silakan coba lagi',
   'Something with a password can’t be posted. Remove the password first':
     'Yang dilindungi kata sandi tidak dapat diposting. Hapus kata sandinya dulu',

@@ -639,8 +639,6 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   Skills: 'スキル',
   Slides: 'スライド',
   'Something went wrong': 'エラーが発生しました',
-  'Something went wrong while this app was built.': 'このアプリの作成中に問題が発生しました。',
-  'Something went wrong while this file was made.': 'このファイルの作成中に問題が発生しました。',
   'Something went wrong, please retry': '問題が発生しました。再試行してください',
   'Something with a password can’t be posted. Remove the password first':
     'パスワード付きのものは投稿できません。先にパスワードを解除してください',

@@ -632,8 +632,6 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   Skills: '스킬',
   Slides: '프레젠테이션',
   'Something went wrong': '문제가 발생했어요',
-  'Something went wrong while this app was built.': '이 앱을 만드는 중에 문제가 발생했어요.',
-  'Something went wrong while this file was made.': '이 파일을 만드는 중에 문제가 발생했어요.',
   'Something went wrong, please retry': '문제가 발생했어요. 다시 시도해 주세요',
   'Something with a password can’t be posted. Remove the password first':
     '비밀번호가 설정된 항목은 올릴 수 없어요. 먼저 비밀번호를 해제해 주세요',

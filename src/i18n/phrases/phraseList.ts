@@ -594,8 +594,6 @@ export type Phrase =
   | 'Skills'
   | 'Slides'
   | 'Something went wrong'
-  | 'Something went wrong while this app was built.'
-  | 'Something went wrong while this file was made.'
   | 'Something went wrong, please retry'
   | 'Something with a password can’t be posted. Remove the password first'
   | 'Sort'

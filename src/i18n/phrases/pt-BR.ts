@@ -646,8 +646,6 @@ export const PHRASES_PT_BR: PhrasesWithout<
   Skills: 'Habilidades',
   Slides: 'Apresentação',
   'Something went wrong': 'Algo deu errado',
-  'Something went wrong while this app was built.': 'Algo deu errado enquanto este app era criado.',
-  'Something went wrong while this file was made.': 'Algo deu errado enquanto este arquivo era criado.',
   'Something went wrong, please retry': 'Algo deu errado, tente novamente',
   'Something with a password can’t be posted. Remove the password first':
     'Não dá para publicar algo com senha. Remova a senha primeiro',

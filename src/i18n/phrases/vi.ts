@@ -644,8 +644,6 @@ export const PHRASES_VI: PhrasesWithout<
   Skills: 'Kỹ năng',
   Slides: 'Bài trình bày',
   'Something went wrong': 'Đã xảy ra lỗi',
-  'Something went wrong while this app was built.': 'Đã xảy ra lỗi khi tạo ứng dụng này.',
-  'Something went wrong while this file was made.': 'Đã xảy ra lỗi khi tạo tệp này.',
   'Something went wrong, please retry': 'Đã xảy ra lỗi, vui lòng thử lại',
   'Something with a password can’t be posted. Remove the password first':
     'Không thể đăng nội dung có mật khẩu. Hãy gỡ mật khẩu trước',

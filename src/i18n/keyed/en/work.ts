@@ -197,6 +197,7 @@ export const work = {
     kind_file: 'File',
     download: 'Download',
     generating: 'Generating…',
+    notCreated: 'Not created',
     stopped: 'Stopped',
     files: 'Files',
     kind_app: 'App',

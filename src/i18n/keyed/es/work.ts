@@ -203,6 +203,7 @@ export const work: Translated<typeof english> = {
     kind_file: 'Archivo',
     download: 'Descargar',
     generating: 'Generando…',
+    notCreated: 'Sin crear',
     stopped: 'Detenido',
     files: 'Archivos',
     kind_app: 'App',

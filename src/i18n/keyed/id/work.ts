@@ -199,6 +199,7 @@ export const work: OneForm<typeof english> = {
     kind_file: 'File',
     download: 'Unduh',
     generating: 'Membuat…',
+    notCreated: 'Belum dibuat',
     stopped: 'Dihentikan',
     files: 'File',
     kind_app: 'Aplikasi',

@@ -199,6 +199,7 @@ export const work: OneForm<typeof english> = {
     kind_file: 'ファイル',
     download: 'ダウンロード',
     generating: '生成中…',
+    notCreated: '作成できませんでした',
     stopped: '停止しました',
     files: 'ファイル',
     kind_app: 'アプリ',

@@ -196,6 +196,7 @@ export const work: OneForm<typeof english> = {
     kind_file: '파일',
     download: '다운로드',
     generating: '생성 중…',
+    notCreated: '만들지 못함',
     stopped: '중지됨',
     files: '파일',
     kind_app: '앱',

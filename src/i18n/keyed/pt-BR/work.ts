@@ -200,6 +200,7 @@ export const work: Translated<typeof english> = {
     kind_file: 'Arquivo',
     download: 'Baixar',
     generating: 'Gerando…',
+    notCreated: 'Não criado',
     stopped: 'Parado',
     files: 'Arquivos',
     kind_app: 'App',

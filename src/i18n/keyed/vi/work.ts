@@ -199,6 +199,7 @@ export const work: OneForm<typeof english> = {
     kind_file: 'Tệp',
     download: 'Tải xuống',
     generating: 'Đang tạo…',
+    notCreated: 'Chưa tạo được',
     stopped: 'Đã dừng',
     files: 'Tệp',
     kind_app: 'Ứng dụng',

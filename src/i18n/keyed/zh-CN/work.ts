@@ -195,6 +195,7 @@ export const work: OneForm<typeof english> = {
     kind_file: '文件',
     download: '下载',
     generating: '生成中…',
+    notCreated: '未生成',
     stopped: '已停止',
     files: '文件',
     kind_app: '应用',

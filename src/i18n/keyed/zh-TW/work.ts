@@ -195,6 +195,7 @@ export const work: OneForm<typeof english> = {
     kind_file: '檔案',
     download: '下載',
     generating: '生成中…',
+    notCreated: '未生成',
     stopped: '已停止',
     files: '檔案',
     kind_app: '應用',

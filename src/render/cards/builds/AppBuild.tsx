@@ -1,6 +1,5 @@
 import { api } from '@/api/api';
 import { useWorkIcon } from '@/files/icons/workIcons';
-import { sanitizeErrorText } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useToast } from '@/ui/toast/ToastProvider';
@@ -9,7 +8,7 @@ import { openApp } from '../openApp';
 import { WorkTile } from '../WorkTile';
 import type { BuildLook } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
-import { isChangeByChat } from './buildJob';
+import { failureLine, isChangeByChat } from './buildJob';
 import { StopBuild } from './StopBuild';
 
 const COPY = {
@@ -18,21 +17,18 @@ const COPY = {
     kind: 'App',
     updated: 'Updated',
     untitled: 'Mini-app',
-    failed: 'Something went wrong while this app was built.',
   },
   'zh-CN': {
     building: '正在编写代码',
     kind: '应用',
     updated: '已更新',
     untitled: '小应用',
-    failed: '制作这个应用时出了问题。',
   },
   'zh-TW': {
     building: '正在編寫程式碼',
     kind: '應用',
     updated: '已更新',
     untitled: '小應用',
-    failed: '製作這個應用時出了問題。',
   },
 };
 
@@ -54,7 +50,7 @@ export function AppBuild({ data, job, isLink }: BuildLook) {
   const line = {
     running: copy.building,
     cancelled: t('fileCard.stopped'),
-    failed: sanitizeErrorText(job.error, copy.failed),
+    failed: failureLine(job),
     done: [copy.kind, appSite(appUrl) || (isChangeByChat(data) && copy.updated)].filter(Boolean).join(' · '),
   }[phase];
   const openable = isLink || appUrl !== '' || appId !== '';

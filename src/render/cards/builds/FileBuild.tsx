@@ -5,26 +5,18 @@ import { DownloadButton } from '@/files/cards/DownloadButton';
 import { fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNames';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
-import { sanitizeErrorText } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
-import { useCopy } from '@/i18n/useCopy';
 import { PLAYABLE_VIDEOS } from '../../media/playableVideos';
 import { ChatVideoCard } from '../video/ChatVideoCard';
 import { WorkTile } from '../WorkTile';
 import type { BuildLook } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
 import { downloadAction, useBuiltFile, viewerItem } from './buildFileTarget';
+import { failureLine } from './buildJob';
 import { StopBuild } from './StopBuild';
-
-const COPY = {
-  en: { failed: 'Something went wrong while this file was made.' },
-  'zh-CN': { failed: '制作这个文件时出了问题。' },
-  'zh-TW': { failed: '製作這個檔案時出了問題。' },
-};
 
 export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   const { t } = useTranslation();
-  const copy = useCopy(COPY);
   const viewer = useAttachmentViewer();
   const { phase } = job;
   const { file, checked } = useBuiltFile(data, job, job.title || t('fileCard.kind_file'));
@@ -52,7 +44,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
   };
   const line = {
     running: t('fileCard.generating'),
-    failed: sanitizeErrorText(job.error, copy.failed),
+    failed: failureLine(job),
     cancelled: t('fileCard.stopped'),
     done: fileSubtitle(t, file.ext, file.version),
   }[phase];

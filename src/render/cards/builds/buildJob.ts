@@ -1,5 +1,6 @@
 import type { BuildJobStatus, BuildMessage } from '@/api/endpoints/work/buildJobs';
 import type { BuildFile, BuildStep } from '@/api/records/generatedFiles';
+import { sanitizeErrorText } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import type { BuildBody } from '@/render/markup/cardTags';
 
@@ -25,6 +26,9 @@ export const isChangeByChat = ({ kind }: BuildBody) => kind === 'chat';
 /** Whether the job belongs to another chat, which a press on the card opens. */
 export const isBuildLink = ({ mode, conversationId }: BuildBody) =>
   mode === 'link' && Boolean(conversationId);
+
+export const failureLine = ({ error }: BuildJob): string =>
+  [t('fileCard.notCreated'), error ? sanitizeErrorText(error) : ''].filter(Boolean).join(' · ');
 
 export const endOf = (status: string | null | undefined): Exclude<BuildPhase, 'running'> | null =>
   status === 'done' || status === 'failed' || status === 'cancelled' ? status : null;
