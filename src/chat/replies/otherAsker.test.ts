@@ -7,7 +7,7 @@ const service = liveService();
 
 test('who lets the reply to a friend go on reads that the friend wants it', async () => {
   const app = await startChatClient(service.origins().international);
-  const { otherAsker }: typeof import('./otherAsker') = require('./otherAsker');
+  const { otherAsker, otherPayer }: typeof import('./otherAsker') = require('./otherAsker');
   const chat = app.open(SEEDED_CHATS.shared);
   const [ben, anna] = [
     { user_id: 'ben', name: 'Ben' },
@@ -17,5 +17,12 @@ test('who lets the reply to a friend go on reads that the friend wants it', asyn
   const goOn: ChatRow = { id: '2', role: 'user', author: anna, metadata: { continue_reply: true } };
   expect(otherAsker(chat, [question, goOn])).toBe(ben);
   expect(otherAsker(chat, [question, { ...goOn, metadata: {} }])).toBeUndefined();
+
+  const [reply, later]: ChatRow[] = ['3', '4'].map((id) => ({ id, role: 'assistant' }));
+  const rows = [question, reply, { ...goOn, metadata: {} }, later].filter((row) => row !== undefined);
+  expect(rows.filter(({ role }) => role === 'assistant').map((row) => otherPayer(chat, rows, row))).toEqual([
+    ben,
+    undefined,
+  ]);
   chat.close();
 });

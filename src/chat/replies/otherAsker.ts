@@ -7,6 +7,13 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 /** A hidden message only makes a reply continue, so it is no question. */
 const isQuestion = (row: ChatRow) => row.role === 'user' && isShownRow(row);
 
+/** The member of a shared chat who asked for this reply and pays for it; undefined if it's the user. */
+export function otherPayer(chat: OpenChat, rows: Rows, { id, segmentOf }: ChatRow) {
+  const reply = rows.findIndex((row) => row.id === (segmentOf ?? id));
+  const question = rows.slice(0, reply).findLast(isQuestion);
+  return question && otherWriter(chat, question);
+}
+
 export function otherAsker(chat: OpenChat, rows: Rows) {
   const { rowId } = chat.run.get();
   const reply = rows.findLastIndex(({ id }) => id === rowId);

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
 import { useRegeneration } from '@/chat/replies/lastReply';
+import { otherPayer } from '@/chat/replies/otherAsker';
 import { isSiteError, problemText } from '@/chat/replies/replyProblems';
 import { regenerate } from '@/chat/sending/regenerateReply';
 import { useChat } from '@/chat/state/ChatContext';
@@ -18,7 +19,9 @@ export function ReplyError({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const lacksKey = useLacksKey();
-  if (row.errorKind === 'balance') {
+  const payer = chat.chatRows.use((rows) => otherPayer(chat, rows, row));
+  const isUnpaid = row.errorKind === 'balance';
+  if (isUnpaid && !payer) {
     return (
       <View style={styles.balance}>
         <CreditsQuotaCard userId={chat.user.id} />
@@ -27,11 +30,12 @@ export function ReplyError({ row }: { row: ChatRow }) {
     );
   }
   const isUnanswered = row.errorKind === 'reply' && !row.text;
+  const problem = isUnanswered && lacksKey ? t('chat.modelKeyDeleted') : problemText(row, t);
   return (
     <View style={styles.error}>
       <ErrorLine
         quiet
-        text={isUnanswered && lacksKey ? t('chat.modelKeyDeleted') : problemText(row, t)}
+        text={isUnpaid && payer?.name ? t('billing.limitReachedByOther', { name: payer.name }) : problem}
         style={styles.text}
       />
       {row.errorKind === 'site_consent' && (

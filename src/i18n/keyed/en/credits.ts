@@ -102,6 +102,7 @@ export const credits = {
     usageSection: 'Usage',
     free: 'No plan',
     limitReached: 'Not enough credits.',
+    limitReachedByOther: "{{name}} doesn't have enough credits.",
     paywallTitle: 'Not enough credits',
     inviteForCredits: 'Invite friends for {{n}} credits',
     storageFullTitle: 'Storage is full',

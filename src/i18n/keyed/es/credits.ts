@@ -108,6 +108,7 @@ export const credits: Translated<typeof english> = {
     usageSection: 'Uso',
     free: 'Sin plan',
     limitReached: 'No hay suficientes créditos.',
+    limitReachedByOther: '{{name}} no tiene suficientes créditos.',
     paywallTitle: 'No hay suficientes créditos',
     inviteForCredits: 'Invita amigos y recibe {{n}} créditos',
     storageFullTitle: 'El almacenamiento está lleno',

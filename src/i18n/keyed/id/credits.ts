@@ -104,6 +104,7 @@ export const credits: OneForm<typeof english> = {
     usageSection: 'Penggunaan',
     free: 'Tanpa paket',
     limitReached: 'Kredit tidak cukup.',
+    limitReachedByOther: 'Kredit {{name}} tidak cukup.',
     paywallTitle: 'Kredit tidak cukup',
     inviteForCredits: 'Undang teman untuk {{n}} kredit',
     storageFullTitle: 'Penyimpanan penuh',

@@ -104,6 +104,7 @@ export const credits: OneForm<typeof english> = {
     usageSection: '利用状況',
     free: 'プランなし',
     limitReached: 'クレジットが足りません。',
+    limitReachedByOther: '{{name}}さんのクレジットが足りません。',
     paywallTitle: 'クレジットが足りません',
     inviteForCredits: '友だちを招待して{{n}}クレジットを獲得',
     storageFullTitle: 'ストレージがいっぱいです',

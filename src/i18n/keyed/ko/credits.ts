@@ -104,6 +104,7 @@ export const credits: OneForm<typeof english> = {
     usageSection: '사용량',
     free: '요금제 없음',
     limitReached: '크레딧이 부족해요.',
+    limitReachedByOther: '{{name}}님의 크레딧이 부족해요.',
     paywallTitle: '크레딧이 부족해요',
     inviteForCredits: '친구를 초대하고 {{n}} 크레딧 받기',
     storageFullTitle: '저장 공간이 가득 찼어요',

@@ -108,6 +108,7 @@ export const credits: Translated<typeof english> = {
     usageSection: 'Uso',
     free: 'Sem plano',
     limitReached: 'Créditos insuficientes.',
+    limitReachedByOther: '{{name}} não tem créditos suficientes.',
     paywallTitle: 'Créditos insuficientes',
     inviteForCredits: 'Convide amigos e ganhe {{n}} créditos',
     storageFullTitle: 'O armazenamento está cheio',

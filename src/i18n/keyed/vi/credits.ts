@@ -104,6 +104,7 @@ export const credits: OneForm<typeof english> = {
     usageSection: 'Mức sử dụng',
     free: 'Chưa có gói',
     limitReached: 'Không đủ tín dụng.',
+    limitReachedByOther: '{{name}} không đủ tín dụng.',
     paywallTitle: 'Không đủ tín dụng',
     inviteForCredits: 'Mời bạn bè để nhận {{n}} tín dụng',
     storageFullTitle: 'Dung lượng đã đầy',

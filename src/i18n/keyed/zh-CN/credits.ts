@@ -100,6 +100,7 @@ export const credits: OneForm<typeof english> = {
     usageSection: '用量',
     free: '无套餐',
     limitReached: '积分不足',
+    limitReachedByOther: '{{name}} 的积分不足',
     paywallTitle: '积分不足',
     inviteForCredits: '邀请好友，得 {{n}} 积分',
     storageFullTitle: '存储空间已满',

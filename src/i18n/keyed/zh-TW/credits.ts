@@ -100,6 +100,7 @@ export const credits: OneForm<typeof english> = {
     usageSection: '用量',
     free: '無方案',
     limitReached: '積分不足',
+    limitReachedByOther: '{{name}} 的積分不足',
     paywallTitle: '積分不足',
     inviteForCredits: '邀請好友，得 {{n}} 積分',
     storageFullTitle: '儲存空間已滿',
