@@ -61,6 +61,29 @@ test('a message that is sent while a reply runs goes into that reply', async () 
   chat.close();
 });
 
+test('of two people who write at the same moment, neither ends the reply to the other', async () => {
+  const ben = await startChatClient(service.origins().international, 'ben@example.com');
+  const chats = [app.open(SEEDED_CHATS.shared), ben.open(SEEDED_CHATS.shared)] as const;
+  await until(() => chats.every((chat) => isSettled(chat) && chat.memberRole.get() !== null));
+  const before = chats[0].chatRows.get().length;
+  await service.dev('speed', { characters_per_second: 60 });
+  expect(
+    await Promise.all([type(chats[0], 'Hello from Anna'), ben.send(chats[1], { text: 'And from Ben' })]),
+  ).toEqual([true, true]);
+  await until(() => chats.every((chat) => chat.chatRows.get().some(({ steers }) => steers?.length)));
+  await service.dev('speed', { characters_per_second: 20_000 });
+  await until(() => chats.every((chat) => isSettled(chat) && chat.chatRows.get().length === before + 3));
+  const [ofAnna, ofBen] = chats.map((chat) => readRows(chat).slice(before));
+  expect(ofAnna).toEqual(ofBen);
+  expect(ofAnna?.filter((row) => row.startsWith('user')).sort()).toEqual([
+    'user: And from Ben',
+    'user: Hello from Anna',
+  ]);
+  expect(chats[0].chatRows.get().some(({ interrupted }) => interrupted)).toBe(false);
+  for (const chat of chats) chat.close();
+  ben.leave();
+});
+
 test('two taps at the same instant send one message', async () => {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
@@ -209,6 +232,8 @@ test('what is written without a network goes out in its order when the network i
   expect(waiting(chat)).toEqual(['queued: Second', 'queued: Third']);
   app.setDefinitelyOffline(false);
   expect(await saidInTheEnd(chat)).toEqual(['First', 'Second', 'Third']);
+  // Each is moved to the top when its turn begins.
+  expect(chat.chatRows.get().find(({ id }) => id === chat.pin?.id)?.text).toBe('Third');
   chat.close();
 });
 

@@ -66,9 +66,13 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   if (!isQueued) stopFocus(chat);
   if (message.oldReply) showOldReply(chat, reply.id, message.oldReply);
   if (!wasLive) beginRun(chat, reply.id);
-  if (!isQueued && !wasLive && !continueReply) pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
-  else if (!isQueued || !chat.detached.get()) scrollToBottom(chat);
-  if (!isQueued) keyboard.makeRoom();
+  if (isQueued) {
+    if (!wasLive && (message.afterTurn || !chat.detached.get())) pinRow(chat, user.id);
+  } else {
+    if (wasLive || continueReply) scrollToBottom(chat);
+    else pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
+    keyboard.makeRoom();
+  }
   return {
     message,
     conversationId,
