@@ -35,6 +35,7 @@ import { TranscriptArea } from './screen/transcript/TranscriptArea';
 import { useReadingReports } from './screen/transcript/useReadingReports';
 import { ChatContext, useChat } from './state/ChatContext';
 import { type ChatParameters, NEW_CHAT, readParameters } from './state/chatIdentity';
+import { showSheet } from './state/openSheets';
 import { useIsLive } from './state/run';
 
 export type ChatScreenProps = {
@@ -112,7 +113,9 @@ function OnScreenEffects() {
       if (conversationId !== NEW_CHAT) noteConversationVisited(conversationId);
       return () => {
         chat.screenFocused.set(false);
+        // These sheets would stay above the next page.
         exitSelecting(chat);
+        if (chat.openSheet.get() === 'people') showSheet(chat, null);
       };
     }, [chat, conversationId]),
   );

@@ -19,6 +19,7 @@ export const useSelecting = ({ selectedRowKeys }: OpenChat): boolean =>
 export function exitSelecting(chat: OpenChat) {
   chat.selectedRowKeys.set(null);
   chat.sharePreview.set(null);
+  chat.sharedReplyId.set(null);
 }
 
 export const toggleSelected = ({ selectedRowKeys }: OpenChat, key: string) =>
