@@ -39,9 +39,13 @@ export function openNewChatAbout(params: RouteParams) {
 
 export const openNewChat = () => openNewChatWith({});
 
+/** Replaces a chat that is gone. The keyboard stays closed, because the user didn't ask for a new chat. */
 export const openNewChatInstead = (draftKey: string) =>
   router.replace(
-    asHref({ pathname: '/(tabs)/assistant', params: { ...newTemporaryChatRoute(draftKey).params } }),
+    asHref({
+      pathname: '/(tabs)/assistant',
+      params: { ...newTemporaryChatRoute(draftKey).params, focus: '' },
+    }),
   );
 
 export const openChatById = (id: string, focusMsg = '') =>
