@@ -67,6 +67,15 @@ test('slides are made once for both kinds of file, and again after a failure', a
   ]);
 });
 
+test('copying the code leaves a running export as it is', async () => {
+  exported.mockReturnValue(new Promise(() => {}));
+  show();
+  await press('PPTX');
+  await press('Copy');
+  screen.getByText('Exporting…');
+  screen.getByText('Copied');
+});
+
 test('slides that have grown since are made anew', async () => {
   exported.mockResolvedValue({ pptx: { path: 'out/a.pptx' } });
   const { rerender } = show();

@@ -21,14 +21,15 @@ type Exported = Awaited<ReturnType<typeof api.exportPresentation>>;
 
 export function useCodeActions(readCode: () => string, deckConversationId: string | null): CodeAction[] {
   const { t } = useTranslation();
-  const [state, setState] = useTemporaryState<'copied' | 'failed' | Kind>();
+  const [isCopied, setCopied] = useTemporaryState<true>();
+  const [state, setState] = useTemporaryState<'failed' | Kind>();
   /** One request exports both files. */
   const exported = useRef<{ code: string; answer: Promise<Exported> } | null>(null);
 
   const copy = async () => {
     // With a line feed at the end, a terminal would run a pasted command at once.
     await copyText(readCode().replace(/\n$/, ''));
-    setState('copied', COPIED_MS);
+    setCopied(true, COPIED_MS);
     announceCopied();
   };
   const save = async (kind: Kind, conversationId: string) => {
@@ -63,8 +64,8 @@ export function useCodeActions(readCode: () => string, deckConversationId: strin
       ? [exportAction('pptx', deckConversationId), exportAction('pdf', deckConversationId)]
       : []),
     {
-      label: t(state === 'copied' ? 'markdown.copied' : 'markdown.copy'),
-      tone: state === 'copied' ? 'strong' : 'plain',
+      label: t(isCopied ? 'markdown.copied' : 'markdown.copy'),
+      tone: isCopied ? 'strong' : 'plain',
       onPress: () => void copy().catch(() => {}),
     },
   ];

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
 import { AttachmentViewerContext } from '@/files/useAttachmentViewer';
+import { signalImageRetry } from '@/ui/images/pictureAccess';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { MarkdownImage } from './MarkdownImage';
 
@@ -59,6 +60,17 @@ test('a picture may be slow, but not stand still', () => {
   expect(screen.getByTestId('picture')).toBeTruthy();
   wait(1000);
   expect(screen.queryByTestId('picture')).toBeNull();
+});
+
+test('a picture that hangs is loaded again when the network is back, and a loaded one is left alone', () => {
+  show(OWN);
+  const first = screen.getByTestId('picture');
+  act(signalImageRetry);
+  const second = screen.getByTestId('picture');
+  expect(second).not.toBe(first);
+  act(() => second.props.onLoad({ source: { width: 100, height: 100 } }));
+  act(signalImageRetry);
+  expect(screen.getByTestId('picture')).toBe(second);
 });
 
 test('it takes its own shape, at once when it is drawn anew, and opens once it is there', () => {

@@ -8,7 +8,9 @@ const STALL_MS = 20_000;
 
 /** Retries a picture that fails or stalls. `watched`: the picture hasn't loaded yet. */
 export function useImageReload(address: string, watched: boolean) {
-  const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS);
+  const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS, {
+    isLoading: watched,
+  });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const stalled = useEffectEvent(() => {

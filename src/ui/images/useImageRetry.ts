@@ -5,14 +5,14 @@ const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
 
 /**
  * Retries a failed picture after each delay, and whenever the network, the token or the origin has changed.
- * `attempt` must be the image's key.
+ * With `isLoading`, such a change also restarts a picture that may hang. `attempt` must be the image's key.
  */
-export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS) {
+export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS, { isLoading = false } = {}) {
   const retrySignal = useImageRetrySignal();
   const [state, setState] = useState({ attempt: 0, failed: false, retrySignal, delaysUsed: 0 });
 
   // If the signal changed while the picture was visible, its first failure is retried at once.
-  if (state.failed && state.retrySignal !== retrySignal) {
+  if ((state.failed || isLoading) && state.retrySignal !== retrySignal) {
     setState({ attempt: state.attempt + 1, failed: false, retrySignal, delaysUsed: 0 });
   }
 
