@@ -69,8 +69,7 @@ test('a failed step opens into what was asked and what came of it', () => {
   press('Read file: a.md');
   expect(screen.getByText(/"file_path": "a.md"/)).toBeTruthy();
   expect(screen.getByText('No such file')).toBeTruthy();
-  expect(screen.getAllByText('Read file: a.md')).toHaveLength(1);
-  press('Read file: a.md');
+  press('Read file: a.md', 1);
   expect(screen.queryByText('No such file')).toBeNull();
 });
 

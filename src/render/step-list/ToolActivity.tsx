@@ -4,9 +4,7 @@ import { useWindowDimensions, View } from 'react-native';
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import { useTranslation } from '@/i18n/translation';
 import { ChatMarkdown } from '@/render/ChatMarkdown';
-import { describeTool } from '@/render/steps/labels/stepDescription';
 import { useStepWording } from '@/render/steps/labels/stepWording';
-import { toolName } from '@/render/steps/rows/toolInput';
 import { nestToolRows } from '@/render/steps/rows/toolRowGroups';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -18,7 +16,6 @@ import { activityStyles } from './activityStyles';
 import { activitySummary, botChanges, thoughtFor } from './activitySummary';
 import { FollowEndScroll } from './FollowEndScroll';
 import { LineLabel } from './LineLabel';
-import { StepDetails } from './StepDetails';
 import { Row } from './StepRow';
 import { StepTreeContext, type ToggleStep } from './stepTree';
 
@@ -191,16 +188,9 @@ type StepsProps = Pick<ToolActivityProps, 'expandedTools' | 'onToolExpandedChang
   detailsLoading: boolean;
 };
 
-/** Only the step's own line loads the skill's name, so that line can't be left out. */
-const needsOwnLine = (step: ToolRow) => toolName(step) === 'use_skill';
-
 function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: StepsProps) {
   const { t } = useTranslation();
-  const wording = useStepWording();
   const { top, children } = nestToolRows(rows);
-  const [first, ...others] = top;
-  // The summary line above already describes a single step, so the step has no line of its own.
-  const only = first && !others.length && !needsOwnLine(first) ? first : null;
   const [ownOpen, setOwnOpen] = useState<OpenSteps>({});
   const openSteps = expandedTools ?? ownOpen;
 
@@ -212,12 +202,12 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
     [onToolExpandedChange],
   );
   const tree = useMemo(() => {
-    const isOpen = (id: string) => openSteps[id] ?? (top.length === 1 && top[0]?.id === id);
     const row = (step: ToolRow) => (
       <Row
         key={step.id}
         step={step}
-        open={isOpen(step.id)}
+        // A single step is open at once, which saves a tap.
+        open={openSteps[step.id] ?? (top.length === 1 && top[0]?.id === step.id)}
         onToggle={toggle}
         detailsLoading={detailsLoading}
       />
@@ -226,17 +216,7 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
   }, [top, children, openSteps, toggle, detailsLoading]);
   return (
     <StepTreeContext value={tree}>
-      <View accessibilityLabel={t('chat.activityTitle')}>
-        {only ? (
-          <StepDetails
-            step={only}
-            inCloudBrowser={describeTool(only, wording).browser === true}
-            detailsLoading={detailsLoading}
-          />
-        ) : (
-          top.map(tree.row)
-        )}
-      </View>
+      <View accessibilityLabel={t('chat.activityTitle')}>{top.map(tree.row)}</View>
     </StepTreeContext>
   );
 }
