@@ -1,32 +1,16 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { settleAssistantBubble } from '@/chat/state/replyRows';
-import { changeRows, type Rows, rowById } from '@/chat/state/rowChanges';
+import { changeRows } from '@/chat/state/rowChanges';
 import { endRun, isLive, onLiveChange } from '@/chat/state/run';
 import { activityOf, type ChatActivity, subscribeChatActivity } from '@/conversations/activity/activityStore';
 import { isLocalInFlightSend } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { sameLifecycle } from '@/conversations/activity/useChatActivity';
-import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { nextFrame } from '@/lib/nextFrame';
+import { activityHasPersistedReply } from './activityHasPersistedReply';
 import { isMirrored, mirrorActivity } from './mirrorActivity';
 import { resumeLiveReply } from './resumeLiveReply';
-
-function activityHasPersistedReply(rows: Rows, activity: ChatActivity): boolean {
-  const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage } = activity;
-  const named = rowById(rows, assistantMessageId ?? null);
-  if (named && isPersistedTerminalAssistant(named)) return true;
-  if (metadata?.sender) return false;
-
-  const root = rootUserMessageId ?? lastUserMessage?.id;
-  if (!root) return false;
-  const finished = rows.filter(isPersistedTerminalAssistant);
-  if (finished.some(({ steers }) => steers?.some((steer) => steer.client_message_id === root))) return true;
-  const start = rows.findIndex((row) => row.role === 'user' && row.id === root);
-  const after = start < 0 ? [] : rows.slice(start + 1);
-  const end = after.findIndex(({ role }) => role === 'user');
-  return (end < 0 ? after : after.slice(0, end)).some(isPersistedTerminalAssistant);
-}
 
 function endMirrored(chat: OpenChat) {
   endRun(chat);

@@ -6,6 +6,7 @@ import { changeRows, type Rows, rowById } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
+import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isCutShort } from '@/conversations/transcript/historyRows';
 import { isEndedReply, steerReceiptOf, turnRootOf } from '@/conversations/transcript/rowRules';
@@ -13,6 +14,7 @@ import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMer
 import { oneLine } from '@/lib/oneLine';
 import { timestampMillis } from '@/lib/timestamps';
 import { sanitizeFinanceDisplayContent } from '@/render/markup/financeLinks';
+import { activityHasPersistedReply } from './activityHasPersistedReply';
 import { withReplyInPlace } from './joinRow';
 
 const READ_AGAIN_MS = [1500, 4000, 10_000];
@@ -133,6 +135,10 @@ export function reconcileHistory(chat: OpenChat): () => void {
     if (!coverWhatIsShown(saved, chat.chatRows.get())) return readAgain();
     reads = 0;
     changeRows(chat, () => saved);
+    // A reply may be saved shorter than it was streamed, for which the account's event stream waits in vain.
+    if (activity?.phase === 'settling' && activityHasPersistedReply(saved, activity)) {
+      settleConversationActivity(conversationId);
+    }
   };
   const stops = [chat.historyQuery.subscribe(run), onLiveChange(chat, run)];
   run();

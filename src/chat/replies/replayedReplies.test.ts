@@ -5,6 +5,7 @@ import { replyRowTo } from '@/chat/sending/optimisticRows';
 import { beginRun } from '@/chat/state/run';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { activityOf } from '@/conversations/activity/activityStore';
+import { finishConversationActivity } from '@/conversations/activity/replyEnds';
 import { startConversationActivity } from '@/conversations/activity/replyStates';
 import { readStreamEvent, turnState } from '@/conversations/reply/streamEvents';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -195,6 +196,21 @@ test('a reply that another device has stopped ends where the server has cut it',
   const saved = { id: 's1', is_user: false, content: 'One\n\n*[User stopped]*', timestamp: AT, metadata };
   chat.historyQuery.set({ ...chat.historyQuery.get(), data: [prompt, saved], isSuccess: true });
   expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 's1']);
+  stop();
+});
+
+test('a reply that was saved shorter than it was streamed is over', () => {
+  const live: ChatRow = { ...replyRowTo(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
+  const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }, live]);
+  const id = chat.conversationId.get();
+  const state = { ...newState(), partial_content: 'One, two, three', reply_complete: true };
+  finishConversationActivity(id, 'session', turnState(state));
+  expect(activityOf(id)?.phase).toBe('settling');
+  const stop = reconcileHistory(chat);
+  const extras = { turn_duration: 2, turn_root_client_message_id: 'u1' };
+  const saved = { id: 's1', is_user: false, content: 'One, two', timestamp: AT, additional_kwargs: extras };
+  chat.historyQuery.set({ ...chat.historyQuery.get(), data: [prompt, saved], isSuccess: true });
+  expect(activityOf(id)?.phase).toBe('idle');
   stop();
 });
 
