@@ -148,6 +148,8 @@ export function keepDraft(chat: OpenChat): () => void {
   const stops = values.map((value) => value.subscribe(keep));
   return () => {
     for (const stop of stops) stop();
-    keep();
+    // Another screen may already have gone on with the draft.
+    const writing = chatWriting(user.id, draftName(chat));
+    if (!writing || writing === chat) keep();
   };
 }

@@ -2,6 +2,7 @@ import { persistOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { openOutbox } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
+import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { chosenComputer } from '@/chat/state/chosenComputer';
 import { draftsWritten, keepComposerDraft, keepLoose, readKeptDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, isEmpty, joinParts, type MessageParts, partsOf } from '@/composer/drafts/draft';
@@ -39,10 +40,11 @@ export async function returnToComposer(chat: OpenChat, conversationId: string, m
     else keepComposerDraft(user.id, name, { ...draft, ...parts });
   };
 
+  const hasChat = name === conversationId && name !== NEW_CHAT;
   if (isEmpty(draft)) fill(partsOf(message));
-  else if (name !== conversationId) keepLoose(user.id, { ...emptyDraft(), ...partsOf(message) });
   // Only a full disk puts two texts into one composer.
-  else await addToTray(chat, name, message).catch(() => fill(joinParts(draft, message)));
+  else if (hasChat) await addToTray(chat, name, message).catch(() => fill(joinParts(draft, message)));
+  else keepLoose(user.id, { ...emptyDraft(), ...partsOf(message) });
   await draftsWritten();
 }
 

@@ -83,8 +83,8 @@ function put(key: string, draft: KeptDraft | null) {
   const next = draft && isLoose && draft.row === undefined ? { ...draft, row: IN_DRAWER } : draft;
   if (next) drafts.set(key, next);
   else drafts.delete(key);
-  if (next?.row || looseRows.get().has(key))
-    looseRows.set(withEntry(looseRows.get(), key, next?.row ? next : null));
+  const row = isLoose && next?.row ? next : null;
+  if (row || looseRows.get().has(key)) looseRows.set(withEntry(looseRows.get(), key, row));
 }
 
 export type LooseText = { readonly draftKey: string; readonly draft: KeptDraft };

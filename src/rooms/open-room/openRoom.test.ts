@@ -412,13 +412,16 @@ test('one failed reading passes unseen, a second one is told until the next succ
 });
 
 test.each([403, 404])(
-  'a room that is closed to the user is not offered again and again (%d)',
+  'a room that is closed to the user is not offered again and again, and its draft has a row (%d)',
   async (status) => {
     const anna = await start('anna');
     await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'GET', status });
+    const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
     const room = anna.open(SEEDED_ROOMS.ben);
+    room.draft.set({ ...room.draft.get(), text: 'Half writ' });
     await until(() => room.loadFailure.get() !== null);
     expect(room.loadFailure.get()).toBe('gone');
+    expect(drafts.looseTexts(room.user.id).map(({ draft }) => draft.text)).toContain('Half writ');
     room.close();
   },
 );

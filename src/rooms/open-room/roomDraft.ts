@@ -1,4 +1,9 @@
-import { forgetComposerDraft, keepComposerDraft, readComposerDraft } from '@/composer/drafts/composerDrafts';
+import {
+  forgetComposerDraft,
+  keepComposerDraft,
+  keepLoose,
+  readComposerDraft,
+} from '@/composer/drafts/composerDrafts';
 import { type Draft, emptyDraft, isEmpty } from '@/composer/drafts/draft';
 import { randomUuid } from '@/platform/system/random';
 import { roomDeliveryId } from '@/rooms/messages/deliveries';
@@ -32,6 +37,13 @@ export function forgetSentDraft(room: OpenRoom) {
   if (draft === leftDraft) room.draft.set(newDraft());
   // The user has already changed the text, so it becomes a message of its own.
   else if (draft.id === leftDraft.id) changeRoomDraft(room, { id: randomUuid() });
+}
+
+/** A room that is gone has no composer: its text gets a row in the drawer. */
+export function moveDraftOut(room: OpenRoom) {
+  const { id, text, files } = room.draft.get();
+  keepLoose(room.user.id, { ...emptyDraft(), id, text, files });
+  room.draft.set(newDraft());
 }
 
 /** Stores the draft at every change, and postpones app updates until the draft is sent. */

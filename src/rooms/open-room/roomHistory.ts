@@ -12,7 +12,7 @@ import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { roomThread } from '@/rooms/messages/roomThread';
 import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from './joinHistory';
 import { isCurrent, type OpenRoom } from './openRoom';
-import { forgetSentDraft } from './roomDraft';
+import { forgetSentDraft, moveDraftOut } from './roomDraft';
 
 const FIRST_RETRY_MS = 1500;
 /** Retries after 1.5, 3 and 6 seconds. After further failures, the regular poll tries again. */
@@ -112,6 +112,7 @@ async function readNewest(room: OpenRoom): Promise<void> {
       setTimeout(() => void load(room), FIRST_RETRY_MS * 2 ** failures);
     // The first failure isn't shown, because the retry usually succeeds.
     if (!isOver && !failures) return;
+    if (isOver) moveDraftOut(room);
     room.loadFailure.set(isOver ? 'gone' : 'passing');
     room.loading.set(false);
   } finally {
