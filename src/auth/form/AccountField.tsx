@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { LineInput, type LineInputProps } from '@/ui/forms/LineInput';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 
 export type AccountFieldProps = Omit<LineInputProps, 'style' | 'editable' | 'value'> & {
   label: string;
@@ -22,7 +22,6 @@ export function AccountField({
   ...input
 }: AccountFieldProps) {
   const { colors } = useTheme();
-  const backgroundColor = onPlainPage ? colors.surface : pageSurfaces(colors).card;
   return (
     <View style={styles.field}>
       <Text style={[styles.label, { color: invalid ? colors.danger : colors.textDim }]}>{label}</Text>
@@ -32,7 +31,7 @@ export function AccountField({
         autoCorrect={false}
         {...input}
         editable={!disabled}
-        style={[styles.box, { backgroundColor }]}
+        style={[styles.box, onPlainPage ? { backgroundColor: colors.surface } : pageCard(colors)]}
       />
     </View>
   );

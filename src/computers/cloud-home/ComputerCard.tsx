@@ -3,9 +3,9 @@ import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle }
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { StatusDot, type StatusTone } from '../page-chrome/StatusDot';
 
 export type ComputerStatus = { readonly tone: StatusTone; readonly label: string };
@@ -24,8 +24,7 @@ export function ComputerCard({ status, onOpen, openLabel, children }: ComputerCa
   const { t } = useTranslation();
   const { colors } = useTheme();
   const maxHeight = Math.max(LEAST_HEIGHT, MOST_OF_WINDOW * useWindowDimensions().height);
-  const ground = { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border };
-  const look = [styles.card, ground, { maxHeight }];
+  const look = [styles.card, pageCard(colors), { maxHeight }];
   const content = (
     <>
       {children}
@@ -72,7 +71,6 @@ const styles = StyleSheet.create({
     width: '100%',
     aspectRatio: 1.6,
     borderRadius: radius.xl,
-    borderWidth: StyleSheet.hairlineWidth,
     overflow: 'hidden',
     alignItems: 'center',
     justifyContent: 'center',

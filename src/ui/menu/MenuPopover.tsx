@@ -8,9 +8,9 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { useNativeDriver } from '@/ui/motion';
 import { Backdrop } from '@/ui/sheets/Backdrop';
 import { Text } from '@/ui/text/Text';
-import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { MenuGlyph } from './MenuGlyph';
 import { itemColor, itemRole, type MenuItem, menuRows } from './menuItems';
 import {
@@ -53,8 +53,8 @@ export function MenuPopover({ items, anchor, align, caption, onPick, onClose }: 
         style={[
           styles.popover,
           place,
+          pageCard(colors),
           {
-            backgroundColor: pageSurfaces(colors).card,
             transformOrigin: `${origin.horizontal} ${origin.vertical}`,
             opacity: entry,
             transform: [{ scale: entry.interpolate({ inputRange: [0, 1], outputRange: [0.9, 1] }) }],

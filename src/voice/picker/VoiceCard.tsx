@@ -42,9 +42,10 @@ export function VoiceCard(props: VoiceCardProps) {
     <View
       style={[
         styles.card,
-        surface === 'page'
-          ? { backgroundColor: pageSurfaces(colors).card, borderColor: pageSurfaces(colors).card }
-          : { backgroundColor: colors.surface, borderColor: colors.border },
+        {
+          backgroundColor: surface === 'page' ? pageSurfaces(colors).card : colors.surface,
+          borderColor: colors.border,
+        },
         chosen && { borderColor: VOICE_BLUE },
       ]}
     >
