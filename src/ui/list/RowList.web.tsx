@@ -96,6 +96,9 @@ export function RowList<Row>(props: RowListProps<Row>) {
   return (
     <div
       ref={view}
+      // Focusable, so that the arrow keys scroll it.
+      tabIndex={0}
+      onKeyDown={({ target, currentTarget }) => target === currentTarget && beginUserScroll()}
       onWheel={beginUserScroll}
       onTouchMove={beginUserScroll}
       onScroll={({ currentTarget }) => {

@@ -37,6 +37,7 @@ function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
   return (
     <SettingsScreen title={t(gift ? 'gifts.view' : 'gifts.title')}>
       <ScrollView
+        tabIndex={0}
         contentContainerStyle={settingsLayout.body}
         keyboardShouldPersistTaps="handled"
         refreshControl={<RefreshControl refreshing={false} onRefresh={() => void refetch()} />}

@@ -48,6 +48,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
   return (
     <SettingsScreen title={t('billing.usageTitle')}>
       <FlatList
+        tabIndex={0}
         data={items}
         keyExtractor={({ id }) => id}
         renderItem={({ item, index }) => (

@@ -32,7 +32,12 @@ export function AndroidPagedDocument({
     onPage(page === -1 ? ratios.length : page + 1);
   };
   return (
-    <ScrollView style={[styles.fill, { backgroundColor }]} onScroll={tellPage} scrollEventThrottle={50}>
+    <ScrollView
+      tabIndex={0}
+      style={[styles.fill, { backgroundColor }]}
+      onScroll={tellPage}
+      scrollEventThrottle={50}
+    >
       <View style={[column, styles.pages]}>
         {ratios.map((ratio, index) => (
           <View
