@@ -106,13 +106,13 @@ const SAME_HINTS: readonly Autofill[] = [
   'address-line1',
   'address-line2',
   'organization',
+  'one-time-code',
 ];
 const AUTOFILL = new Map<unknown, Autofill>([
   ...SAME_HINTS.map((hint) => [hint, hint] as const),
   ['address-level1', 'postal-address-region'],
   ['address-level2', 'postal-address-locality'],
   ['country-name', 'country'],
-  ['one-time-code', 'sms-otp'],
   ['bday', 'birthdate-full'],
 ]);
 

@@ -57,9 +57,18 @@ export function TextInput(props: TextInputProps) {
 const isForeignPassword = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry !== undefined && autoComplete === 'off';
 
+/** Hints for autofill that have other names in browsers than on Android. */
+const BROWSER_HINTS: ReadonlyMap<unknown, string> = new Map([
+  ['birthdate-full', 'bday'],
+  ['postal-address-region', 'address-level1'],
+  ['postal-address-locality', 'address-level2'],
+]);
+
 function forBrowser(props: TextInputProps): object | undefined {
   if (!inBrowser) return undefined;
+  const hint = BROWSER_HINTS.get(props.autoComplete);
   return {
+    ...(hint && { autoComplete: hint }),
     ...(isForeignPassword(props) && { autoComplete: 'new-password' }),
     // React Native Web doesn't know `submitBehavior`. Without `blurOnSubmit`, Enter would blur the field.
     ...(props.submitBehavior === 'submit' && { blurOnSubmit: false }),
