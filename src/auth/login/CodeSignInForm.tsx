@@ -26,6 +26,7 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
   const { busy, error } = attempt;
   const locked = busy || form.sending;
   const byEmail = ways.way === 'email';
+  const dial = `${flagForRegion(ways.region.cc)} +${ways.region.dial}`;
   return (
     <View>
       {byEmail ? (
@@ -44,14 +45,12 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
       ) : (
         <View style={look.row}>
           <Touchable
-            accessibilityLabel={copy.regionTitle}
+            accessibilityLabel={`${copy.regionTitle}, ${dial}`}
             disabled={locked}
             onPress={onChooseRegion}
             style={[look.field, styles.dial]}
           >
-            <Text style={{ color: colors.text, fontSize: 16 }}>
-              {flagForRegion(ways.region.cc)} +{ways.region.dial}
-            </Text>
+            <Text style={{ color: colors.text, fontSize: 16 }}>{dial}</Text>
             <Ionicons name="chevron-down" size={14} color={colors.textDim} />
           </Touchable>
           <LineInput

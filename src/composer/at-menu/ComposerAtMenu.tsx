@@ -168,9 +168,9 @@ const styles = StyleSheet.create({
   nothingText: { flex: 1, fontSize: 13 },
   chip: { paddingHorizontal: 9, paddingVertical: 5, borderRadius: 8 },
   chipText: { fontSize: 12.5, fontWeight: '500' },
-  head: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8, paddingVertical: 3 },
+  head: { minHeight: 24, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8 },
   title: { flex: 1, fontSize: 11.5, fontWeight: '600' },
-  link: { flexDirection: 'row', alignItems: 'center' },
+  link: { minHeight: 24, flexDirection: 'row', alignItems: 'center' },
   linkText: { fontSize: 12, fontWeight: '500' },
   pressed: { opacity: 0.6 },
   loading: { paddingHorizontal: 8, paddingVertical: 6, fontSize: 12.5 },
@@ -181,6 +181,5 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     gap: 14,
     paddingHorizontal: 8,
-    paddingBottom: 3,
   },
 });

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -8,7 +8,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
  * The touch area grows outwards only: a tap on the middle of the small tile opens the file or uploads it
  * again.
  */
-const SLOP = { top: 10, right: 10, bottom: 3, left: 3 };
+const SLOP = { top: 7, right: 7 };
 
 export function RemoveFileButton({ name, onPress }: { name: string; onPress: () => void }) {
   const { t } = useTranslation();
@@ -19,16 +19,16 @@ export function RemoveFileButton({ name, onPress }: { name: string; onPress: () 
       onPress={onPress}
       style={styles.button}
     >
-      <Ionicons name="close" size={12} color="#fff" />
+      <View style={styles.disc}>
+        <Ionicons name="close" size={12} color="#fff" />
+      </View>
     </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
-  button: {
-    position: 'absolute',
-    top: 4,
-    right: 4,
+  button: { position: 'absolute', top: 1, right: 1, padding: 3 },
+  disc: {
     width: 18,
     height: 18,
     borderRadius: 9,

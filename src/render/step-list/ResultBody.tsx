@@ -37,12 +37,11 @@ function FoundLine({ line: { title, link, meta }, color }: { line: ResultLine; c
   return (
     <Text accessibilityRole={open && 'link'} onPress={open} style={[styles.line, { color }]}>
       {title}
-      {meta ? <Text style={styles.meta}>{`  ${meta}`}</Text> : null}
+      {meta ? ` · ${meta}` : ''}
     </Text>
   );
 }
 
 const styles = StyleSheet.create({
   line: { fontSize: 13, lineHeight: 18, paddingVertical: 4 },
-  meta: { opacity: 0.6 },
 });

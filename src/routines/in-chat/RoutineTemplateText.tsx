@@ -13,7 +13,7 @@ type RoutineTemplateTextProps = { parts: readonly TemplatePart[]; color?: string
 
 export function RoutineTemplateText({ parts, color, selectable = true }: RoutineTemplateTextProps) {
   const { colors } = useTheme();
-  const slot = color ? faded(color) : colors.textDim;
+  const slot = color ? faded(color) : colors.menuSecondary;
   const link = color ?? colors.accent;
   const draw = ({ type, key, content, attributes, children }: MarkdownElement): ReactNode => {
     const { href = '', site } = attributes;

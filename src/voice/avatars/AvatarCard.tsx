@@ -76,9 +76,9 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
       <Touchable
         rippleBorderless
         accessibilityLabel={copy.more(name)}
-        hitSlop={{ top: 8, bottom: 8, left: 8, right: 4 }}
+        hitSlop={{ top: 4, bottom: 4, left: 8, right: 4 }}
         onPress={(event) => onMenu(anchorFromEvent(event))}
-        style={[styles.more, { top: (width * 4) / 3 + 4 }]}
+        style={[styles.more, { top: (width * 4) / 3 }]}
       >
         <Ionicons name="ellipsis-horizontal" size={16} color={colors.textDim} />
       </Touchable>
@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     right: 0,
     width: 28,
-    height: 20,
+    height: 28,
     alignItems: 'center',
     justifyContent: 'center',
   },

@@ -3,7 +3,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
-import { VOICE_BLUE } from '../voiceBlue';
+import { VOICE_BUTTON_BLUE } from '../voiceBlue';
 import { VoiceGlyph } from './callGlyphs';
 import { useBarLine } from './callStyles';
 import { endCall } from './session/voiceCall';
@@ -37,7 +37,7 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     paddingHorizontal: 13,
     borderRadius: radius.pill,
-    backgroundColor: VOICE_BLUE,
+    backgroundColor: VOICE_BUTTON_BLUE,
   },
   slim: { flexShrink: 0 },
   // A label that doesn't fit wraps to a second line, which is cut off.

@@ -4,7 +4,6 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { VOICE_BLUE } from '../voiceBlue';
 import { elsewhereStatus } from './callStatus';
 import { useBarLine, useBars } from './callStyles';
 import { EndPill } from './EndPill';
@@ -42,7 +41,7 @@ export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
         </View>
       </Touchable>
       <Touchable accessibilityLabel={back} hitSlop={4} onPress={onOpen} style={styles.back}>
-        <Text style={styles.backLabel}>{back}</Text>
+        <Text style={[styles.backLabel, { color: colors.selected }]}>{back}</Text>
       </Touchable>
       <EndPill slim />
     </View>
@@ -67,5 +66,5 @@ const styles = StyleSheet.create({
   inCall: { fontSize: 14, fontWeight: '600' },
   status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14 },
   back: { minHeight: 36, justifyContent: 'center' },
-  backLabel: { color: VOICE_BLUE, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  backLabel: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
 });

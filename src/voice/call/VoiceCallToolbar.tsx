@@ -52,7 +52,7 @@ export function VoiceCallToolbar({
       {statusAbove ? <View style={own.area} /> : <Status />}
       {mayCommit && (
         <Touchable accessibilityLabel={copy.done} hitSlop={5} onPress={commit} style={own.done}>
-          <Text style={own.doneLabel}>{copy.done}</Text>
+          <Text style={[own.doneLabel, { color: colors.selected }]}>{copy.done}</Text>
         </Touchable>
       )}
       {stopButton}
@@ -200,5 +200,5 @@ const own = StyleSheet.create({
   bars: { height: '100%', justifyContent: 'center' },
   status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14 },
   done: { height: 36, justifyContent: 'center', paddingHorizontal: space.xs },
-  doneLabel: { color: VOICE_BLUE, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  doneLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

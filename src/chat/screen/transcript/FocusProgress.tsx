@@ -32,7 +32,7 @@ export function SearchProgress({ isSearching, onStop }: SearchProgressProps) {
     <View style={styles.top} pointerEvents="box-none">
       <View style={[styles.pill, { backgroundColor: colors.surfaceHi, borderColor: colors.border }]}>
         <Spinner />
-        <Text style={[font.label, { color: colors.textDim }]}>{t('common.loading')}</Text>
+        <Text style={[font.label, { color: colors.menuSecondary }]}>{t('common.loading')}</Text>
         <Touchable hitSlop={12} accessibilityLabel={t('common.cancel')} onPress={onStop}>
           <Text style={[font.label, { color: colors.selected }]}>{t('common.cancel')}</Text>
         </Touchable>
