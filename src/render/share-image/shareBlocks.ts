@@ -7,6 +7,7 @@ import { isClassicUuid } from '@/lib/isUuid';
 import { oneLine } from '@/lib/oneLine';
 import { flag, number, type Read, id as readId, record, text } from '@/lib/readers';
 import { encodeUriPart } from '@/lib/uriPart';
+import { botIdOf } from '@/render/markup/botTags';
 import { cardSignOf } from '@/render/markup/cardKinds';
 import { withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { jsonBody, type TagBlock } from '@/render/markup/replyMarkup';
@@ -117,10 +118,7 @@ function titleOf(kind: string, data: Fields): unknown {
 }
 
 /** What replaces a product tag on the share image; "" for tags that only make sense in the app. */
-export function cardBlock(
-  { name, body }: Pick<TagBlock, 'name' | 'body'>,
-  langIndex: ShareLangIndex,
-): string {
+export function cardBlock({ name, attributes, body }: TagBlock, langIndex: ShareLangIndex): string {
   const kind = name.replace(/^qel/, '');
   const data = jsonBody(body);
   if (kind === 'platform') {
@@ -132,5 +130,6 @@ export function cardBlock(
   if (!sign) return '';
   const label = labelOf(sign.name, langIndex);
   const title = shortText(titleOf(kind, data ?? {}), 80);
-  return block(SHARE_CARD_INFO, { kind, label, ...(title && { title }) });
+  const id = botIdOf(attributes);
+  return block(SHARE_CARD_INFO, { kind, label, ...(title && { title }), ...(id && { id }) });
 }

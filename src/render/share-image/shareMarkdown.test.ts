@@ -26,7 +26,11 @@ test.each([
     '<qelskill>{"name":"`ls`"}</qelskill>',
     card({ kind: 'skill', label: 'Skill', title: '`ls`' }).replace(/`ls`/, '\\u0060ls\\u0060'),
   ],
-  ['an assistant', 'Ask <qelbot id="a"></qelbot>', `Ask\n\n${card({ kind: 'bot', label: 'Assistant' })}`],
+  [
+    'an assistant',
+    'Ask <qelbot id="a"></qelbot>',
+    `Ask\n\n${card({ kind: 'bot', label: 'Assistant', id: 'a' })}`,
+  ],
   ['a failed build', build({ status: 'failed', title: 'App' }), ''],
   [
     'a built file',
