@@ -71,6 +71,44 @@ class WebViewCompat {
   static void setAudioMuted(Object page, boolean isMuted) { System.out.println(page + " muted " + isMuted); }
 }`;
 
+/** Just enough of Android for a page that has loaded, with or without a cookie. */
+const SIGNED_IN_PAGE = () => `
+class Phone extends WebViewClient {
+  boolean mLastLoadFailed;
+  void emitFinishEvent(WebView page, String url) {}
+  ${sourceOf('RNCWebViewClient', 'public void onPageFinished', '@Override')}
+  public static void main(String[] urls) {
+    for (String url : urls) new Phone().onPageFinished(new RNCWebView(), url);
+  }
+}
+class WebViewClient { public void onPageFinished(WebView page, String url) {} }
+class WebView {}
+class RNCWebView extends WebView {
+  void callInjectedJavaScript() {}
+  ${sourceOf('RNCWebView', 'CookieManager getCookieManager()', '/** All web views')}
+}
+record Profile(CookieManager getCookieManager) {}
+record CookieManager(String profile) {
+  static CookieManager getInstance() { return new CookieManager("default"); }
+  String getCookie(String url) { return url.startsWith(profile) ? "id=1" : null; }
+  void flush() { System.out.println("saves " + profile); }
+}
+class CookieSyncManager {
+  static CookieSyncManager getInstance() { return null; }
+  void sync() {}
+}
+class Build {
+  static class VERSION { static int SDK_INT = 36; }
+  static class VERSION_CODES { static int LOLLIPOP = 21; }
+}
+class WebViewFeature {
+  static final String MULTI_PROFILE = "";
+  static boolean isFeatureSupported(String name) { return true; }
+}
+class WebViewCompat {
+  static Profile getProfile(WebView page) { return new Profile(new CookieManager("app")); }
+}`;
+
 /** Just enough of Android for a page that asks an app whether it may open an address. */
 const BUSY_APP = () => `
 import java.util.*;
@@ -176,4 +214,8 @@ onPhone('an address that a busy app allows late is loaded then, and no other', (
     'no: stays true',
     'frame: stays true',
   ]);
+});
+
+onPhone('the sign-in of a small app is saved as soon as its page has loaded', () => {
+  expect(run(SIGNED_IN_PAGE(), 'app/signed-in', 'other/signed-out')).toEqual(['saves app']);
 });

@@ -37,6 +37,11 @@ test('a page gets nothing that it was not given', () => {
   expect(page().onMessage).toBeUndefined();
 });
 
+test('an incognito page, whose cookies are deleted, shares none with other pages', () => {
+  render(<LockedWebView url={URL_OF_PAGE} incognito mayOpen={() => true} />);
+  expect(page()).toMatchObject({ incognito: true, profileName: 'incognito' });
+});
+
 test.each([
   ['file:///cache/page.html', true],
   [URL_OF_PAGE, false],

@@ -79,7 +79,7 @@ export function LockedWebView({
       domStorageEnabled={rights.storage ?? false}
       cacheEnabled={(rights.storage || rights.cache) ?? false}
       // Our patch of the library adds this prop: each profile has its own storage and cookies.
-      profileName={storageProfile}
+      profileName={incognito ? 'incognito' : storageProfile}
       thirdPartyCookiesEnabled={rights.cookiesOfOtherSites ?? false}
       sharedCookiesEnabled={false}
       saveFormDataDisabled

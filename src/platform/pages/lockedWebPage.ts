@@ -37,7 +37,7 @@ export type LockedWebViewProps = {
   unzoomable?: boolean;
   /** For pages that scale their own text, or whose height is fixed: ignores the system's font size. */
   fixedTextSize?: boolean;
-  /** Deletes the cookies and cache of web pages before this one loads. */
+  /** Deletes what earlier incognito pages have left. Other pages keep their cookies. */
   incognito?: boolean;
   rights?: WebPageRights;
   /** Runs before the page's own scripts. Ignored in browsers. */
