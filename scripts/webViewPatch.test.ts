@@ -109,6 +109,45 @@ class WebViewCompat {
   static Profile getProfile(WebView page) { return new Profile(new CookieManager("app")); }
 }`;
 
+/** Just enough of Android for a page that asks for a fresh picture or recording. */
+const CAMERA_PAGE = () => `
+import java.util.ArrayList;
+class Phone {
+  static final int PICKER = 1;
+  ValueCallback<Uri[]> mFilePathCallback;
+  Phone mContext = this;
+  boolean mayUseCamera;
+  Activity getCurrentActivity() { return new Activity(); }
+  boolean needsCameraPermission() { return !mayUseCamera; }
+  boolean acceptsImages(String[] types) { return types[0].equals("image/*"); }
+  boolean acceptsVideo(String[] types) { return types[0].equals("video/*"); }
+  Intent getPhotoIntent() { return new Intent("camera"); }
+  Intent getVideoIntent() { return new Intent("camera"); }
+  Intent getFileChooserIntent(String[] types, boolean isMultiple) { return new Intent("files"); }
+  ${sourceOf('RNCWebViewModuleImpl', 'public boolean startPhotoPickerIntent(final', 'public void setDownloadRequest')}
+  public static void main(String[] types) {
+    for (String type : types)
+      for (boolean mayUseCamera : new boolean[] { true, false }) {
+        Phone phone = new Phone();
+        phone.mayUseCamera = mayUseCamera;
+        phone.startPhotoPickerIntent(new String[] { type }, false, null, true);
+      }
+  }
+}
+interface ValueCallback<T> {}
+interface Parcelable {}
+interface Uri {}
+interface Log { static void w(String tag, String text) { System.out.println(text); } }
+class Activity {
+  Object getPackageManager() { return null; }
+  void startActivityForResult(Intent intent, int request) { System.out.println(intent.action()); }
+}
+record Intent(String action) implements Parcelable {
+  static final String ACTION_CHOOSER = "choice", EXTRA_INTENT = "", EXTRA_INITIAL_INTENTS = "";
+  void putExtra(String name, Object value) {}
+  Object resolveActivity(Object manager) { return this; }
+}`;
+
 /** Just enough of Android for a page that asks an app whether it may open an address. */
 const BUSY_APP = () => `
 import java.util.*;
@@ -218,4 +257,8 @@ onPhone('an address that a busy app allows late is loaded then, and no other', (
 
 onPhone('the sign-in of a small app is saved as soon as its page has loaded', () => {
   expect(run(SIGNED_IN_PAGE(), 'app/signed-in', 'other/signed-out')).toEqual(['saves app']);
+});
+
+onPhone('a page that asks for a fresh picture opens the camera, or a choice of files if it can’t', () => {
+  expect(run(CAMERA_PAGE(), 'image/*', 'audio/*')).toEqual(['camera', 'choice', 'choice', 'choice']);
 });
