@@ -5,8 +5,8 @@ import { useTranslation } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
 import { Touchable } from '@/ui/controls/Touchable';
 import { cardRowStyles } from '@/ui/pages/cardRowStyles';
+import { groupRowStyles } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
-import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usageRowTexts } from './usageRowTexts';
 
@@ -16,12 +16,8 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const styles = cardRowStyles(colors);
-  const row = [
-    styles.card,
-    own.row,
-    first && own.first,
-    last ? own.last : [own.divided, { borderBottomColor: colors.border }],
-  ];
+  const group = groupRowStyles(colors);
+  const row = [styles.card, own.row, group.row, first && group.first, last && group.last];
   const { title, about, meta, amount, unit } = usageRowTexts(item, t, i18n.language);
   const gift = item.gift?.id;
   const content = (
@@ -53,9 +49,6 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
 
 const own = StyleSheet.create({
   row: { borderRadius: 0, paddingHorizontal: 16 },
-  first: { marginTop: 4, borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl },
-  last: { borderBottomLeftRadius: radius.xl, borderBottomRightRadius: radius.xl },
-  divided: { borderBottomWidth: StyleSheet.hairlineWidth },
   amount: { maxWidth: '45%', alignItems: 'flex-end' },
   unit: { textAlign: 'right' },
   figures: { fontVariant: ['tabular-nums'] },
