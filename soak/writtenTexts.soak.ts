@@ -230,6 +230,17 @@ const STEPS_OF_USERS: readonly Step[] = [
     },
   ],
   [
+    'cancel an edit',
+    2,
+    ({ app, open, givenUp }) => {
+      const message = app.editedMessage(open);
+      if (!message) return;
+      const saved = new Set<string>(marksOf(message));
+      for (const mark of marksOf(open.draft.get())) if (!saved.has(mark)) givenUp.add(mark);
+      app.cancelEdit(open);
+    },
+  ],
+  [
     'send waiting now',
     2,
     (life, random) => {
