@@ -1,9 +1,9 @@
-import { type AxeResults, source } from 'axe-core';
+import { type AxeResults, type RunOptions, source } from 'axe-core';
 import type { Page } from 'playwright-core';
 
 declare global {
   /** Defined once axe-core is loaded in the page. */
-  var axe: { run(context: Element | Document): Promise<AxeResults> };
+  var axe: { run(context: Element | Document, options: RunOptions): Promise<AxeResults> };
 }
 
 /** What axe-core finds in the open dialog or, without one, in the page. */
@@ -11,7 +11,10 @@ export async function findingsOf(page: Page): Promise<string[]> {
   await page.evaluate(settled);
   await page.evaluate(source);
   const { violations } = await page.evaluate(() =>
-    globalThis.axe.run(document.querySelector('[role="dialog"][aria-modal="true"]') ?? document),
+    globalThis.axe.run(document.querySelector('[role="dialog"][aria-modal="true"]') ?? document, {
+      // Off by default.
+      rules: { 'target-size': { enabled: true } },
+    }),
   );
   return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`));
 }
