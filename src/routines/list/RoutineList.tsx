@@ -52,9 +52,10 @@ export function RoutineList({
   const column = useColumn();
   const { bottom } = useSafeAreaInsets();
   const look = todayListStyles(colors);
+  const isInFront = useIsFocused() && active;
   const routines = useQuery({
     ...routinesQuery(i18n.language),
-    enabled: useIsFocused() && active,
+    enabled: isInFront,
     refetchInterval: ROUTINES_POLL_MS,
     // Runs may have ended or been stopped while the list was hidden.
     staleTime: 0,
@@ -77,7 +78,7 @@ export function RoutineList({
   };
   const [isCreating, setCreating] = useState(false);
   const [dialog, setDialog] = useState<RoutineDialog | null>(null);
-  const selection = useMultiSelect();
+  const selection = useMultiSelect(isInFront);
   const { selecting, picked, toggle, exit } = selection;
   useEffect(() => {
     if (!active) exit();

@@ -4,8 +4,8 @@ import { useMultiSelect } from './useMultiSelect';
 
 jest.mock('@/platform/screen/backButton', () => jest.requireActual('@test/platform/screen/backButton'));
 
-test('rows are picked one by one or all at once, and the back button ends it first', () => {
-  const { result } = renderHook(useMultiSelect);
+test('rows are picked one by one or all at once, and the back button ends what is in front', () => {
+  const { result, rerender } = renderHook(useMultiSelect, { initialProps: true });
   const after = (change: () => void) => {
     act(change);
     return [...result.current.picked].join(' ');
@@ -19,6 +19,11 @@ test('rows are picked one by one or all at once, and the back button ends it fir
   expect(result.current.selecting).toBe(true);
 
   expect(after(() => toggle('b'))).toBe('b');
+  rerender(false);
+  expect(pressBackButton()).toBe(false);
+  expect(result.current.selecting).toBe(true);
+
+  rerender(true);
   expect(after(() => expect(pressBackButton()).toBe(true))).toBe('');
   expect(result.current.selecting).toBe(false);
   expect(pressBackButton()).toBe(false);

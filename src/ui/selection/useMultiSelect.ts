@@ -9,7 +9,8 @@ const NOT_SELECTING: Selection = { selecting: false, picked: new Set() };
 export const allPicked = (keys: readonly string[], picked: ReadonlySet<string>) =>
   keys.length > 0 && keys.every((key) => picked.has(key));
 
-export function useMultiSelect() {
+/** Pages that may be covered by others pass `isInFront`: the back button then ends only a visible selection. */
+export function useMultiSelect(isInFront = true) {
   const [selection, setSelection] = useState(NOT_SELECTING);
 
   const operations = useMemo(
@@ -34,7 +35,7 @@ export function useMultiSelect() {
     [],
   );
 
-  useBackCloses(selection.selecting, operations.exit);
+  useBackCloses(selection.selecting && isInFront, operations.exit);
 
   return { ...selection, ...operations };
 }

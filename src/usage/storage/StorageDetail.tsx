@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, type GestureResponderEvent, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -49,7 +50,8 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   const appsById = useMemo(() => new Map(apps.data?.map((app) => [app.id, app])), [apps.data]);
   const [selection] = useState(createStorageSelection);
   const selecting = selection.use((one) => one.selecting);
-  useBackCloses(selecting, selection.exit);
+  const isInFront = useIsFocused();
+  useBackCloses(selecting && isInFront, selection.exit);
   const [menu, setMenu] = useState<StorageMenu | null>(null);
   const [asked, setAsked] = useState<readonly StorageItem[]>([]);
   const { deleting, remove } = useStorageDeletion(ownerId);

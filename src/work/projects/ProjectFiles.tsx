@@ -1,3 +1,4 @@
+import { useIsFocused } from 'expo-router';
 import { type ReactElement, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -41,7 +42,7 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   const viewer = useAttachmentViewer();
-  const selection = useMultiSelect();
+  const selection = useMultiSelect(useIsFocused());
   const { selecting, picked, toggle } = selection;
   const [menu, setMenu] = useState<Menu | null>(null);
   const files = project.files ?? [];

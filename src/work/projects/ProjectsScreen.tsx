@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useFocusEffect } from 'expo-router';
+import { useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -48,7 +48,7 @@ function Projects() {
   const [menu, setMenu] = useState<{ project: Project; anchor: MenuAnchor } | null>(null);
   const [isCreating, setCreating] = useState(false);
   const [isDeleting, setDeleting] = useState(false);
-  const selection = useMultiSelect();
+  const selection = useMultiSelect(useIsFocused());
   const { selecting, picked, toggle } = selection;
   const { menuItems, sheets, removeMany } = useProjectActions();
 
