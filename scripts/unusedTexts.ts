@@ -32,7 +32,7 @@ export const listedPhrases = (root: string): string[] =>
 
 export function unusedTexts(root: string): string[] {
   const code = readdirSync(root, { recursive: true, encoding: 'utf8' })
-    .filter((path) => /(?<!\.test)\.tsx?$/.test(path) && !/^i18n.(keyed|phrases)/.test(path))
+    .filter((path) => /(?<!\.test)\.tsx?$/.test(path) && !/^(i18n.(keyed|phrases)|ui.gallery)/.test(path))
     .map((path) => readFileSync(join(root, path), 'utf8'));
   return unnamed(code.join('\n'), keysOf(TRANSLATION_EN), listedPhrases(root)).map(
     (text) => `No screen shows the text ${text}: it can go from all languages`,

@@ -23,7 +23,7 @@ export function ControlsSection() {
   const press = () => setOn(!on);
   const tabs = [
     { key: 'messages', label: t('tabs.messages') },
-    { key: 'history', label: t('tabs.history'), badge: <CountBadge count={3} /> },
+    { key: 'history', label: t('search.chats'), badge: <CountBadge count={3} /> },
     { key: 'apps', label: t('tabs.files') },
   ] as const;
   const segments = {
@@ -73,7 +73,7 @@ export function ControlsSection() {
         <UnreadBadge count={7} quiet />
       </Sample>
       <Sample title="ShimmerText, ElapsedTime" row>
-        <ShimmerText style={font.body}>{t('common.loadingMore')}</ShimmerText>
+        <ShimmerText style={font.body}>{t('common.loading')}</ShimmerText>
         <ElapsedTime since={startedAt} color={colors.textDim} />
       </Sample>
     </>

@@ -16,11 +16,11 @@ export function HeadersSection() {
   const [text, setText] = useState('');
   const field = { value: text, onChangeText: setText, placeholder: t('common.search') };
   const more = <IconButton name={MORE_ICON} label={t('common.more')} onPress={() => setText('more')} />;
-  const add = <IconButton name="add" label={t('common.add')} onPress={() => setText('add')} />;
+  const add = <IconButton name="add" label={t('drawer.newChat')} onPress={() => setText('add')} />;
   return (
     <>
       <Sample title="ScreenHeader">
-        <ScreenHeader title={t('tabs.conversations')} right={more} />
+        <ScreenHeader title={t('search.chats')} right={more} />
         <ScreenHeader
           title={t('tabs.friends').repeat(4)}
           right={

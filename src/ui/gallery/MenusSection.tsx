@@ -24,8 +24,8 @@ export function MenusSection() {
   });
 
   const actions: MenuItem[] = [
-    { label: t('common.rename'), icon: 'create-outline', onPress: () => toast.success(t('common.renamed')) },
-    { label: t('drawer.pinned'), icon: PIN_ICON, onPress: () => toast.success(t('common.saved')) },
+    { label: t('common.rename'), icon: 'create-outline', onPress: () => toast.success(t('memory.saved')) },
+    { label: t('drawer.pinned'), icon: PIN_ICON, onPress: () => toast.success(t('memory.saved')) },
     { label: t('select.start'), icon: SELECT_ICON, onPress: () => {}, disabled: true },
     {
       label: t('common.delete'),
@@ -39,7 +39,7 @@ export function MenusSection() {
       label: name,
       subtitle: t('app.updateBrowserHint'),
       subtitleLines: 2,
-      section: name === 'large' ? t('tabs.settings') : t('drawer.recent'),
+      section: name === 'large' ? t('tabs.settings') : t('search.chats'),
       selected: name === size,
       onPress: () => setSize(name),
     }),
@@ -69,7 +69,7 @@ export function MenusSection() {
       <Sample title="SheetMenu, as a card" row>
         <Opens label="actions">{(menu) => <SheetMenu {...menu} items={actions} />}</Opens>
         <Opens label={`choice: ${size}`}>
-          {(menu) => <SheetMenu {...menu} items={choices} title={t('settings.title')} />}
+          {(menu) => <SheetMenu {...menu} items={choices} title={t('tabs.settings')} />}
         </Opens>
         <Opens label="many">
           {(menu) => <SheetMenu {...menu} items={Array.from({ length: 8 }, () => actions).flat()} />}

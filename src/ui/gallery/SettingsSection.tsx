@@ -67,24 +67,17 @@ function Groups() {
           value="3.4 GB"
           onPress={press}
         />
-        <SettingsRow label={t('tabs.discover')} icon="calendar-outline" online value={t('drawer.recent')} />
+        <SettingsRow label={t('tabs.discover')} icon="calendar-outline" online value={t('search.chats')} />
         <SettingsRow
           label={t('common.search')}
           icon="search-outline"
           trailing={<AppSwitch accessibilityLabel={t('common.search')} value={on} onValueChange={setOn} />}
         />
-        <SettingsRow
-          label={t('common.loadingMore')}
-          icon="refresh-outline"
-          busy
-          disabled
-          onPress={press}
-          last
-        />
+        <SettingsRow label={t('common.loading')} icon="refresh-outline" busy disabled onPress={press} last />
       </SettingsGroup>
       <SettingsNote>{t('app.updateBrowserHint')}</SettingsNote>
-      <SettingsLabel trailing={<PillButton small label={t('common.add')} onPress={press} />}>
-        {t('tabs.contacts')}
+      <SettingsLabel trailing={<PillButton small label={t('drawer.newChat')} onPress={press} />}>
+        {t('tabs.friends')}
       </SettingsLabel>
       <SettingsGroup>
         <SettingsRow
@@ -115,12 +108,12 @@ function Viewer({ visible, onClose }: { visible: boolean; onClose: () => void })
     <StableModal
       visible={visible}
       transparent
-      accessibilityLabel={t('common.gotIt')}
+      accessibilityLabel={t('whatsNew.done')}
       onRequestClose={() => view.current?.goBack()}
     >
       <EdgeSwipeBackView ref={view} interactive enterOnMount onBack={onClose}>
         <View style={[styles.viewer, { backgroundColor: colors.bg }]}>
-          <Text style={font.title}>{t('common.gotIt')}</Text>
+          <Text style={font.title}>{t('whatsNew.done')}</Text>
           <PillButton label={t('common.back')} onPress={() => view.current?.goBack()} />
         </View>
       </EdgeSwipeBackView>

@@ -31,7 +31,7 @@ export function SheetsSection() {
               <View style={styles.buttons}>
                 <PillButton
                   label={t('common.save')}
-                  onPress={() => toast.success(t('common.saved'))}
+                  onPress={() => toast.success(t('memory.saved'))}
                   primary
                 />
                 <Opens label={t('common.more')}>

@@ -8,8 +8,8 @@ export function ToastSection() {
   const { t } = useTranslation();
   return (
     <Sample title="Toast" row>
-      <PillButton label="success" onPress={() => toast.success(t('common.saved'))} />
-      <PillButton label="info" onPress={() => toast.info(t('common.loadingMore'))} />
+      <PillButton label="success" onPress={() => toast.success(t('memory.saved'))} />
+      <PillButton label="info" onPress={() => toast.info(t('common.loading'))} />
       <PillButton label="error" onPress={() => toast.error(new Error('Traceback: line 3'))} />
       <PillButton label="long" onPress={() => toast.info(t('errors.attachmentUnsupported').repeat(3))} />
     </Sample>

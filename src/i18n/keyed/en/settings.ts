@@ -79,7 +79,6 @@ export const settings = {
       'To process your requests, messages and attachments may be sent to the selected AI provider. Withdrawing consent disables the related AI features.',
     memory: 'Memory',
     notifications: 'Notifications',
-    title: 'Settings',
     appearance: 'Appearance',
     storage: 'Storage',
     storageApps: 'Apps',

@@ -83,7 +83,6 @@ export const settings: Translated<typeof english> = {
       'Para procesar tus solicitudes, los mensajes y archivos adjuntos pueden enviarse al proveedor de IA seleccionado. Si retiras el consentimiento, se desactivan las funciones de IA relacionadas.',
     memory: 'Memoria',
     notifications: 'Notificaciones',
-    title: 'Configuración',
     appearance: 'Apariencia',
     storage: 'Almacenamiento',
     storageApps: 'Apps',

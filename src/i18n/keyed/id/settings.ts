@@ -74,7 +74,6 @@ export const settings: OneForm<typeof english> = {
       'Untuk memproses permintaan Anda, pesan dan lampiran mungkin dikirim ke penyedia AI yang dipilih. Menarik persetujuan akan menonaktifkan fitur AI terkait.',
     memory: 'Memori',
     notifications: 'Notifikasi',
-    title: 'Pengaturan',
     appearance: 'Tampilan',
     storage: 'Penyimpanan',
     storageApps: 'Aplikasi',

@@ -76,7 +76,6 @@ export const settings: OneForm<typeof english> = {
       'リクエストを処理するため、メッセージと添付ファイルが選択したAIプロバイダに送信されることがあります。同意を撤回すると、関連するAI機能は無効になります。',
     memory: 'メモリ',
     notifications: '通知',
-    title: '設定',
     appearance: '外観',
     storage: 'ストレージ',
     storageApps: 'アプリ',

@@ -74,7 +74,6 @@ export const settings: OneForm<typeof english> = {
       '요청을 처리하기 위해 메시지와 첨부 파일이 선택한 AI 제공업체로 전송될 수 있어요. 동의를 철회하면 관련 AI 기능이 꺼져요.',
     memory: '메모리',
     notifications: '알림',
-    title: '설정',
     appearance: '화면 스타일',
     storage: '저장 공간',
     storageApps: '앱',

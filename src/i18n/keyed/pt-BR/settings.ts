@@ -83,7 +83,6 @@ export const settings: Translated<typeof english> = {
       'Para processar seus pedidos, mensagens e anexos podem ser enviados ao provedor de IA selecionado. Retirar o consentimento desativa os recursos de IA relacionados.',
     memory: 'Memória',
     notifications: 'Notificações',
-    title: 'Configurações',
     appearance: 'Aparência',
     storage: 'Armazenamento',
     storageApps: 'Apps',

@@ -74,7 +74,6 @@ export const settings: OneForm<typeof english> = {
       'Để xử lý yêu cầu của bạn, tin nhắn và tệp đính kèm có thể được gửi đến nhà cung cấp AI đã chọn. Khi rút lại sự đồng ý, các tính năng AI liên quan sẽ bị tắt.',
     memory: 'Bộ nhớ',
     notifications: 'Thông báo',
-    title: 'Cài đặt',
     appearance: 'Giao diện',
     storage: 'Dung lượng',
     storageApps: 'Ứng dụng',

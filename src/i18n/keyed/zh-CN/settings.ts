@@ -73,7 +73,6 @@ export const settings: OneForm<typeof english> = {
       '为处理你的请求，消息和附件可能发送至所选 AI 服务商。撤回授权后，相关 AI 功能将不可用。',
     memory: '记忆',
     notifications: '通知',
-    title: '设置',
     appearance: '外观',
     storage: '存储空间',
     storageApps: '应用',

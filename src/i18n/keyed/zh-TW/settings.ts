@@ -73,7 +73,6 @@ export const settings: OneForm<typeof english> = {
       '為處理你的請求，訊息和附件可能傳送至所選的 AI 服務商。撤回同意後，相關 AI 功能將無法使用。',
     memory: '記憶',
     notifications: '通知',
-    title: '設定',
     appearance: '外觀',
     storage: '儲存空間',
     storageApps: '應用',
