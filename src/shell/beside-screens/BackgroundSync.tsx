@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { Image } from 'expo-image';
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect } from 'react';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
@@ -8,14 +8,9 @@ import { useAuth } from '@/auth/AuthProvider';
 import { ownProfileKey } from '@/auth/profile/useFreshProfile';
 import { queryClient } from '@/cache/queryClient';
 import type { QueryKind } from '@/cache/queryKinds';
-import {
-  activityStore,
-  getChatActivitySnapshot,
-  subscribeChatActivity,
-} from '@/conversations/activity/activityStore';
-import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { activityStore } from '@/conversations/activity/activityStore';
 import { useTranslation } from '@/i18n/translation';
-import { setAppBadgeCount } from '@/notifications/appBadge';
+import { AppBadgeSync } from '@/notifications/AppBadgeSync';
 import { syncCalendarNotifications, syncReminderNotifications } from '@/notifications/localReminders';
 import { registerForPushToken } from '@/notifications/pushRegistration';
 import { appState } from '@/platform/system/appState';
@@ -42,7 +37,7 @@ export function BackgroundSync() {
       <OwnProfileSync userId={userId} />
       <ReminderNotifSync userId={userId} />
       <CalendarNotifSync userId={userId} />
-      <CountOnAppIcon userId={userId} />
+      <AppBadgeSync userId={userId} />
       <WarmCaches />
     </>
   );
@@ -102,22 +97,6 @@ function CalendarNotifSync({ userId }: { userId: string }) {
   useEffect(() => {
     if (data) syncCalendarNotifications(data, userId);
   }, [data, userId]);
-  return null;
-}
-
-const feedConnected = () => getChatActivitySnapshot().connection === 'connected';
-
-function CountOnAppIcon({ userId }: { userId: string }) {
-  const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
-  const { data: count } = useQuery({
-    ...threadsQuery,
-    refetchInterval: connected ? false : MINUTE_MS,
-    select: ({ unread_total }) => unread_total ?? 0,
-  });
-  useEffect(() => {
-    // A count of 0 removes notifications of messages, so an unknown count must not pass as 0.
-    if (count !== undefined) setAppBadgeCount(count, userId);
-  }, [count, userId]);
   return null;
 }
 
