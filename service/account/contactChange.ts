@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { Hono } from 'hono';
 import { type ApiContext, type ApiEnv, readBody, refuse, textOf } from '../core/http';
 import type { Service } from '../core/service';
-import { firstPhoneBrings } from '../usage/credits';
+import { holdFirstPhoneCredits } from '../usage/credits';
 import { DEV_CODE, RESEND_SECONDS, secondsToWait } from './codes';
 import { CLOSED_DIALS, hasDial, isEmail, isPhone } from './dials';
 import { requireHuman } from './humanCheck';
@@ -106,7 +106,7 @@ export function contactChangeRoutes(service: Service) {
     }
     if (state.accounts.some((one) => one[change.kind] === change.value)) refuse(400, 'contact_in_use');
     const isFirstPhone = change.kind === 'phone' && account.phone === null;
-    const free = isFirstPhone && firstPhoneBrings(service.state, account, change.value);
+    const free = isFirstPhone && holdFirstPhoneCredits(service.state, account, change.value);
     account[change.kind] = change.value;
     drop(change);
     return c.json({

@@ -84,10 +84,10 @@ export function giveBack(credits: Credits, amount: number, ofExtra: number) {
 }
 
 /**
- * The credits for an account's first phone number. Decided before the number is saved; `creditsOf` pays them
- * out.
+ * Decides which credits an account gets for its first phone number, and returns them for the response. They are
+ * held until the number is saved: then `creditsOf` releases them.
  */
-export function firstPhoneBrings(state: State, account: Account, phone: string): Fields {
+export function holdFirstPhoneCredits(state: State, account: Account, phone: string): Fields {
   const credits = creditsOf(state, account);
   const refused = FIRST_PHONES_WITHOUT_CREDITS[phone.slice(-2)];
   if (refused) {

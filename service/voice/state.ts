@@ -1,9 +1,10 @@
-/** A cloned voice. Its progress follows from the clock. */
+/** A cloned voice. */
 export type Clone = {
   id: string;
   accountId: string;
   name: string;
   file: string;
+  /** Until this time the voice is being trained. Then it is ready, or has failed. */
   readyAt: number;
   fails: boolean;
   /** It was chosen automatically once when it became ready. */

@@ -47,7 +47,7 @@ export function voiceListRoutes({ state: { voices: state }, state: all, files, c
 
   routes.get('/voice-call/voices', (c) => {
     const { id } = signedIn(c);
-    // Calls support few languages, but names are translated into all.
+    // `lang` is the language of calls, which support fewer languages than the app.
     const lang = c.req.header('X-Language') ?? c.req.query('lang');
     return c.json({
       enabled: calls.hasVoices,

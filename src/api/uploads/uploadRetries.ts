@@ -27,7 +27,6 @@ export type UploadOptions = {
 };
 
 type TransferOptions = {
-  session: TransferSession;
   headers: Readonly<Record<string, string>>;
   signal: AbortSignal;
   onProgress: Progress;
@@ -91,9 +90,8 @@ async function sendOnce(
   const scope = createAbortScope(signal, timeoutMs);
   const sent = sendWithSessionFallback(
     transferSession,
-    (used, givenUp, onProgress) =>
+    (_session, givenUp, onProgress) =>
       transfer({
-        session: used,
         headers,
         signal: eitherOf(scope.signal, givenUp),
         onProgress(bytes, total) {

@@ -7,7 +7,10 @@ const TICK_MS = 5000;
 /** A longer gap between two ticks means that the device was asleep, when nothing can be sent. */
 const SUSPENDED_MS = 15_000;
 
-/** Background transfers continue while the app is closed, but Android may delay them. */
+/**
+ * Android sends both alike. The watchdog gives up sooner on a background transfer that doesn't start, and then
+ * repeats it.
+ */
 export type TransferSession = 'foreground' | 'background';
 export type Progress = (sent: number, total: number) => void;
 type TransferAttempt<T> = (session: TransferSession, signal: AbortSignal, onProgress: Progress) => Promise<T>;

@@ -92,7 +92,7 @@ export function useCodeSignIn(
     if (!code) return setError(() => copyNow(loginCopy).enterCode);
     const enter = way === 'email' ? signInWithEmailCode : signInWithPhone;
     const sent = `${contact} ${code}`;
-    const isUsedUp = (failure: unknown) =>
+    const wasUsedBefore = (failure: unknown) =>
       unanswered.current === sent && REFUSED_CODE.includes(authErrorCode(failure));
     void attempt(
       async () => {
@@ -100,13 +100,13 @@ export function useCodeSignIn(
           await enter(contact, code);
         } catch (failure) {
           if (isUnanswered(failure)) unanswered.current = sent;
-          else if (isUsedUp(failure)) codes.forgetWait();
+          else if (wasUsedBefore(failure)) codes.forgetWait();
           throw failure;
         }
         rememberSignInVia(way);
       },
       (error, t) =>
-        isUsedUp(error) ? t('auth.errCodeExpired') : friendlyAuthError(error, t('auth.loginFailed')),
+        wasUsedBefore(error) ? t('auth.errCodeExpired') : friendlyAuthError(error, t('auth.loginFailed')),
     );
   }
 

@@ -57,8 +57,8 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     caption: typed.caption ?? filled.caption,
   };
   const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
-  // The stored draft may load later than the published post, so both must be there.
-  const isAsPublished = useComposerDraftsReady() && Boolean(known) && !isTyped;
+  const hasLoadedDraft = useComposerDraftsReady();
+  const isAsPublished = hasLoadedDraft && Boolean(known) && !isTyped;
   // biome-ignore lint/correctness/useExhaustiveDependencies: an unchanged draft is deleted, because it would hide later changes from another device
   useEffect(() => {
     if (isAsPublished) forgetTexts();

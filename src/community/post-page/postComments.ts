@@ -24,8 +24,16 @@ export const postQuery = (ownerId: string, postId: string) =>
 
 export const commentDraft = (postId: string) => `comment:${postId}`;
 
-/** Key under which an unconfirmed comment is stored, with the ids of earlier comments that have the same text. */
 const sentDraft = (postId: string) => `sent-comment:${postId}`;
+
+/** A comment is stored while it is being sent, with the ids of the user's older comments that have the same text. */
+function readSent(postId: string) {
+  const [what, ...ids] = list(text)(parseJson(keptText(sentDraft(postId)) ?? '')) ?? [];
+  return { what, older: ids.map((id) => ({ id })) };
+}
+const keepSent = (postId: string, what: string, older: readonly CommunityComment[]) =>
+  keepText(sentDraft(postId), JSON.stringify([what, ...older.map(({ id }) => id)]));
+
 const answeredDraft = (postId: string) => `answered:${postId}`;
 export const keptAnswered = (postId: string) => keptText(answeredDraft(postId));
 /**
@@ -79,22 +87,20 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     async send({ body, replyTo }: Words): Promise<CommunityComment> {
       const known = shown();
       const isSame = (one: CommunityComment) => one.mine && one.body === plainText(body);
-      const words = [postId, replyTo, body].join('\n');
+      const what = [postId, replyTo, body].join('\n');
       const find = async (before: readonly Pick<CommunityComment, 'id'>[]) => {
         const { comments } = await api.communityPost(postId, { ownerId });
         return addedItems(before, comments).find(isSame);
       };
       // If the page was closed while sending, the text is still in the field and may be sent again.
-      const [sent, ...ids] = list(text)(parseJson(keptText(sentDraft(postId)) ?? '')) ?? [];
-      const sentBefore = sent === words && (await find(ids.map((id) => ({ id }))));
-      if (sent !== words) {
-        const alike = known.filter(isSame);
-        keepText(sentDraft(postId), JSON.stringify([words, ...alike.map(({ id }) => id)]));
-      }
+      const last = readSent(postId);
+      const isSecondTry = last.what === what;
+      const arrivedBefore = isSecondTry && (await find(last.older));
+      if (!isSecondTry) keepSent(postId, what, known.filter(isSame));
       const comment =
-        sentBefore ||
+        arrivedBefore ||
         (await sendOnce(
-          words,
+          what,
           () => noticeGone(client, postId, api.communityComment(postId, body, replyTo)),
           () => find(known),
         ).catch((failure: unknown) => {

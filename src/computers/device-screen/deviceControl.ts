@@ -69,8 +69,8 @@ export function createDeviceControl(options: DeviceControlOptions) {
   let idleTimer: ReturnType<typeof setTimeout> | undefined;
   let endWait = () => {};
 
-  /** After `dispose`, control is needed only for typed text and the inputs before that text. */
-  const isWanted = () => !isDisposed || (current !== null && (isTyped(current) || queue.length > 0));
+  /** Of the inputs that wait during `dispose`, only typed text and those before it are still sent. */
+  const needsControl = () => !isDisposed || (current !== null && (isTyped(current) || queue.length > 0));
 
   function setPhase(next: ControlPhase) {
     if (phase === next) return;
@@ -119,12 +119,12 @@ export function createDeviceControl(options: DeviceControlOptions) {
     // After `dispose`, `handingBack` holds this control's own release, which waits for this call to end.
     const last = isDisposed ? undefined : handingBack.get(key);
     if (last) await Promise.race([last, pause(HAND_BACK_MS)]);
-    for (let attempt = 0; isWanted(); attempt += 1) {
+    for (let attempt = 0; needsControl(); attempt += 1) {
       setPhase(attempt ? 'waiting' : 'connecting');
       const reply = await requests.prepare();
       const id = reply.ok ? reply.control_session_id : null;
       const size = screenSizeOf(reply);
-      if (!isWanted() || (reply.ok && !size)) {
+      if (!needsControl() || (reply.ok && !size)) {
         if (id) await requests.release({ id, width: 0, height: 0 });
         return giveUp({ ok: false, code: 'NO_IMAGE' });
       }
@@ -184,8 +184,8 @@ export function createDeviceControl(options: DeviceControlOptions) {
     if ((op.kind === 'move' || op.kind === 'lift') && !held) return true;
     for (let isFirst = true; ; isFirst = false) {
       const hadToWait = lease === null;
-      const used = lease ?? (isWanted() ? await acquire() : null);
-      if (!used || !isWanted()) return false;
+      const used = lease ?? (needsControl() ? await acquire() : null);
+      if (!used || !needsControl()) return false;
       // The finger was lifted before control was granted. The screen has changed since, so the press is
       // skipped.
       if (op.kind === 'press' && isFirst && hadToWait && queue.some(({ kind }) => kind === 'lift'))
@@ -293,7 +293,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       stopIdling();
       // Touches before typed text are still sent, because the text would land elsewhere without them.
       queue = queue.slice(0, queue.findLastIndex(isTyped) + 1);
-      if (!isWanted()) endWait();
+      if (!needsControl()) endWait();
       await handBackAfter(pumping ?? acquiring);
     },
   };

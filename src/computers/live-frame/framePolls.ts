@@ -29,8 +29,9 @@ type FramePollsOptions = {
 
 export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure }: FramePollsOptions) {
   const lifetime = new AbortController();
-  let isWanted = false;
-  let isRunning = false;
+  let isRepeating = false;
+  /** A request is running, or a timer waits for the next one. */
+  let isPolling = false;
   let request: AbortController | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let screenIsGone = false;
@@ -66,27 +67,27 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
       }
     }
     request = null;
-    isRunning = isWanted;
-    if (!isWanted) return;
+    isPolling = isRepeating;
+    if (!isRepeating) return;
     const everyMs = EVERY_MS[screenIsGone ? 'gone' : target.kind];
     timer = setTimeout(() => void poll(), Math.max(0, askedAt + everyMs - Date.now()));
   }
 
   const pause = () => {
-    isWanted = false;
+    isRepeating = false;
     if (request) return request.abort();
     clearTimeout(timer);
-    isRunning = false;
+    isPolling = false;
   };
-  const look = () => {
-    if (!isRunning) void poll();
-    isRunning = true;
+  const pollOnce = () => {
+    if (!isPolling) void poll();
+    isPolling = true;
   };
   return {
-    look,
+    pollOnce,
     start() {
-      isWanted = true;
-      look();
+      isRepeating = true;
+      pollOnce();
     },
     pause,
     stop() {

@@ -161,7 +161,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
       const quietMs = Date.now() - lastUpdateAt;
       const isStale = !isLive && lastLive !== null && !isFresh(lastLive);
       if (status.get() === 'live' && (isStale || (isScreen && quietMs > QUIET.stale))) status.set('waiting');
-      if (!isScreen && isLive && quietMs > LOOK_AFTER_MS) polls.look();
+      if (!isScreen && isLive && quietMs > LOOK_AFTER_MS) polls.pollOnce();
       if (!isScreen || !isLive || quietMs <= QUIET.broken) return;
       wantsDetail = false;
       channel?.fail();

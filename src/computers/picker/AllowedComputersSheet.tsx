@@ -12,7 +12,7 @@ import { pickerPlaces } from './pickerPlaces';
 import { useAllowedComputers } from './useAllowedComputers';
 import { useRenameComputer } from './useRenameComputer';
 
-type LocalDevicePickerSheetProps = {
+type AllowedComputersSheetProps = {
   visible: boolean;
   /** Conversation id, or the draft key of a new chat. */
   chatKey: string;
@@ -22,7 +22,7 @@ type LocalDevicePickerSheetProps = {
   onOpenDevice?: (device: LocalDevice) => void;
 };
 
-export function LocalDevicePickerSheet(props: LocalDevicePickerSheetProps) {
+export function AllowedComputersSheet(props: AllowedComputersSheetProps) {
   const { visible, chatKey, onClose, onChosen, onOpenCloudComputer, onOpenDevice } = props;
   const { t, i18n } = useTranslation();
   const copy = useComputersCopy();

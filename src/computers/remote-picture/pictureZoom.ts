@@ -32,10 +32,10 @@ type ZoomView = {
 export function createZoom(view: ZoomView) {
   let current = HOME;
   /**
-   * The position that was last asked for. A larger stage may force the picture to the centre; when the stage
-   * shrinks again, the picture returns here.
+   * The position to which the user or the owner last moved the picture. A larger stage may force the picture to
+   * the centre; when the stage shrinks again, the picture returns here.
    */
-  let movedTo = HOME;
+  let requested = HOME;
   let heldPoint: PicturePoint | null = null;
   let glideEnd = 0;
   let stopFling: (() => void) | null = null;
@@ -68,7 +68,7 @@ export function createZoom(view: ZoomView) {
 
     place(next: Zoom) {
       glideEnd = 0;
-      movedTo = current = bounded(next);
+      requested = current = bounded(next);
       view.show(current);
     },
     set(next: Zoom) {
@@ -78,7 +78,7 @@ export function createZoom(view: ZoomView) {
     glide(next: Zoom, ms = GLIDE_MS) {
       if (zoom.isStill || ms <= 0) return zoom.set(next);
       zoom.stopCoast();
-      movedTo = current = bounded(next);
+      requested = current = bounded(next);
       glideEnd = Date.now() + ms;
       view.glide(current, ms);
     },
@@ -160,9 +160,10 @@ export function createZoom(view: ZoomView) {
     /** Call after the size of the stage or picture has changed. */
     settle() {
       const leftMs = glideEnd - Date.now();
-      const before = movedTo;
-      zoom.glide({ ...before, s: current.s }, leftMs > ALMOST_MS ? leftMs : 0);
-      movedTo = before;
+      const wanted = requested;
+      zoom.glide({ ...wanted, s: current.s }, leftMs > ALMOST_MS ? leftMs : 0);
+      // `glide` has stored the position that the new size allows.
+      requested = wanted;
       if (heldPoint) zoom.reveal(heldPoint);
     },
     /** Call after `fit` has changed: a zoomed picture keeps its size on screen until `settle`. */

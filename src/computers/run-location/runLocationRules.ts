@@ -16,13 +16,12 @@ export function allowedPlaces(
   // A chat's older choices don't mention the cloud computer. The account's default must not be mixed into
   // them.
   const cloud = own?.cloud ?? (own?.allowed ? null : account?.cloud) ?? null;
-  // If the last allowed computer was removed, the chat may use the cloud computer instead.
-  const isNowhere =
-    cloud === false && account?.devices?.some(({ device_id }) => keptTick(allowed, device_id)) === false;
-  return { allowed, cloud: isNowhere || cloud };
+  const hasComputer = account?.devices?.some(({ device_id }) => isAllowed(allowed, device_id));
+  // Without the cloud computer, the chat could run nowhere after its last allowed computer was removed.
+  return { allowed, cloud: cloud === false && hasComputer === false ? true : cloud };
 }
 
-const keptTick = (allowed: Allowed, deviceId: string): boolean =>
+const isAllowed = (allowed: Allowed, deviceId: string): boolean =>
   deviceId !== '' && (allowed === 'all' || allowed?.includes(deviceId) === true);
 
 /** Older servers don't send `online`, and list only connected computers. */
@@ -38,12 +37,15 @@ export const currentPlace = (devices: readonly LocalDevice[], chosen: string): s
 
 /** While nobody has decided which places a chat may use, the answer follows from where the chat runs now. */
 export function isTicked(place: string, { allowed, cloud }: AllowedPlaces, now: string): boolean {
-  if (cloud !== null) return place === CLOUD ? cloud : keptTick(allowed, place);
+  if (cloud !== null) return place === CLOUD ? cloud : isAllowed(allowed, place);
   if (place === now) return true;
-  return place !== CLOUD && (keptTick(allowed, place) || (allowed === null && now === CLOUD));
+  return place !== CLOUD && (isAllowed(allowed, place) || (allowed === null && now === CLOUD));
 }
 
-/** Returns where the chat must move; null if it may stay. */
+/**
+ * Returns where the chat must move; null if it may stay. `chosen` is the id of its computer, or "" for the
+ * cloud computer.
+ */
 export function nextRunLocation(
   { allowed, cloud }: AllowedPlaces,
   devices: readonly LocalDevice[],
@@ -51,11 +53,13 @@ export function nextRunLocation(
 ): LocalDevice | typeof CLOUD | null {
   if (cloud === null) return null;
   if (cloud) return chosen ? CLOUD : null;
-  const usable = devices.filter(({ device_id }) => keptTick(allowed, device_id));
+  const usable = devices.filter(({ device_id }) => isAllowed(allowed, device_id));
   const online = usable.filter(isOnline);
   if (online.some(isChosen(chosen))) return null;
-  const mayStay = usable.some(isChosen(chosen));
-  return online[0] ?? (mayStay ? null : (usable[0] ?? (chosen ? CLOUD : null)));
+  if (online[0]) return online[0];
+  // All allowed computers are offline, so changing between them would help nobody.
+  if (usable.some(isChosen(chosen))) return null;
+  return usable[0] ?? (chosen ? CLOUD : null);
 }
 
 export type RunPlace = {

@@ -27,7 +27,7 @@ const copy = {
 };
 
 export function scheduleFaultText({ why }: Pick<ScheduleFault, 'why'>): string | null {
-  if (why === 'missing') return null;
+  if (why === 'no weekdays') return null;
   const texts = copyNow(copy);
   return typeof why === 'string' ? texts[why] : fillPlaceholders(texts.range, why);
 }

@@ -34,15 +34,15 @@ test.each<[string, Partial<ScheduleForm>, RoutineSchedule]>([
 test.each<[string, Partial<ScheduleForm>, ScheduleFault['why'] | null]>([
   ['no such hour', { time: '24:00' }, 'time'],
   ['no such minute', { time: '12:60' }, 'time'],
-  ['a week without days', { ...weekly, weekdays: [] }, 'missing'],
+  ['a week without days', { ...weekly, weekdays: [] }, 'no weekdays'],
   ['4 minutes', { ...custom, interval: '4' }, [5, 129_600]],
   ['129601 hours', { ...custom, unit: 'hour', interval: '129601' }, [1, 129_600]],
   ['half a day', { ...custom, unit: 'day', interval: '0.5' }, [1, 365]],
   ['366 days', { ...custom, unit: 'day', interval: '366' }, [1, 365]],
-  ['no interval', { ...custom, interval: '' }, 'missing'],
+  ['no interval', { ...custom, interval: '' }, [5, 129_600]],
   ['half a day of the month', { frequency: 'month', monthday: '1.5' }, [1, 31]],
   ['the 32nd', { frequency: 'month', monthday: '32' }, [1, 31]],
-  ['no end yet', { endEnabled: true }, 'missing'],
+  ['no end yet', { endEnabled: true }, 'date'],
   ['an end on a day that never comes', { endEnabled: true, until: '2027-02-30' }, 'date'],
   ['an end at no time', { endEnabled: true, until: '2027-02-01T25:00' }, 'date'],
   ['an end yesterday', { endEnabled: true, until: '2026-03-19' }, 'past'],
@@ -57,7 +57,7 @@ test.each<[string, Partial<ScheduleForm>, ScheduleFault['why'] | null]>([
 
 test('whether a time has passed is told by the clocks of its zone', () => {
   const form: ScheduleForm = { ...daily, ...once, date: '2026-03-21', at: '03:00' };
-  expect(scheduleFault(form, 'Asia/Shanghai', NOW)).toEqual({ field: 'at', why: 'past' });
+  expect(scheduleFault(form, 'Asia/Shanghai', NOW)).toEqual({ field: 'at', why: 'past', isEmpty: false });
   expect(scheduleFault(form, 'Europe/Berlin', NOW)).toBeNull();
 });
 

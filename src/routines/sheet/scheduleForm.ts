@@ -87,22 +87,21 @@ const isWithin = (text: string, [least, most]: Limits) =>
 
 type WrittenField = 'date' | 'at' | 'time' | 'interval' | 'monthday' | 'until' | 'timezone';
 
-type Unfit = 'past' | 'date' | 'time' | 'zone' | Limits;
+/** `Limits` is for numbers that are too small or too large. */
+type FieldFault = 'past' | 'date' | 'time' | 'zone' | Limits;
 
 export type ScheduleFault = {
   field: WrittenField | 'weekdays';
-  why: 'missing' | Unfit;
-  /** Set for an empty field: the error that a wrong value would cause, whose text says what to enter. */
-  wanted?: Unfit;
+  why: FieldFault | 'no weekdays';
+  isEmpty: boolean;
 };
 
 export function scheduleFault(form: ScheduleForm, timezone: string, now = new Date()): ScheduleFault | null {
   const every = unitOf(form);
   const zone = timezone.trim();
-  const check = (field: WrittenField, isSound: boolean, why: Unfit): ScheduleFault | null => {
+  const check = (field: WrittenField, isSound: boolean, why: FieldFault): ScheduleFault | null => {
     const text = field === 'timezone' ? zone : form[field];
-    if (isSound) return null;
-    return text.trim() ? { field, why } : { field, why: 'missing', wanted: why };
+    return isSound ? null : { field, why, isEmpty: !text.trim() };
   };
   const checkZone = () => check('timezone', isTimeZone(zone), 'zone');
   const today = () => calendarDayIn(zone, now) ?? '';
@@ -121,7 +120,7 @@ export function scheduleFault(form: ScheduleForm, timezone: string, now = new Da
   return (
     (hasTimeOfDay(form) ? check('time', isTime(form.time), 'time') : null) ??
     check('interval', isWithin(form.interval, LIMITS[every]), LIMITS[every]) ??
-    (lacksDays ? { field: 'weekdays', why: 'missing' } : null) ??
+    (lacksDays ? { field: 'weekdays', why: 'no weekdays', isEmpty: true } : null) ??
     (every === 'month' ? check('monthday', isWithin(form.monthday, MONTH_DAYS), MONTH_DAYS) : null) ??
     (form.endEnabled ? check('until', isEnd(form.until), 'date') : null) ??
     checkZone() ??

@@ -196,7 +196,9 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const isPlanned = !saved || unsent.schedule !== undefined || unsent.timezone !== undefined;
   const fault = isPlanned ? scheduleFault(cleanedForm(form.schedule), form.timezone) : null;
   const faultText = fault && scheduleFaultText(fault);
-  const isTyping = useDebounced(faultText, TYPING_MS) !== faultText;
+  // An empty field may still be filled in, so its error is shown only when the user finishes.
+  const fieldError = fault?.isEmpty ? null : faultText;
+  const isTyping = useDebounced(fieldError, TYPING_MS) !== fieldError;
 
   /** Returns false if the schedule is invalid. With `withoutInvalid`, invalid edits are discarded instead. */
   const finish = (withoutInvalid: boolean): boolean => {
@@ -206,8 +208,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     const whole = { ...newest.current.shown, ...edits };
     const unfit = partsOf(edits).filter((part) => !patchOf(whole, part));
     if (!withoutInvalid && unfit.some((part) => part === 'schedule' || part === 'timezone')) {
-      const wanted = fault?.wanted && scheduleFaultText({ why: fault.wanted });
-      setError(faultText ? null : (wanted ?? t('routines.saveFailed')));
+      setError(fieldError ? null : (faultText ?? t('routines.saveFailed')));
       return false;
     }
     setError(null);
@@ -270,7 +271,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     },
     busy,
     error,
-    scheduleError: faultText && !isTyping ? { field: fault.field, text: faultText } : null,
+    scheduleError: fault && fieldError && !isTyping ? { field: fault.field, text: fieldError } : null,
     attempt,
   };
 }

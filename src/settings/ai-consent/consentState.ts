@@ -157,13 +157,13 @@ export function createAiDataConsent(calls: ConsentCalls) {
       }
       if (store.get().status === 'granted') return true;
       if (!store.get().asking) {
-        const isUnknown = store.get().status === 'loading' || !mine.version;
+        const hasDeclined = store.get().status === 'declined' && mine.version !== '';
         const consent = await load();
         if (mine !== signIn) return false;
         if (consent?.granted) return true;
-        // If the state can't be loaded, the feature may continue: if the consent is missing, the server
-        // refuses and the user is asked after all.
-        if (!consent && isUnknown && !force) return true;
+        // If the server can't be reached, the feature may continue. Should the consent be missing, the server
+        // refuses, and the user is asked after all.
+        if (!consent && !hasDeclined && !force) return true;
       }
       return new Promise((resolve) => {
         waiting.push(resolve);

@@ -51,22 +51,22 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
   const written = useReplacement({ place: 'global-instructions', saved, longest: LONGEST });
-  const { text, write, forget, noteSent, hasConflict: isOvertaken } = written;
+  const { text, write, forget, noteSent, hasConflict } = written;
   const [asks, setAsks] = useState(false);
   const changed = text.trim() !== saved.trim();
   const guard = useLeaveGuard({ dirty: changed, busy: saving });
 
   const save = async (mayReplace: (saved: string) => boolean) => {
-    const replaces = (now: string) => {
-      const mayBeSent = mayReplace(now);
-      if (mayBeSent) noteSent();
-      return mayBeSent;
-    };
-    if (await onSave(text, replaces)) forget();
+    const isSaved = await onSave(text, (savedNow) => {
+      const willBeSent = mayReplace(savedNow);
+      if (willBeSent) noteSent();
+      return willBeSent;
+    });
+    if (isSaved) forget();
   };
-  const askWhenOvertaken = (now: string) => {
-    setAsks(isOvertaken(now));
-    return !isOvertaken(now);
+  const unlessChangedElsewhere = (savedNow: string) => {
+    setAsks(hasConflict(savedNow));
+    return !hasConflict(savedNow);
   };
   return (
     <SettingsGroup padded style={styles.card}>
@@ -93,7 +93,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
           label={t('memory.instructionsSave')}
           loading={saving}
           disabled={!changed || busy}
-          onPress={() => void save(askWhenOvertaken)}
+          onPress={() => void save(unlessChangedElsewhere)}
         />
       </View>
       <EditConflictSheet

@@ -5,10 +5,12 @@ import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
 import type { EntryDraft } from './EntryEditor';
 
-/** `draft` is an edited version of the entry. `request` asks the assistant to change the entry. */
 export type UnsavedText = {
+  /** The entry as the user is editing it. */
   draft: EntryDraft | null;
+  /** The entry as it was when the user began to edit it. */
   original: EntryDraft | null;
+  /** What the assistant should change in the entry. */
   request: string;
 };
 
@@ -29,11 +31,13 @@ export function useUnsavedText(name: string) {
 
   const write = (change: Partial<UnsavedText>) => {
     const { draft, original } = newest.current;
-    const next = { ...newest.current, original: draft ? original : (change.draft ?? null), ...change };
+    // Editing starts with the saved entry as first draft.
+    const startedWith = draft ? original : (change.draft ?? null);
+    const next = { ...newest.current, original: startedWith, ...change };
     newest.current = next;
     setWritten(next.draft || next.request ? next : null);
-    const isNew = next.request !== '' || (next.draft !== null && !sameDraft(next.draft, next.original));
-    keepText(name, isNew ? JSON.stringify(next) : null);
+    const hasChanges = next.request !== '' || (next.draft !== null && !sameDraft(next.draft, next.original));
+    keepText(name, hasChanges ? JSON.stringify(next) : null);
   };
   return [writing, write] as const;
 }

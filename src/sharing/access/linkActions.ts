@@ -106,17 +106,17 @@ export async function runExport(sheet: ShareSheet) {
 }
 
 /**
- * Saves everything and closes the sheet. If saving fails, the sheet stays open once and shows the owner that
- * the item isn't protected.
+ * Saves everything and closes the sheet. If the password can't be saved, the sheet stays open and shows why; the
+ * next attempt closes it without the password.
  */
 export async function requestClose(sheet: ShareSheet): Promise<boolean> {
   if (sheet.state.get().isClosing) return false;
   sheet.set({ isClosing: true, error: '' });
-  const isSaved = sheet.hasHeldOpen || (await saveAllOfPassword(sheet));
-  if (isSaved) await settled(sheet);
-  sheet.hasHeldOpen = !isSaved;
+  const mayClose = sheet.hasWarnedUnprotected || (await saveAllOfPassword(sheet));
+  if (mayClose) await settled(sheet);
+  sheet.hasWarnedUnprotected = !mayClose;
   sheet.set({ isClosing: false });
-  if (!isSaved || sheet.state.get().error || !isLive(sheet)) return false;
+  if (!mayClose || sheet.state.get().error || !isLive(sheet)) return false;
   sheet.host().onClose();
   return true;
 }

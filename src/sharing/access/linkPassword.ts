@@ -7,7 +7,7 @@ import { changePassword, forgetDraft, isLive, type ShareSheet } from './shareShe
 import { settled, writeAccess } from './writeChain';
 
 export function typePassword(sheet: ShareSheet, draft: string) {
-  sheet.hasHeldOpen = false;
+  sheet.hasWarnedUnprotected = false;
   changePassword(sheet, { draft, dirty: true, saved: false, error: '' });
 }
 

@@ -112,7 +112,7 @@ export type ShareSheet = {
   readonly inTurn: Queue;
   readonly timers: ReturnType<typeof createTimers<'notice' | 'copied' | 'refresh' | 'load'>>;
   /** The sheet has stayed open once because the password could not be saved. The next attempt closes it. */
-  hasHeldOpen: boolean;
+  hasWarnedUnprotected: boolean;
   /** Something was saved, so lists that show who may open the item have to load again. */
   hasChanged: boolean;
   isOnScreen: boolean;
@@ -129,7 +129,7 @@ export function createShareSheet(subject: ShareSubject, surroundings: Surroundin
     set: (next) => state.set({ ...state.get(), ...next }),
     inTurn: createQueue(),
     timers: createTimers(),
-    hasHeldOpen: false,
+    hasWarnedUnprotected: false,
     hasChanged: false,
     isOnScreen: false,
   };

@@ -11,24 +11,24 @@ const NEXT_WINDOW_MS = 30_000;
 const KEY = 'duriv.wantedPage';
 const KEPT_MS = 86_400_000;
 
-const wantedRecord = record({ route: text, until: number }, { userId: text });
+const readWantedPage = record({ route: text, until: number }, { userId: text });
 
-let wanted: Read<typeof wantedRecord> | null = null;
+/** The page that opens next, until the time `until`. With `userId`, it opens only for that user. */
+let wanted: Read<typeof readWantedPage> | null = null;
 /** Initially true, because the last run may have stored a page. */
-let mayBeKept = true;
+let mayBeStored = true;
 
 function want(address: string, userId: string | null, until: number) {
   const route = routeFromOutside(address);
   wanted = route === '/' ? null : { route, userId, until };
 }
 
-/** Stores the page that a user wanted to open before signing in. With `userId`, only that user is sent there. */
+/** Stores the page that a user wanted to open before signing in. */
 export function rememberWantedPage(address: string, userId: string | null = null) {
   want(address, userId, Infinity);
-  const kept = { ...wanted, until: Date.now() + KEPT_MS };
   if (!wanted) return;
-  mayBeKept = true;
-  secureStorage.setItem(KEY, JSON.stringify(kept)).catch(() => {});
+  mayBeStored = true;
+  secureStorage.setItem(KEY, JSON.stringify({ ...wanted, until: Date.now() + KEPT_MS })).catch(() => {});
 }
 
 /**
@@ -37,7 +37,7 @@ export function rememberWantedPage(address: string, userId: string | null = null
  */
 export async function recallWantedPage(): Promise<void> {
   const kept = await secureStorage.getItem(KEY).catch(() => null);
-  wanted ??= wantedRecord(parseJson(kept ?? '')) ?? null;
+  wanted ??= readWantedPage(parseJson(kept ?? '')) ?? null;
 }
 
 export function rememberPageOfWindow(address: string) {
@@ -50,7 +50,7 @@ export const wantedPage = (userId: string | null) =>
   wanted && (!wanted.userId || wanted.userId === userId) && Date.now() < wanted.until ? wanted.route : null;
 
 export function forgetWantedPage() {
-  if (mayBeKept) secureStorage.removeItem(KEY).catch(() => {});
-  mayBeKept = false;
+  if (mayBeStored) secureStorage.removeItem(KEY).catch(() => {});
+  mayBeStored = false;
   wanted = null;
 }

@@ -32,8 +32,8 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
     search: text,
   });
   const { answers } = lists;
-  const moment = [scope, category, query, library.isSuccess].join(' ');
-  const notAdded = useNotAddedSkills(skills, moment);
+  const listKey = [scope, category, query, library.isSuccess].join(' ');
+  const notAdded = useNotAddedSkills(skills, listKey);
 
   const sections = useMemo(
     () =>
@@ -75,14 +75,14 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
 }
 
 /**
- * Returns the skills that weren't added when `moment` last changed, so that a skill keeps its place when the
- * user adds it.
+ * Returns the skills that the user hadn't added when the list was opened, so that a skill keeps its place when
+ * it is added. `listKey` differs for each category, search and so on.
  */
-function useNotAddedSkills(skills: readonly Skill[], moment: string): ReadonlySet<string> {
-  const kept = useRef<{ moment: string; ids: ReadonlySet<string> } | null>(null);
-  if (kept.current?.moment !== moment) {
+function useNotAddedSkills(skills: readonly Skill[], listKey: string): ReadonlySet<string> {
+  const kept = useRef<{ listKey: string; ids: ReadonlySet<string> } | null>(null);
+  if (kept.current?.listKey !== listKey) {
     const ids = new Set(skills.filter((skill) => !isMySkill(skill)).map(({ id }) => id));
-    kept.current = { moment, ids };
+    kept.current = { listKey, ids };
   }
   return kept.current.ids;
 }

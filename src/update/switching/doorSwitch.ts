@@ -94,9 +94,10 @@ export async function finishInstallScreen(): Promise<void> {
   if (!installScreen) return;
   if (isStillWanted()) {
     await switchFromDoor(installScreen.door);
-    // A restart that the user cancelled may be tried again. A failed one isn't: it would disturb the user
-    // again.
-    if (isStillWanted()) changeGate({ switchFailed: true, isUrgent: false });
+    // The app still runs, so either the user has cancelled the restart, or it has failed. After a failure it
+    // isn't tried again, because that would disturb the user once more.
+    const hasFailed = isStillWanted();
+    if (hasFailed) changeGate({ switchFailed: true, isUrgent: false });
   }
   closeInstallScreen();
 }

@@ -20,10 +20,10 @@ import { decideNavigation, type Navigation } from './navigationRules';
 import {
   addressToLoad,
   type Dashboard,
-  hasGrant,
+  hasTicket,
   NO_PLACES,
   placesAfter,
-  withoutGrant,
+  withoutTicket,
 } from './runnerAddresses';
 import type { RunnerState } from './runnerState';
 
@@ -122,10 +122,11 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     });
   }
 
-  /** Reloads the page that the user is on. Its access ticket may have expired, so a new one is requested. */
+  /** Reloads the page that the user is on. */
   async function reload(next: Partial<RunnerState> = {}) {
     if (places.lastSitePageUrl) places = { ...places, resumeUrl: places.lastSitePageUrl };
-    if (!hasGrant(places.resumeUrl)) return load(next);
+    if (!hasTicket(places.resumeUrl)) return load(next);
+    // The ticket may have expired, so the server is asked for a new one.
     set({ ...next, isLoading: true });
     const reply = await api.openSharedApp(startUrl).catch(() => null);
     if (isOver) return;
@@ -168,7 +169,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     unlock,
     reload,
     /** For sharing and reporting: the address without this user's access ticket. */
-    publicAddress: withoutGrant(startUrl),
+    publicAddress: withoutTicket(startUrl),
 
     mayOpen(navigation: Navigation): boolean {
       const verdict = decideNavigation(state.get().app, navigation);

@@ -3,7 +3,7 @@ import { isMiniAppDocumentUrl, isProductUrl, miniAppSiteHost } from '@/render/li
 
 const VIEW_PATH = '/api/apps/view/';
 /** Query parameter with an access ticket that belongs to one user. */
-const GRANT = 'duriv_access';
+const TICKET = 'duriv_access';
 /** Query parameter that differs with each load, to bypass caches. */
 const LOADED_AT = '_duriv_preview';
 
@@ -18,13 +18,13 @@ export function normalizeInitialWebUrl(given: unknown): string {
   return strictHttpsUrl(isProductUrl(typed) ? typed : typed.replace(/^http:\/\//i, 'https://'))?.href ?? '';
 }
 
-export const hasGrant = (address: string): boolean => parseUrl(address)?.searchParams.has(GRANT) === true;
+export const hasTicket = (address: string): boolean => parseUrl(address)?.searchParams.has(TICKET) === true;
 
 /** Removes the access ticket, with which anybody could open the app as this user. */
-export function withoutGrant(address: string): string {
+export function withoutTicket(address: string): string {
   const target = parseUrl(address);
-  if (!target?.searchParams.has(GRANT)) return address;
-  target.searchParams.delete(GRANT);
+  if (!target?.searchParams.has(TICKET)) return address;
+  target.searchParams.delete(TICKET);
   return target.href;
 }
 
@@ -37,6 +37,7 @@ export type RunningApp = {
 };
 
 type RunnerPlaces = {
+  /** Loaded next. At first, this address may contain an access ticket. */
   readonly resumeUrl: string;
   readonly lastAppPageUrl: string;
   readonly lastSitePageUrl: string;
@@ -46,7 +47,7 @@ export const NO_PLACES: RunnerPlaces = { resumeUrl: '', lastAppPageUrl: '', last
 
 /** Addresses with an access ticket are skipped, because the ticket expires. */
 export function placesAfter(places: RunnerPlaces, app: RunningApp, address: string): RunnerPlaces {
-  if (!parseUrl(address) || hasGrant(address)) return places;
+  if (!parseUrl(address) || hasTicket(address)) return places;
   if (app.siteHost)
     return miniAppSiteHost(address) === app.siteHost ? { ...places, lastSitePageUrl: address } : places;
   const isOwnPage = app.token !== '' && isMiniAppDocumentUrl(address, app.token);

@@ -9,7 +9,7 @@ import {
   normalizeInitialWebUrl,
   placesAfter,
   type RunningApp,
-  withoutGrant,
+  withoutTicket,
 } from './runnerAddresses';
 
 const TOKEN = 'a3000000-0000-4000-8000-000000000001';
@@ -64,7 +64,7 @@ test('a reload comes back to the page that was reached, and never to a ticket', 
   const withTicket = placesAfter(reached, app, view(TOKEN, '/?duriv_access=1'));
   const elsewhere = placesAfter(withTicket, app, view(OTHER));
   expect(addressToLoad(app, elsewhere, null, 7)).toBe(view(TOKEN, '/notes.html?_duriv_preview=7'));
-  expect(withoutGrant(view(TOKEN, '/?duriv_access=1&v=2'))).toBe(view(TOKEN, '/?v=2'));
+  expect(withoutTicket(view(TOKEN, '/?duriv_access=1&v=2'))).toBe(view(TOKEN, '/?v=2'));
 });
 
 test.each([

@@ -17,7 +17,8 @@ const tokenRenewed = createEvent();
 const authInvalidated = createEvent<[reason: InvalidationReason]>();
 let invalidated = false;
 let refreshing: Promise<void> | null = null;
-let replacing: Promise<unknown> | null = null;
+/** Resolves when the new tokens of a changed password or the like are stored. */
+let newTokens: Promise<unknown> | null = null;
 
 export const currentAccessToken = () => session.getAccessToken() ?? '';
 export const subscribeAccessToken = tokenRenewed.subscribe;
@@ -61,11 +62,11 @@ export async function adoptTokens(access: string, refresh: string): Promise<void
  */
 export async function whileTokensChange(change: () => Promise<void>): Promise<void> {
   const changing = change();
-  replacing = changing.catch(() => {});
+  newTokens = changing.catch(() => {});
   try {
     await changing;
   } finally {
-    replacing = null;
+    newTokens = null;
   }
 }
 
@@ -82,11 +83,13 @@ async function refreshTokens(): Promise<void> {
   }
   const userId = session.getUserId();
   const renewed = await askForTokens(token);
-  // Another browser window may have used the refresh token and stored the new ones.
-  if (!renewed) await session.readNewTokens(token);
-  // With a time limit, because the change itself may be waiting for this refresh.
-  if (!renewed && replacing && session.getRefreshToken() === token)
-    await Promise.race([replacing, pause(REFRESH_TIMEOUT_MS)]);
+  if (!renewed) {
+    // Another browser window may have used the refresh token and stored the new ones.
+    await session.readNewTokens(token);
+    // With a time limit, because the request that brings new tokens may itself be waiting for this refresh.
+    if (newTokens && session.getRefreshToken() === token)
+      await Promise.race([newTokens, pause(REFRESH_TIMEOUT_MS)]);
+  }
   if (session.getRefreshToken() !== token) {
     if (userId && session.getUserId() === userId) return;
     throw sessionChanged();

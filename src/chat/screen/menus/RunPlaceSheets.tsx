@@ -3,7 +3,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { showSheet } from '@/chat/state/openSheets';
 import { isLive, noteInCloud } from '@/chat/state/run';
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
-import { LocalDevicePickerSheet } from '@/computers/picker/LocalDevicePickerSheet';
+import { AllowedComputersSheet } from '@/computers/picker/AllowedComputersSheet';
 import { pushPage } from '@/navigation/openRoutes';
 import { ComputerIntro } from './ComputerIntro';
 
@@ -16,7 +16,7 @@ export function RunPlaceSheets() {
   const conversationId = chatKey === chat.newChatKey ? '' : chatKey;
   return (
     <>
-      <LocalDevicePickerSheet
+      <AllowedComputersSheet
         visible={isOpen}
         chatKey={chatKey}
         onClose={() => showSheet(chat, null)}
