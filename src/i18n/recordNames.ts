@@ -22,16 +22,16 @@ export const connectorName = (record: Names | null | undefined, language: UiLang
 export const connectorTagline = (record: Taglines | null | undefined, language: UiLanguage): string =>
   inLanguage(language, record?.tagline_zh, record?.tagline_tw, record?.tagline_en);
 
-export function skillName(skill: Names, language: UiLanguage): string {
-  const [first, second] =
-    copyLang(language) === 'en' ? [skill.name_en, skill.name_zh] : [skill.name_zh, skill.name_en];
-  return first || second || '';
-}
+const chineseOrEnglish = (language: UiLanguage, zh?: Text, en?: Text): string =>
+  (copyLang(language) === 'en' ? en || zh : zh || en) || '';
+
+export const skillName = (skill: Names, language: UiLanguage): string =>
+  chineseOrEnglish(language, skill.name_zh, skill.name_en);
 
 type Descriptions = { readonly description_zh?: Text; readonly description_en?: Text };
 
 export const skillDescription = (skill: Descriptions, language: UiLanguage): string =>
-  skillName({ name_zh: skill.description_zh, name_en: skill.description_en }, language);
+  chineseOrEnglish(language, skill.description_zh, skill.description_en);
 
 export function matchedSkills(
   parts: readonly Names[] | null | undefined,

@@ -19,19 +19,19 @@ function setPictureless(key: string, isPictureless: boolean) {
  * Whether a card reserves space for a picture. After a while without a picture the space closes, and stays
  * closed when the card is mounted again.
  */
-export function usePictureArea(hasArea: boolean, isPictured: boolean, pictureKey: string): boolean {
+export function usePictureArea(hasArea: boolean, hasPicture: boolean, pictureKey: string): boolean {
   const isKnownEmpty = pictureless.use((keys) => keys.has(pictureKey));
   const [hasWaited, setHasWaited] = useState(false);
-  const isWaiting = hasArea && !isPictured;
+  const isWaiting = hasArea && !hasPicture;
   useEffect(() => {
     setHasWaited(false);
-    if (isPictured) setPictureless(pictureKey, false);
+    if (hasPicture) setPictureless(pictureKey, false);
     if (!isWaiting) return;
     const timer = setTimeout(() => {
       setHasWaited(true);
       if (pictureKey) setPictureless(pictureKey, true);
     }, PATIENCE_MS);
     return () => clearTimeout(timer);
-  }, [isPictured, isWaiting, pictureKey]);
-  return hasArea && (isPictured || !(isKnownEmpty || hasWaited));
+  }, [hasPicture, isWaiting, pictureKey]);
+  return hasArea && (hasPicture || !(isKnownEmpty || hasWaited));
 }

@@ -57,11 +57,13 @@ export function readPicture(
   if (fit.w <= 0) return false;
   const known = recentSpots.get(id);
   const recent = known && isRecent(known.at) ? known : null;
-  const isStart = start && (start.at === undefined || (isRecent(start.at) && start.at > (recent?.at ?? 0)));
-  const wholeAt = isStart && start.width ? (WHOLE_SHARE * zoom.layout.w) / (start.width * fit.w) : limits.max;
-  const scale = Math.min(limits.max, wholeAt, recent ? recent.width / fit.w : limits.read);
+  const hasActedSince =
+    start && (start.at === undefined || (isRecent(start.at) && start.at > (recent?.at ?? 0)));
+  const scaleToFit =
+    hasActedSince && start.width ? (WHOLE_SHARE * zoom.layout.w) / (start.width * fit.w) : limits.max;
+  const scale = Math.min(limits.max, scaleToFit, recent ? recent.width / fit.w : limits.read);
   if (scale < LEAST_SCALE) return false;
-  const { x, y } = isStart ? start : (recent?.point ?? usual);
+  const { x, y } = hasActedSince ? start : (recent?.point ?? usual);
   zoom.centre({ x: Math.min(1, Math.max(0, x)), y: Math.min(1, Math.max(0, y)) }, scale, ms);
   return true;
 }

@@ -85,13 +85,13 @@ const isEnd = (text: string) => {
 const isWithin = (text: string, [least, most]: Limits) =>
   /^\d+$/.test(text.trim()) && Number(text) >= least && Number(text) <= most;
 
-type WrittenField = 'date' | 'at' | 'time' | 'interval' | 'monthday' | 'until' | 'timezone';
+type TypedField = 'date' | 'at' | 'time' | 'interval' | 'monthday' | 'until' | 'timezone';
 
 /** `Limits` is for numbers that are too small or too large. */
 type FieldFault = 'past' | 'date' | 'time' | 'zone' | Limits;
 
 export type ScheduleFault = {
-  field: WrittenField | 'weekdays';
+  field: TypedField | 'weekdays';
   why: FieldFault | 'no weekdays';
   isEmpty: boolean;
 };
@@ -99,13 +99,13 @@ export type ScheduleFault = {
 export function scheduleFault(form: ScheduleForm, timezone: string, now = new Date()): ScheduleFault | null {
   const every = unitOf(form);
   const zone = timezone.trim();
-  const check = (field: WrittenField, isSound: boolean, why: FieldFault): ScheduleFault | null => {
+  const check = (field: TypedField, isSound: boolean, why: FieldFault): ScheduleFault | null => {
     const text = field === 'timezone' ? zone : form[field];
     return isSound ? null : { field, why, isEmpty: !text.trim() };
   };
   const checkZone = () => check('timezone', isTimeZone(zone), 'zone');
   const today = () => calendarDayIn(zone, now) ?? '';
-  const present = () => `${today()}T${clockIn(zone, now)}`;
+  const nowInZone = () => `${today()}T${clockIn(zone, now)}`;
 
   if (every === null) {
     return (
@@ -113,7 +113,7 @@ export function scheduleFault(form: ScheduleForm, timezone: string, now = new Da
       check('at', isTime(form.at), 'time') ??
       checkZone() ??
       check('date', form.date >= today(), 'past') ??
-      check('at', `${form.date}T${form.at}` > present(), 'past')
+      check('at', `${form.date}T${form.at}` > nowInZone(), 'past')
     );
   }
   const lacksDays = every === 'week' && form.frequency !== 'weekday' && !form.weekdays.length;
@@ -125,11 +125,11 @@ export function scheduleFault(form: ScheduleForm, timezone: string, now = new Da
     (form.endEnabled ? check('until', isEnd(form.until), 'date') : null) ??
     checkZone() ??
     // An end date without a time includes the whole day.
-    (form.endEnabled ? check('until', form.until >= present().slice(0, form.until.length), 'past') : null)
+    (form.endEnabled ? check('until', form.until >= nowInZone().slice(0, form.until.length), 'past') : null)
   );
 }
 
-function written(form: ScheduleForm): RoutineSchedule {
+function scheduleOf(form: ScheduleForm): RoutineSchedule {
   const every = unitOf(form);
   if (every === null) return { kind: 'once', at: `${form.date}T${form.at}:00` };
   return {
@@ -144,7 +144,7 @@ function written(form: ScheduleForm): RoutineSchedule {
 }
 
 export const scheduleChange = (form: ScheduleForm, timezone: string, now?: Date) =>
-  scheduleFault(form, timezone, now) ? null : { schedule: written(form), timezone: timezone.trim() };
+  scheduleFault(form, timezone, now) ? null : { schedule: scheduleOf(form), timezone: timezone.trim() };
 
 /** Chinese keyboards may enter full-width characters: "９：05". */
 const cleanText = (text: string) => text.normalize('NFKC').trim();

@@ -13,9 +13,9 @@ import {
 import { grantIds, type Visibility, visibilityOf } from './shareRecords';
 import { chosenVisibility, shownMembers } from './shareSelectors';
 import { changePassword, type FriendPicker, type ShareSheet } from './shareSheet';
-import { holding, writeAccess } from './writeChain';
+import { whileBusy, writeAccess } from './writeChain';
 
-const choose = (sheet: ShareSheet, rule: PatchRule) => holding(sheet, writeAccess(sheet, rule));
+const choose = (sheet: ShareSheet, rule: PatchRule) => whileBusy(sheet, writeAccess(sheet, rule));
 
 const openPicker = (sheet: ShareSheet, picker: FriendPicker) =>
   sheet.set({ error: '', showsHistory: true, picker });

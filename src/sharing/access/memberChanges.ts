@@ -7,7 +7,7 @@ import { memberFailureText, removeFromChat, rosterAfterFailure } from '@/sharing
 import { sharePanelT } from '@/sharing/texts/shareTexts';
 import { shownMembers } from './shareSelectors';
 import { isLive, type MemberChange, type ShareSheet, showNotice } from './shareSheet';
-import { holding } from './writeChain';
+import { whileBusy } from './writeChain';
 
 type Answer = { roster: readonly MemberRow[] | null };
 
@@ -34,7 +34,7 @@ const writeMembers = (
   });
 
 /** Shows a change of members until its request has ended. A newer change of the same member replaces it. */
-async function shown(
+async function showUntilSaved(
   sheet: ShareSheet,
   userIds: readonly string[],
   change: MemberChange,
@@ -49,7 +49,7 @@ async function shown(
 }
 
 export const setMemberRole = (sheet: ShareSheet, userId: string, role: MemberRole) =>
-  shown(
+  showUntilSaved(
     sheet,
     [userId],
     { role },
@@ -61,7 +61,7 @@ export const setMemberRole = (sheet: ShareSheet, userId: string, role: MemberRol
   );
 
 export const removeMember = (sheet: ShareSheet, userId: string) =>
-  shown(
+  showUntilSaved(
     sheet,
     [userId],
     { removed: true },
@@ -82,7 +82,7 @@ export function removeAllMembers(sheet: ShareSheet) {
     }
     return { roster: left };
   });
-  return shown(sheet, userIds, { removed: true }, holding(sheet, removal));
+  return showUntilSaved(sheet, userIds, { removed: true }, whileBusy(sheet, removal));
 }
 
 /** New members can only read until the owner changes their role. */
@@ -98,5 +98,5 @@ export function addMembers(sheet: ShareSheet, userIds: readonly string[]): Promi
     if (count && isLive(sheet)) showNotice(sheet, countedText(sharePanelT().membersAdded, count));
     return { roster: memberRoster(answer) };
   };
-  return holding(sheet, writeMembers(sheet, add));
+  return whileBusy(sheet, writeMembers(sheet, add));
 }

@@ -2,7 +2,7 @@ import { validSharePassword } from '@/sharing/texts/sharePasswords';
 import { type Visibility, visibilityOf } from './shareRecords';
 import type { ShareHost, ShareSheetState, ShareSubject } from './shareSheet';
 
-export const isBusy = ({ holding }: ShareSheetState) => holding > 0;
+export const isBusy = ({ busySteps }: ShareSheetState) => busySteps > 0;
 
 /** Includes changes that the server hasn't confirmed yet. */
 export const shownMembers = ({ roster, memberChanges }: ShareSheetState) =>

@@ -55,7 +55,7 @@ export type ShareSheetState = {
   record: ShareAccess | null;
   files: readonly string[];
   /** The number of running changes that disable all other choices. */
-  holding: number;
+  busySteps: number;
   error: string;
   notice: string;
   password: LinkPassword;
@@ -80,7 +80,7 @@ const atFirst = (subject: ShareSubject): ShareSheetState => ({
   resourceId: subject.kind === 'chat' ? '' : subject.resourceId,
   record: null,
   files: [],
-  holding: 0,
+  busySteps: 0,
   error: '',
   notice: '',
   password: { draft: '', dirty: false, focused: false, pending: null, saved: false, error: '' },

@@ -9,8 +9,8 @@ import { changePassword, isLive, type ShareSheet, showNotice, takeRecord } from 
 /** "lost": saving failed or the sheet was closed; "unchanged": there was nothing to save. */
 type WriteResult = 'saved' | 'unchanged' | 'lost';
 
-export async function holding<T>(sheet: ShareSheet, step: Promise<T>): Promise<T> {
-  const count = (by: number) => sheet.set({ holding: sheet.state.get().holding + by });
+export async function whileBusy<T>(sheet: ShareSheet, step: Promise<T>): Promise<T> {
+  const count = (by: number) => sheet.set({ busySteps: sheet.state.get().busySteps + by });
   count(1);
   try {
     return await step;

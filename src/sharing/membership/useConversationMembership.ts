@@ -36,13 +36,13 @@ export function useConversationMembership(
     enabled: id !== '' && ownId !== '' && mayHaveOthers,
   });
   // The list of chats is updated first. If it shows a change, the members are loaded again.
-  const told = thread && `${id} ${thread.share_role} ${thread.members?.count ?? 0}`;
-  const toldBefore = useRef(told);
+  const listed = thread && `${id} ${thread.share_role} ${thread.members?.count ?? 0}`;
+  const listedBefore = useRef(listed);
   useEffect(() => {
-    const isNews = toldBefore.current?.startsWith(id) && toldBefore.current !== told;
-    toldBefore.current = told;
-    if (isNews && mayHaveOthers) void refetch();
-  }, [id, told, mayHaveOthers, refetch]);
+    const hasChanged = listedBefore.current?.startsWith(id) && listedBefore.current !== listed;
+    listedBefore.current = listed;
+    if (hasChanged && mayHaveOthers) void refetch();
+  }, [id, listed, mayHaveOthers, refetch]);
   return chatMembership(id, {
     access,
     thread,

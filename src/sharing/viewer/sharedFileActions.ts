@@ -71,14 +71,14 @@ export function createSharedFile(
     shareFileAs(await wholeFile(file), nameOf(file), file.mime_type, () => !viewer.isClosed());
 
   /** False if the whole share is refused, because the page already says why. */
-  const isToTell = (failure: unknown) => !viewer.endedBy(failure) && !viewer.isClosed();
+  const needsMessage = (failure: unknown) => !viewer.endedBy(failure) && !viewer.isClosed();
 
   /** The viewer covers the page, so a failure is shown in both. */
   const openOther = (file: SharedFileInfo): PreviewAction => ({
     label: surroundings().copy.openOther,
     onPress: () =>
       handOn(file).catch((failure) => {
-        if (!isToTell(failure)) return;
+        if (!needsMessage(failure)) return;
         const { copy, tellFailure } = surroundings();
         set({ error: copy.saveFailed });
         tellFailure(copy.saveFailed);
@@ -134,8 +134,8 @@ export function createSharedFile(
     return showPreview(file, preview).catch((failure) => {
       // A document without a preview may have a password or no pages: the original file is opened instead.
       // Pictures that the server can't convert can't be displayed at all.
-      const hasLoadFailed = preview.kind !== 'image' && readFailure(failure).status === UNREADABLE;
-      if (!hasLoadFailed) throw failure;
+      const hasNoPreview = preview.kind !== 'image' && readFailure(failure).status === UNREADABLE;
+      if (!hasNoPreview) throw failure;
       return showWhole(file);
     });
   }
@@ -147,7 +147,7 @@ export function createSharedFile(
     try {
       await work(view.item);
     } catch (failure) {
-      if (!isToTell(failure)) return;
+      if (!needsMessage(failure)) return;
       const { copy, tellFailure } = surroundings();
       if (action === 'open') set({ error: copy.failed });
       else tellFailure(copy.saveFailed);

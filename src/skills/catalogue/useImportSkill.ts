@@ -17,7 +17,6 @@ const LATE_MS = 20_000;
 /** Key under which the link is stored until its skills are imported. */
 export const SKILL_LINK = 'skill-link';
 
-/** After the user has closed the prompt, a late answer opens no page. */
 export function useImportSkill(ownerId: string) {
   const client = useQueryClient();
   const toast = useToast();
@@ -25,10 +24,11 @@ export function useImportSkill(ownerId: string) {
   const [visible, setVisible] = useState(false);
   const [busy, setBusy] = useState(false);
   const [failed, setFailed] = useState(false);
-  const prompt = useRef(0);
+  /** After the user has closed the prompt, a late answer opens no page. */
+  const timesClosed = useRef(0);
   useEffect(
     () => () => {
-      prompt.current += 1;
+      timesClosed.current += 1;
     },
     [],
   );
@@ -39,15 +39,15 @@ export function useImportSkill(ownerId: string) {
   };
 
   const close = () => {
-    prompt.current += 1;
+    timesClosed.current += 1;
     setVisible(false);
     setFailed(false);
   };
 
   async function importUrl(url: string) {
     if (busy) return;
-    const asked = prompt.current;
-    const isWanted = () => prompt.current === asked && session.getUserId() === ownerId;
+    const closedBefore = timesClosed.current;
+    const isWanted = () => timesClosed.current === closedBefore && session.getUserId() === ownerId;
     setBusy(true);
     setFailed(false);
     try {

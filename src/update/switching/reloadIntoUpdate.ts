@@ -62,31 +62,31 @@ function handOff(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<neve
  */
 export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor): Promise<never> {
   let ask: SwitchAsk | null = null;
-  const goOnIf = (isSo: boolean) => {
-    if (!isSo || !inAppSwitchAllowed() || !isWanted()) throw new ReloadSkipped();
+  const continueOnlyIf = (condition: boolean) => {
+    if (!condition || !inAppSwitchAllowed() || !isWanted()) throw new ReloadSkipped();
   };
   try {
-    goOnIf(true);
-    goOnIf(await waitWhile(otaBusy, UPDATER_WAIT_MS));
+    continueOnlyIf(true);
+    continueOnlyIf(await waitWhile(otaBusy, UPDATER_WAIT_MS));
     const look = (await beforeDeadline(reloadScreenOptions(), Date.now() + STEP_MS)) ?? plainReloadScreen();
-    goOnIf(!otaBusy());
+    continueOnlyIf(!otaBusy());
 
     changeGate({ switchStage: 'leaving' });
     await pause(POSTER_FADES_MS);
-    goOnIf(!otaBusy());
+    continueOnlyIf(!otaBusy());
 
     // From here on, screens that are unmounted don't delete their conversation.
     markUpdateReload(true);
     const noted = noteIncomingBeforeReload().then(() => true);
-    goOnIf((await beforeDeadline(noted, Date.now() + STEP_MS)) === true);
+    continueOnlyIf((await beforeDeadline(noted, Date.now() + STEP_MS)) === true);
 
     const { ms, lag, idle } = await settleBeforeReload(look);
-    goOnIf(idle && appState.current() === 'active');
+    continueOnlyIf(idle && appState.current() === 'active');
 
     const from = bundleUpdater.running.id ?? 'embedded';
     ask = { at: Date.now(), door, from, quiesceMs: ms, lagMs: lag, idle };
     await noteSwitchAsked(ask);
-    goOnIf(appState.current() === 'active');
+    continueOnlyIf(appState.current() === 'active');
     return await handOff(look);
   } catch (error) {
     markUpdateReload(false);

@@ -1,19 +1,19 @@
 import { clamp } from '@/lib/clamp';
 
 const SILENCE_DB = -90;
-const FULL_SCALE = 2 ** 30;
-const SAMPLE_STEP = 8;
+const LOUDEST_SAMPLE = 2 ** 15;
+const STEP_BYTES = 8;
 
 /** Loudness of 16-bit samples in decibels. Reads every fourth sample, which is enough. */
 export function pcmDb(pcm: Uint8Array): number {
   const view = new DataView(pcm.buffer, pcm.byteOffset, pcm.byteLength);
   let sum = 0;
   let count = 0;
-  for (let at = 0; at + 1 < pcm.byteLength; at += SAMPLE_STEP) {
+  for (let at = 0; at + 1 < pcm.byteLength; at += STEP_BYTES) {
     sum += view.getInt16(at, true) ** 2;
     count += 1;
   }
-  return sum === 0 ? SILENCE_DB : Math.max(SILENCE_DB, 10 * Math.log10(sum / count / FULL_SCALE));
+  return sum === 0 ? SILENCE_DB : Math.max(SILENCE_DB, 10 * Math.log10(sum / count / LOUDEST_SAMPLE ** 2));
 }
 
 const DEAF_BELOW_DB = -85;

@@ -8,17 +8,17 @@ const MODE_TRIES = 2;
 const MODE_PAUSE_MS = 150;
 
 /** True once the permission is known to be granted. Android ends an app when the permission is revoked. */
-let known = false;
+let isGranted = false;
 let reading: Promise<void> | null = null;
 
 /** Called when the finger touches the button, so that recording starts without delay on release. */
 export function primeVoiceCapture() {
   notePress();
-  if (known || reading) return;
+  if (isGranted || reading) return;
   reading = readMicrophoneAccess()
     .then(
       ({ granted }) => {
-        known ||= granted;
+        isGranted ||= granted;
       },
       () => {},
     )
@@ -45,8 +45,8 @@ async function askForMicrophone({ onPermissionRequest }: PermissionOptions) {
 
 export async function ensureRecordingPermission(options: PermissionOptions): Promise<void> {
   await reading;
-  if (!known) await askForMicrophone(options);
-  known = true;
+  if (!isGranted) await askForMicrophone(options);
+  isGranted = true;
   if (options.shouldStart?.() === false) throw new Error('voice-capture-cancelled');
 }
 

@@ -16,7 +16,7 @@ import {
 } from '@/lib/readers';
 import { sendReport } from './sendReport';
 
-const v = 2;
+const API_VERSION = 2;
 
 const author = record({ id }, { name: nameText, avatar: text, official: flag });
 
@@ -114,9 +114,13 @@ type Cursor = string | null;
 
 export const communityCalls = {
   communityFeed: (cursor?: Cursor, opts?: CallOptions) =>
-    get(withQuery('/community/feed', { v, cursor: cursor || undefined }), feedPage, opts),
+    get(withQuery('/community/feed', { v: API_VERSION, cursor: cursor || undefined }), feedPage, opts),
   communitySearchPosts: (q: string, cursor?: Cursor, opts?: CallOptions) =>
-    get(withQuery('/community/search', { q, type: 'posts', v, cursor: cursor || undefined }), feedPage, opts),
+    get(
+      withQuery('/community/search', { q, type: 'posts', v: API_VERSION, cursor: cursor || undefined }),
+      feedPage,
+      opts,
+    ),
   communitySearchUsers: (q: string, opts?: CallOptions) =>
     get(
       withQuery('/community/search', { q, type: 'users' }),
@@ -124,11 +128,19 @@ export const communityCalls = {
       opts,
     ),
   communityTopicPosts: (name: string, cursor?: Cursor, opts?: CallOptions) =>
-    get(withQuery('/community/topics/posts', { name, v, cursor: cursor || undefined }), feedPage, opts),
+    get(
+      withQuery('/community/topics/posts', { name, v: API_VERSION, cursor: cursor || undefined }),
+      feedPage,
+      opts,
+    ),
   communityUser: (userId: string, cursor?: Cursor, opts?: CallOptions) =>
-    get(withQuery(path`/community/users/${userId}`, { v, cursor: cursor || undefined }), feedPage, opts),
+    get(
+      withQuery(path`/community/users/${userId}`, { v: API_VERSION, cursor: cursor || undefined }),
+      feedPage,
+      opts,
+    ),
   communityPost: (postId: string, opts?: CallOptions) =>
-    get(withQuery(path`/community/posts/${postId}`, { v }), postPage, opts),
+    get(withQuery(path`/community/posts/${postId}`, { v: API_VERSION }), postPage, opts),
 
   communityPublish: (body: CommunityPublishBody) =>
     post('/community/posts', body, record({}, { updated: flag })),

@@ -12,14 +12,14 @@ export type AppVersion = {
 
 /** Newest first. If the app was changed after its last saved version, the current state comes first. */
 export function appVersions(revisions: readonly AppRevision[], updatedAt: string): readonly AppVersion[] {
-  const isKept = revisions[0]?.is_current === true;
-  const kept = revisions.map(({ id, created_at, note }, place) => ({
+  const isCurrentSaved = revisions[0]?.is_current === true;
+  const saved = revisions.map(({ id, created_at, note }, place) => ({
     number: revisions.length - place,
     id,
     at: created_at ?? '',
     note: oneLine(note ?? ''),
-    isCurrent: isKept && place === 0,
+    isCurrent: isCurrentSaved && place === 0,
   }));
-  const present = { number: revisions.length + 1, id: null, at: updatedAt, note: '', isCurrent: true };
-  return isKept ? kept : [present, ...kept];
+  const unsaved = { number: revisions.length + 1, id: null, at: updatedAt, note: '', isCurrent: true };
+  return isCurrentSaved ? saved : [unsaved, ...saved];
 }
