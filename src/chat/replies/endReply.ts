@@ -77,12 +77,16 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
   leaveRun(chat);
 
   if (end.how === 'event') {
-    if (end.event.type === 'error') {
-      noteMemberRefusal(chat, end.event.code ?? end.event.error_code);
-      appendError(chat, rowId, replyFailure(end.event));
-    } else if (!end.isOther) turn?.outbox?.accepted();
+    const { event, answersOther } = end;
+    if (event.type === 'error') {
+      noteMemberRefusal(chat, event.code ?? event.error_code);
+      appendError(chat, rowId, replyFailure(event));
+    } else if (!answersOther) {
+      // A reply proves that its message has arrived.
+      turn?.outbox?.accepted();
+    }
     finalize(chat, rowId);
-    if (end.isOther && turn?.outbox?.isAccepted() === false) settleUnconfirmedSends(chat, null);
+    if (answersOther && turn?.outbox?.isAccepted() === false) settleUnconfirmedSends(chat, null);
     return;
   }
   if (end.how === 'none' || !wasLive) return;

@@ -32,8 +32,8 @@ const MAX_UNANSWERED = 5;
 type FinalEvent = EventOf<'done' | 'cancelled' | 'error'>;
 
 export type ReplyEnd =
-  /** `isOther` means that another reply ended, which was running in place of the requested one. */
-  | { how: 'event'; event: FinalEvent; isOther: boolean }
+  /** `answersOther`: the reply that ended answers another message than the one that was sent. */
+  | { how: 'event'; event: FinalEvent; answersOther: boolean }
   /** No reply was running, and none was expected. */
   | { how: 'none' }
   /**
@@ -102,7 +102,7 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
   let isOver = false;
   let unanswered = 0;
   let joined = false;
-  let isOther = false;
+  let answersOther = false;
   let failure: string | null = null;
   let unexplainedErrors = 0;
   let rejoinsAtOnce = false;
@@ -147,10 +147,10 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     if (event.type === 'error') settleConversationActivity(conversationId);
     else {
       const { session_id, revision } = event;
-      const answered = isOther ? undefined : clientMsgId;
+      const answered = answersOther ? undefined : clientMsgId;
       finishConversationActivityFromDirectStream(conversationId, session_id, answered, revision);
     }
-    end({ how: 'event', event, isOther });
+    end({ how: 'event', event, answersOther });
   }
 
   const listener = (onClose: () => void) => ({
@@ -209,7 +209,7 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
 
     const { session_id, thinking_summary, tool_calls, last_user_message } = status;
     const asking = [status.root_user_message_id, last_user_message?.id].filter(Boolean);
-    isOther = request !== undefined && asking.length > 0 && !asking.includes(clientMsgId);
+    answersOther = request !== undefined && asking.length > 0 && !asking.includes(clientMsgId);
     clientMsgId ??= last_user_message?.id ?? undefined;
     await reader.onRunning?.(status);
     if (isOver) return;

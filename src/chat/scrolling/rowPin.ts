@@ -50,7 +50,7 @@ export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyb
 export function clearPin(chat: OpenChat) {
   chat.pin = null;
   chat.pinBlank.set(null);
-  chat.pinReach.set(0);
+  chat.leastListHeight.set(0);
 }
 
 /** Keeps the space below the last message, because the list would jump without it. */
@@ -101,7 +101,7 @@ function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
   const planned = pinPlannedViewport(viewport, pin.plan);
   const blank = pinBlankSpace(pin.offset, planned, pin.end, END_PADDING);
   if (Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
-  chat.pinReach.set(pin.offset + planned);
+  chat.leastListHeight.set(pin.offset + planned);
   holdPinOffset(chat);
   updateScrollButton(chat);
 }

@@ -42,29 +42,31 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
 }
 
 export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Promise<void> {
-  /** Two screens may show the chat: only the one that changes the status sends the message. */
-  const mark = async (from: OutboxRow['status'], to: OutboxRow['status']) => {
-    const marked: OutboxRow[] = [];
+  /** Returns the changed message, or null if its status isn't `from`. */
+  const changeStatus = async (from: OutboxRow['status'], to: OutboxRow['status']) => {
+    const changed: OutboxRow[] = [];
     await outbox.update((rows) => {
       const [head, ...others] = rows;
       if (head?.id !== id || head.status !== from) return rows;
       const next = { ...head, status: to };
-      marked.push(next);
+      changed.push(next);
       return [next, ...others];
     });
-    return marked[0] ?? null;
+    return changed[0] ?? null;
   };
   const isShown = stillShown(chat);
-  let taken: OutboxRow | null = null;
-  const take = async () => {
-    taken = await mark('queued', 'sending');
-    return taken;
+  let isClaimed = false;
+  /** Two screens may show the chat: only the one that changes the status sends the message. */
+  const claim = async () => {
+    const message = await changeStatus('queued', 'sending');
+    isClaimed = message !== null;
+    return message;
   };
-  if ((await goOut(chat, take, { isQueued: true })) !== 'refused') return;
+  if ((await goOut(chat, claim, { isQueued: true })) !== 'refused') return;
   // If the chat was closed meanwhile, the next visit sends the message. If the user declined, only the user
   // can send it again.
-  if (taken) await mark('sending', 'queued');
-  if (isShown()) await mark('queued', 'failed');
+  if (isClaimed) await changeStatus('sending', 'queued');
+  if (isShown()) await changeStatus('queued', 'failed');
 }
 
 /**

@@ -27,27 +27,28 @@ export function isMoreText(rows: Rows): boolean {
   return after?.role === 'assistant' && before?.id === after.id && before.steers === after.steers;
 }
 
+/** `rows` differs from `rowsBefore` in one row, which was `before` and is now `after`. */
 export type RowChange = { before: ChatRow; after: ChatRow; rowsBefore: Rows; rows: Rows };
 
 /**
- * Caches a value per list. When one row has changed, `carryOver` derives the new value from the old one, or returns
- * null if it has to be calculated again.
+ * Caches a value per list. When only one row has changed, `update` derives the new value from the old one, or
+ * returns null if it has to be calculated again.
  */
 export function memoizeRows<T>(
-  work: (rows: Rows) => T,
-  carryOver: (value: T, change: RowChange) => T | null,
+  calculate: (rows: Rows) => T,
+  update: (value: T, change: RowChange) => T | null,
 ): (rows: Rows) => T {
-  const known = new WeakMap<Rows, { value: T }>();
-  const carried = (rows: Rows): T | null => {
+  const cached = new WeakMap<Rows, { value: T }>();
+  const updated = (rows: Rows): T | null => {
     const change = changes.get(rows);
-    const last = change && known.get(change.before);
+    const last = change && cached.get(change.before);
     const [before, after] = change ? [change.before[change.place], rows[change.place]] : [];
     if (!last || !before || !after) return null;
-    return carryOver(last.value, { before, after, rowsBefore: change.before, rows });
+    return update(last.value, { before, after, rowsBefore: change.before, rows });
   };
   return (rows) => {
-    const entry = known.get(rows) ?? { value: carried(rows) ?? work(rows) };
-    known.set(rows, entry);
+    const entry = cached.get(rows) ?? { value: updated(rows) ?? calculate(rows) };
+    cached.set(rows, entry);
     return entry.value;
   };
 }

@@ -3,15 +3,23 @@ import { createStore } from '@/lib/store';
 
 /** Keeps a sent message near the top while its reply grows below it. */
 export type Pin = {
+  /** Id of the message. */
   id: string;
+  /** Space above the message. */
   margin: number;
   /** The scroll offset at which the message is near the top; null until measured. */
   offset: number | null;
+  /** How much further the list scrolls while the keyboard makes the view smaller. */
   extra: number;
+  /** Height of all messages. */
   end: number;
+  /** Whether the list stays at the message even when the reply is longer than the view. */
   hold: boolean;
+  /** Whether the list hasn't scrolled to the message yet. */
   arm: boolean;
+  /** When the animated scroll to the message ends. */
   settleAt: number;
+  /** Height of the view without the keyboard; 0 if unknown. */
   plan: number;
 };
 
@@ -24,7 +32,7 @@ export const scrollingState = () => ({
   /** Height of the empty space below the last message; null if nothing is pinned. */
   pinBlank: createStore<number | null>(null),
   /** The minimum height of the list, which keeps a pinned message in place when a part of the reply collapses. */
-  pinReach: createStore(0),
+  leastListHeight: createStore(0),
 
   revealed: createStore(false),
 

@@ -9,6 +9,7 @@ import { memoize } from '@/lib/memoize';
 export const isShownRow = ({ role, metadata }: ChatRow): boolean =>
   role !== 'user' || !metadata?.continue_reply;
 
+/** Replaces the changed reply in a list made from `rows`. Returns null if the list has to be made again. */
 export function withChangedReply(items: Rows, { before, after, rowsBefore, rows }: RowChange): Rows | null {
   if (before.role !== 'assistant' || before.id !== after.id) return null;
   if (items === rowsBefore) return rows;
@@ -16,21 +17,27 @@ export function withChangedReply(items: Rows, { before, after, rowsBefore, rows 
   return place < 0 ? null : withRowAt(items, place, after);
 }
 
-/** If messages were added to a reply, streamed text changes only its last part. */
-function withMoreText(items: Rows, change: RowChange): Rows | null {
-  const { before, after } = change;
-  if (!before.steers?.length && !after.steers?.length) return withChangedReply(items, change);
+/** For a reply that is split by messages: streamed text changes only its last part. */
+function withChangedLastPart(items: Rows, { before, after }: RowChange): Rows | null {
   const place = items.findLastIndex(({ id }) => id === after.id);
-  const piece = items[place];
-  const grown = piece && grownPiece(piece, before, after);
+  const part = items[place];
+  const grown = part && grownPiece(part, before, after);
   return grown ? withRowAt(items, place, grown) : null;
 }
 
+const isSplit = ({ steers }: ChatRow) => Boolean(steers?.length);
+
 const itemsWhileLive = (liveId: string | null) =>
-  memoizeRows((rows) => {
-    const split = splitSteeredReplies(rows, { liveId });
-    return split.every(isShownRow) ? split : split.filter(isShownRow);
-  }, withMoreText);
+  memoizeRows(
+    (rows) => {
+      const split = splitSteeredReplies(rows, { liveId });
+      return split.every(isShownRow) ? split : split.filter(isShownRow);
+    },
+    (items, change) =>
+      isSplit(change.before) || isSplit(change.after)
+        ? withChangedLastPart(items, change)
+        : withChangedReply(items, change),
+  );
 
 const itemsOf = memoize((_: OpenChat) => ({ liveId: null as string | null, read: itemsWhileLive(null) }));
 

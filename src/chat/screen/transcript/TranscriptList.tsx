@@ -53,7 +53,7 @@ export function TranscriptList() {
   const queuedTurns = useQueuedTurns();
   const isWaiting = useWaitingForReply();
   const isPinned = chat.pinBlank.use((blank) => blank !== null);
-  const leastHeight = chat.pinReach.use();
+  const leastHeight = chat.leastListHeight.use();
   const isBotAsking = useBotAsking();
   const setList = useCallback(
     (list: RowListHandle | null) => {
