@@ -6,7 +6,7 @@ import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
 import type { Toasts } from '@/ui/notices/toasts';
 import { enterChat, showConversation } from './chatWork';
-import { chatWriting, draftName } from './draft/keepDraft';
+import { chatWriting, draftName } from './draft/draftNames';
 import { createOpenChat, type OpenChat } from './openChat';
 import { chatOutbox } from './outbox/chatOutbox';
 import { type ChatParameters, isChatUserSignedIn, NEW_CHAT } from './state/chatIdentity';

@@ -8,7 +8,7 @@ import { draftsWritten, keepComposerDraft, keepLoose, readKeptDraft } from '@/co
 import { emptyDraft, isEmpty, joinParts, type MessageParts, partsOf } from '@/composer/drafts/draft';
 import { nextId } from '@/conversations/transcript/localIds';
 import { changeDraft } from './draft';
-import { chatWriting, draftName } from './keepDraft';
+import { chatWriting, draftName } from './draftNames';
 
 const isShowing = (chat: OpenChat, conversationId: string) =>
   chat.mounted && chat.conversationId.get() === conversationId;

@@ -1,5 +1,5 @@
 import { replaceText } from '@/chat/draft/composerText';
-import { chatWriting, draftName } from '@/chat/draft/keepDraft';
+import { chatWriting, draftName } from '@/chat/draft/draftNames';
 import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';

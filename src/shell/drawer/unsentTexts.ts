@@ -1,8 +1,9 @@
 import { useMemo } from 'react';
 import { openOutbox, useUnsentMessages } from '@/cache/outbox/outboxStore';
 import { deleteUnusedChat } from '@/chat/conversation/newConversation';
-import { deleteLooseText } from '@/chat/draft/keepDraft';
-import { useLooseTexts } from '@/composer/drafts/composerDrafts';
+import { chatWriting } from '@/chat/draft/draftNames';
+import { forgetComposerDraft, looseDraft, useLooseTexts } from '@/composer/drafts/composerDrafts';
+import { emptyDraft } from '@/composer/drafts/draft';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { oneLine } from '@/lib/oneLine';
@@ -36,7 +37,10 @@ export function useUnsentTexts(userId: string, page: ThreadsPage | undefined): r
 }
 
 export async function deleteUnsent(userId: string, { id, isInChat }: UnsentText) {
-  if (!isInChat) return deleteLooseText(userId, id);
-  await openOutbox(userId, id).update(() => []);
-  await deleteUnusedChat(id);
+  if (isInChat) {
+    await openOutbox(userId, id).update(() => []);
+    return deleteUnusedChat(id);
+  }
+  chatWriting(userId, looseDraft(id))?.draft.set(emptyDraft());
+  forgetComposerDraft(userId, looseDraft(id));
 }

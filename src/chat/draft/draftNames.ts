@@ -1,0 +1,64 @@
+import type { OpenChat } from '@/chat/openChat';
+import { isIncognito } from '@/chat/outbox/chatOutbox';
+import { type ChatParameters, isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
+import { shownChats } from '@/chat/state/shownChats';
+import { looseDraft, NEW_CHAT_DRAFT, readKeptDraft } from '@/composer/drafts/composerDrafts';
+import { nextId } from '@/conversations/transcript/localIds';
+
+/** Route parameters that fill the composer. */
+const HAND_INS = [
+  'createPrefill',
+  'outsideText',
+  'sendText',
+  'sharedFilesKey',
+  'fileAskText',
+  'improvePrefill',
+  'improveAppId',
+  'createMention',
+  'createSkill',
+  'botInbox',
+] as const;
+
+const bringsContent = (parameters: ChatParameters) =>
+  parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
+
+const ownDraft = ({ draftKey }: ChatParameters) => looseDraft(draftKey || nextId('u'));
+
+/** Returns the name of the draft that a new chat continues, also when its page was loaded again meanwhile. */
+export function newDraftAt(userId: string, conversationId: string, parameters: ChatParameters): string {
+  const own = ownDraft(parameters);
+  const kept = readKeptDraft(userId, own);
+  if (kept && (conversationId === NEW_CHAT || kept.writtenIn === conversationId)) return own;
+  return conversationId === NEW_CHAT && bringsContent(parameters) ? own : NEW_CHAT_DRAFT;
+}
+
+/** A chat created on this device counts as new until something is sent: an unused one is deleted again. */
+export const countsAsNew = (chat: OpenChat): boolean =>
+  isNewChat(chat) || (!isIncognito(chat) && (chat.isGone || (chat.createdHere.get() && !chat.chatUsed)));
+
+/** The name of the draft in which a chat stores its text. */
+export const draftName = (chat: OpenChat): string =>
+  countsAsNew(chat) ? chat.newDraft : chat.conversationId.get();
+
+/** Returns the open chat whose composer holds a draft. */
+export const chatWriting = (userId: string, name: string): OpenChat | undefined =>
+  shownChats().findLast((chat) => chat.user.id === userId && !isIncognito(chat) && draftName(chat) === name);
+
+/** What a new chat was opened with becomes the draft of the next one, unless another text is there. */
+export function takeNewChatDraft(chat: OpenChat) {
+  const names = [chat.newDraft, NEW_CHAT_DRAFT];
+  const isFree = names.every((name) => !readKeptDraft(chat.user.id, name));
+  if (isNewChat(chat) && isFree && !chatWriting(chat.user.id, NEW_CHAT_DRAFT)) chat.newDraft = NEW_CHAT_DRAFT;
+}
+
+/** The next new chat starts without a text that was already sent. */
+export function leaveNewChatDraft(chat: OpenChat) {
+  if (chat.newDraft === NEW_CHAT_DRAFT) chat.newDraft = ownDraft(chat.parameters.get());
+}
+
+/** Whether the text was sent before the server has created its chat. */
+export const goesOut = (chat: OpenChat): boolean =>
+  countsAsNew(chat) &&
+  !chat.isGone &&
+  tempRequested(chat) &&
+  (chat.sendWaitsFor.get() === 'chat' || (chat.startingSend.get() && chat.newDraft !== NEW_CHAT_DRAFT));
