@@ -29,7 +29,7 @@ export const threadEntry = (thread: ThreadItem): DrawerEntry => ({
 });
 const unsentEntry = (unsent: UnsentText): DrawerEntry => ({
   kind: 'unsent',
-  key: `${unsent.isInChat ? 'unsent' : 'loose'}:${unsent.id}`,
+  key: `unsent:${unsent.key}`,
   unsent,
 });
 const projectEntry = (project: Project): DrawerEntry => ({

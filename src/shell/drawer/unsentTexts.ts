@@ -9,6 +9,8 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { oneLine } from '@/lib/oneLine';
 
 export type UnsentText = {
+  /** The id of the message, which stays the same when it loses its chat. */
+  readonly key: string;
   /** The id of its chat, or the draft key of the new chat that goes on with it. */
   readonly id: string;
   readonly isInChat: boolean;
@@ -26,20 +28,27 @@ export function useUnsentTexts(userId: string, page: ThreadsPage | undefined): r
     const unlisted = [...waiting].filter(([id, message]) => !threadIn(page, id) && !moved.has(message.id));
     return [
       ...loose.map(({ draftKey, draft }) => ({
+        key: draftKey,
         id: draftKey,
         isInChat: false,
         text: oneLine(draft.text),
         project: draft.row?.project ?? '',
       })),
-      ...unlisted.map(([id, { text }]) => ({ id, isInChat: true, text: oneLine(text), project: '' })),
+      ...unlisted.map(([id, message]) => ({
+        key: message.id,
+        id,
+        isInChat: true,
+        text: oneLine(message.text),
+        project: '',
+      })),
     ];
   }, [loose, waiting, page]);
 }
 
-export async function deleteUnsent(userId: string, { id, isInChat }: UnsentText) {
+export async function deleteUnsent(userId: string, { key, id, isInChat }: UnsentText) {
   if (isInChat) {
-    await openOutbox(userId, id).update(() => []);
-    return deleteUnusedChat(id);
+    const left = await openOutbox(userId, id).update((rows) => rows.filter((row) => row.id !== key));
+    return left.length ? undefined : deleteUnusedChat(id);
   }
   chatWriting(userId, looseDraft(id))?.draft.set(emptyDraft());
   forgetComposerDraft(userId, looseDraft(id));
