@@ -2,11 +2,18 @@ import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 
+const restored = new Map<string, number>();
+
 /** `chatId` is the shared chat through which the user may read the file. */
 export const fileVersionsQuery = (fileId: string, chatId = '') =>
   queryOptions({
     queryKey: ['file-versions', fileId, chatId],
-    queryFn: () => api.kbRevisions(fileId, chatId),
+    async queryFn() {
+      const versions = await api.kbRevisions(fileId, chatId);
+      const newest = versions.items?.[0];
+      if (newest && restored.has(fileId)) restored.set(fileId, newest.version);
+      return versions;
+    },
     retry: false,
     // Always outdated, because other devices can add versions.
     staleTime: 0,
@@ -19,11 +26,9 @@ export async function newestVersion(fileId: string, chatId?: string | null): Pro
   return newest && earlier ? newest.version : null;
 }
 
-const restored = new Map<string, number>();
-
 /**
- * The version that was restored on this device. The file's address in a chat doesn't change with it, and would
- * lead to the cached copy of the earlier version.
+ * The newest version of a file of which one was restored on this device. The file's address in a chat doesn't
+ * change with it, and would lead to the cached copy of the earlier version.
  */
 export const restoredVersion = (fileId = ''): number | null => restored.get(fileId) ?? null;
 export const noteRestoredVersion = (fileId: string, version: number) => restored.set(fileId, version);
