@@ -93,3 +93,14 @@ test('the button to the end keeps off the last message', () => {
   };
   expect([CONTENT - 700, 700, 500].map(isShownAt)).toEqual([false, false, true]);
 });
+
+test('the button to the end appears as a reply grows below what is read', () => {
+  const chat = openChat();
+  onDragStart(chat);
+  onTranscriptScroll(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 700 });
+  const isShownAt = (content: number) => {
+    onTranscriptContentSize(chat, content);
+    return chat.showScrollButton.get();
+  };
+  expect([CONTENT + 300, CONTENT + 600].map(isShownAt)).toEqual([false, true]);
+});

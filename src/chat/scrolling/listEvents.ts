@@ -106,7 +106,10 @@ export function fillView(chat: OpenChat) {
 export function onTranscriptContentSize(chat: OpenChat, height: number) {
   chat.scroll.contentHeight = height;
   followEnd(chat);
-  if (chat.detached.get()) void measurePin(chat);
+  if (chat.detached.get()) {
+    updateScrollButton(chat);
+    void measurePin(chat);
+  }
   fillView(chat);
   scheduleReveal(chat);
 }
