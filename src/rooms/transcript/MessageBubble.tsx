@@ -135,7 +135,7 @@ function Place({ place, onLongPress }: { place: RoomLocation; onLongPress?: () =
           {title}
         </Text>
       )}
-      <MapCard data={{ q: `${lat},${lng}`, name: title || locTag, lat, lng }} />
+      <MapCard data={{ q: `${lat},${lng}`, name: title || locTag, lat, lng }} onLongPress={onLongPress} />
     </PressArea>
   );
 }

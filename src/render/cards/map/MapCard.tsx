@@ -14,7 +14,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { CardFrame } from '../CardFrame';
+import { CardFrame, LONG_PRESS_MS } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
 import {
   amapLink,
@@ -68,6 +68,7 @@ type MapCardProps = {
   plain?: boolean;
   fg?: string;
   autoEmbed?: boolean;
+  onLongPress?: () => void;
 };
 
 type Look = {
@@ -76,18 +77,19 @@ type Look = {
   provider: MapProviderConfig | null;
   embed: boolean;
   fg?: string;
+  onLongPress?: () => void;
 };
 
 const openOutside = (address: string) => {
   openSystemLink(address).catch(() => {});
 };
 
-export function MapCard({ data, plain = false, fg, autoEmbed = true }: MapCardProps) {
+export function MapCard({ data, plain = false, fg, autoEmbed = true, onLongPress }: MapCardProps) {
   const copy = useCopy(COPY);
   const provider = useMapProvider();
   const place = mapPlace(data);
   if (!place) return null;
-  const look = { place, label: place.name || copy.place, provider, embed: autoEmbed, fg };
+  const look = { place, label: place.name || copy.place, provider, embed: autoEmbed, fg, onLongPress };
   if (plain) return <PlainMap {...look} />;
   return provider?.provider === 'amap' ? <AmapCard {...look} /> : <GoogleCard {...look} />;
 }
@@ -106,12 +108,16 @@ function Head({ icon, label, action }: { icon: 'location' | 'navigate'; label: s
   );
 }
 
-function AmapCard({ place, label, provider }: Look) {
+function AmapCard({ place, label, provider, onLongPress }: Look) {
   const copy = useCopy(COPY);
   const look = cardStyles(useTheme().colors);
   const picture = amapPicture(place, provider?.amapKey, '600*220');
   return (
-    <CardFrame onPress={() => openOutside(amapLink(place, label))} style={styles.card}>
+    <CardFrame
+      onPress={() => openOutside(amapLink(place, label))}
+      onLongPress={onLongPress}
+      style={styles.card}
+    >
       {picture !== '' && (
         <>
           <CachedChatImage uri={picture} style={styles.area} />
@@ -125,7 +131,7 @@ function AmapCard({ place, label, provider }: Look) {
   );
 }
 
-function GoogleCard({ place, label, provider, embed }: Look) {
+function GoogleCard({ place, label, provider, embed, onLongPress }: Look) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const look = cardStyles(colors);
@@ -139,6 +145,8 @@ function GoogleCard({ place, label, provider, embed }: Look) {
         <Touchable
           accessibilityRole="link"
           onPress={() => openOutside(googleLink(place))}
+          onLongPress={onLongPress}
+          delayLongPress={LONG_PRESS_MS}
           style={styles.head}
         >
           <Head
