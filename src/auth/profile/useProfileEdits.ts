@@ -123,7 +123,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
       const away = new AbortController();
       const { signal } = away;
       const startedAt = generation.current;
-      const isWelcome = () =>
+      const mayApply = () =>
         !signal.aborted &&
         isCurrent() &&
         !isDirty.current &&
@@ -132,7 +132,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
 
       const reload = async () => {
         const profile = await api.getProfile({ ownerId, signal });
-        if (isWelcome() && (await applyProfile(ownerId, profile)) && isWelcome()) setSaved(profile);
+        if (mayApply() && (await applyProfile(ownerId, profile)) && mayApply()) setSaved(profile);
       };
       setReloadFailed(false);
       reload().catch(() => {

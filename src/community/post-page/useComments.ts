@@ -25,8 +25,8 @@ function useAnswered(postId: string, comments: readonly CommunityComment[] | nul
     },
     [postId],
   );
-  const left = keptAnswered(postId);
-  const answered = chosen === undefined ? comments?.find(({ id }) => id === left) : chosen;
+  const keptId = keptAnswered(postId);
+  const answered = chosen === undefined ? comments?.find(({ id }) => id === keptId) : chosen;
   return { answered: answered ?? null, answer };
 }
 

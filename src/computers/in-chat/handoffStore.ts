@@ -70,20 +70,20 @@ export function useLocalHandoff(conversationId: string, deviceId: string): Local
  * longer expects them then.
  */
 function createExpiringRequests() {
-  const asks = createStore<ById<{ about: string; at: number }>>(new Map());
+  const asks = createStore<ById<{ computer: string; at: number }>>(new Map());
   const read = (conversationId: string): string => {
     const ask = asks.get().get(conversationId);
-    return ask && Date.now() - ask.at < ASK_LIFE_MS ? ask.about : '';
+    return ask && Date.now() - ask.at < ASK_LIFE_MS ? ask.computer : '';
   };
   return {
     read,
-    leave(conversationId: string, about: string) {
-      if (conversationId && about) put(asks, conversationId, { about, at: Date.now() });
+    add(conversationId: string, computer: string) {
+      if (conversationId && computer) put(asks, conversationId, { computer, at: Date.now() });
     },
     take(conversationId: string): string {
-      const about = read(conversationId);
+      const computer = read(conversationId);
       put(asks, conversationId, undefined);
-      return about;
+      return computer;
     },
     subscribe: asks.subscribe,
     clear: () => asks.set(new Map()),
@@ -93,12 +93,12 @@ function createExpiringRequests() {
 const doneAsks = createExpiringRequests();
 const handbackAsks = createExpiringRequests();
 
-export const askHandoffDone = doneAsks.leave;
+export const askHandoffDone = doneAsks.add;
 /** Returns the id of the computer on which the user has finished the hand-off; empty if there is none. */
 export const handoffDoneAsk = doneAsks.read;
 export const takeHandoffDoneAsk = doneAsks.take;
 
-export const askCloudHandback = (conversationId: string) => handbackAsks.leave(conversationId, 'cloud');
+export const askCloudHandback = (conversationId: string) => handbackAsks.add(conversationId, 'cloud');
 export const takeCloudHandbackAsk = (conversationId: string) => handbackAsks.take(conversationId) !== '';
 
 export function subscribeHandoffAsks(listener: () => void): () => void {

@@ -34,7 +34,7 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
   let socket: WebSocket | null = null;
   let isOver = false;
   let lastMessageAt = 0;
-  let isOrdinary = !detail;
+  let isPlain = !detail;
   let size = { width: 0, height: 0 };
   let lastSeq = -1;
   /** The last two pictures. The computer may refer to one of them instead of sending it again. */
@@ -80,8 +80,8 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     const replaced = recent.some((known) => known.seq === replaces);
     const others = replaced ? recent.filter((known) => known.seq !== replaces) : recent.slice(0, 1);
     recent = [{ seq: lastSeq, picture }, ...others];
-    if (!isOrdinary && data.length > HEAVY.letters && waitedMs > HEAVY.afterMs) {
-      isOrdinary = true;
+    if (!isPlain && data.length > HEAVY.letters && waitedMs > HEAVY.afterMs) {
+      isPlain = true;
       onTooHeavy();
       say('plain');
     }

@@ -37,9 +37,9 @@ const unfinishedImport = (client: QueryClient): string =>
 export function useHistoryImport(ownerId: string) {
   const client = useQueryClient();
   const [picked, setPicked] = useState('');
-  const left = useRef('');
-  left.current ||= unfinishedImport(client);
-  const importId = picked || left.current;
+  const unfinished = useRef('');
+  unfinished.current ||= unfinishedImport(client);
+  const importId = picked || unfinished.current;
   const [phase, setPhase] = useState<Phase | null>(null);
   const [failure, setFailure] = useState<TextKey | null>(null);
   const isRunning = useRef(false);
@@ -80,7 +80,7 @@ export function useHistoryImport(ownerId: string) {
   const forgetIfGone = (id: string, reason: unknown) => {
     if (!isGone(readFailure(reason).status)) return;
     client.removeQueries({ queryKey: importKey(id) });
-    left.current = '';
+    unfinished.current = '';
     setPicked('');
   };
   const commit = async (id: string) => {

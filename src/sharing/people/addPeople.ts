@@ -79,8 +79,8 @@ export function createAddPeople(
    * Failures are also reported after the sheet was closed, because the owner must not believe that somebody
    * has lost access.
    */
-  const fail = (error: string, stands: Partial<AddPeopleState>) => {
-    if (isLive()) set({ ...stands, error });
+  const fail = (error: string, restored: Partial<AddPeopleState>) => {
+    if (isLive()) set({ ...restored, error });
     else if (isOwner()) onLateFailure(error);
   };
 
@@ -126,7 +126,7 @@ export function createAddPeople(
   }
 
   const inTurn = createQueue();
-  let unanswered = 0;
+  let runningWrites = 0;
   let saved: readonly MemberRow[] = [];
 
   /** `expected` is shown until the last running request has ended. Returns null after a failure. */
@@ -134,22 +134,22 @@ export function createAddPeople(
     change: () => Promise<T>,
     expected?: readonly MemberRow[],
   ): Promise<T | null> {
-    unanswered += 1;
+    runningWrites += 1;
     set({ busy: true, error: '', ...(expected && { roster: expected }) });
     return inTurn(async () => {
       try {
         const answer = await change();
         if (isOwner()) announceMembersChanged(queries, conversationId);
         saved = answer.roster ?? expected ?? saved;
-        if (isLive() && unanswered === 1) set({ roster: saved });
+        if (isLive() && runningWrites === 1) set({ roster: saved });
         return answer;
       } catch (failure) {
         saved = (await rosterAfterFailure(failure, conversationId, ownerId)) ?? saved;
         fail(memberFailureText(failure), { roster: saved });
         return null;
       } finally {
-        unanswered -= 1;
-        set({ busy: unanswered > 0 });
+        runningWrites -= 1;
+        set({ busy: runningWrites > 0 });
       }
     });
   }

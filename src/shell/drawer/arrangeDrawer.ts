@@ -57,7 +57,7 @@ function arrange(
 
 export type DrawerArrangement = ReturnType<typeof arrange>;
 
-let latest: { of: Parameters<typeof arrange>; arranged: DrawerArrangement } | undefined;
+let latest: { input: Parameters<typeof arrange>; arranged: DrawerArrangement } | undefined;
 
 /** Returns the last result if nothing has changed, so that the reopened drawer isn't rendered again. */
 export function arrangeDrawer(
@@ -66,8 +66,8 @@ export function arrangeDrawer(
   open: OpenSections,
   unsent: readonly UnsentText[] = NO_TEXTS,
 ): DrawerArrangement {
-  const of: Parameters<typeof arrange> = [page, projects, open, unsent];
-  if (latest && of.every((part, index) => part === latest?.of[index])) return latest.arranged;
-  latest = { of, arranged: arrange(...of) };
+  const input: Parameters<typeof arrange> = [page, projects, open, unsent];
+  if (latest && input.every((part, index) => part === latest?.input[index])) return latest.arranged;
+  latest = { input, arranged: arrange(...input) };
   return latest.arranged;
 }

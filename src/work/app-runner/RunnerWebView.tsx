@@ -54,7 +54,7 @@ export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebView
       startScript={START_SCRIPT}
       mayOpen={(place, isTopFrame, isClick) => runner.mayOpen({ address: place, isTopFrame, isClick })}
       onNavigate={runner.noteOpened}
-      onMessage={(text, origin) => runner.hear(text, origin, isInFront)}
+      onMessage={(text, origin) => runner.receiveMessage(text, origin, isInFront)}
       onLoad={runner.noteLoaded}
       onError={runner.noteFailed}
       style={styles.page}

@@ -80,10 +80,10 @@ test('the cloud browser opens for the app itself, once until the user is back', 
   const runner = create(addressOf(8));
   await runner.open();
   const own = service.origins().international;
-  runner.hear(SHOW, 'https://frame.example', true);
+  runner.receiveMessage(SHOW, 'https://frame.example', true);
   expect(told).toEqual([]);
-  runner.hear(SHOW, own, true);
-  runner.hear(SHOW, own, true);
+  runner.receiveMessage(SHOW, own, true);
+  runner.receiveMessage(SHOW, own, true);
   runner.noteReturn();
   expect(told).toEqual([
     'tells duriv:browser-open',
@@ -112,7 +112,7 @@ test('who left full screen stays out of it until the page wishes for it once mor
   await runner.open();
   const wish = () => {
     const message = '{"type":"duriv:runtime","runtime":{"display":"immersive"}}';
-    runner.hear(message, service.origins().international, true);
+    runner.receiveMessage(message, service.origins().international, true);
     return fillsScreen(runner.state.get());
   };
   expect(fillsScreen(runner.state.get())).toBe(true);

@@ -69,7 +69,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     dashboard: null,
     isEditing: false,
   });
-  let patience: ReturnType<typeof setTimeout> | undefined;
+  let browserTimer: ReturnType<typeof setTimeout> | undefined;
   let places = NO_PLACES;
   let isOver = false;
   let hasPage = false;
@@ -92,12 +92,12 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       hasLeftFullScreen: false,
       hasFullscreenPart: false,
     });
-    clearTimeout(patience);
-    if (!isMiniApp) patience = setTimeout(openInBrowser, PAGE_PATIENCE_MS);
+    clearTimeout(browserTimer);
+    if (!isMiniApp) browserTimer = setTimeout(openInBrowser, PAGE_PATIENCE_MS);
   }
 
   function openInBrowser() {
-    clearTimeout(patience);
+    clearTimeout(browserTimer);
     set({ isLoading: false });
     screen().openExternally(startUrl, true);
   }
@@ -146,9 +146,9 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     } catch (failure) {
       if (isOver) return;
       const gate = runnerGateFor(failure);
-      const mayCome = isTemporaryFailure(failure);
-      set({ gate, isLoading: false, hasFailed: !gate && mayCome });
-      if (!gate && !mayCome) screen().giveUp();
+      const isTemporary = isTemporaryFailure(failure);
+      set({ gate, isLoading: false, hasFailed: !gate && isTemporary });
+      if (!gate && !isTemporary) screen().giveUp();
     }
   }
 
@@ -186,7 +186,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       if (name && name !== pageTitle) set({ pageTitle: name });
     },
     noteLoaded() {
-      clearTimeout(patience);
+      clearTimeout(browserTimer);
       // Browsers don't report `noteOpened`.
       hasPage = true;
       set({ isLoading: false });
@@ -196,12 +196,12 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
      * because it explains the refusal and may ask for a password.
      */
     noteFailed(status = 0) {
-      clearTimeout(patience);
+      clearTimeout(browserTimer);
       set({ isLoading: false, hasLeftFullScreen: true, hasFailed: status < 400 || status >= 500 });
     },
     openInBrowser,
 
-    hear(text: string, origin: string, isInFront: boolean) {
+    receiveMessage(text: string, origin: string, isInFront: boolean) {
       const { app, load } = state.get();
       // Iframes of other origins inside the page can post messages, too.
       if (origin !== parseUrl(load?.address ?? '')?.origin) return;
@@ -237,7 +237,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     setEditing: (isEditing: boolean) => set({ isEditing }),
     close() {
       isOver = true;
-      clearTimeout(patience);
+      clearTimeout(browserTimer);
     },
   };
 }

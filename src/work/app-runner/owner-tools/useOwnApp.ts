@@ -49,8 +49,8 @@ export function useOwnApp(runner: AppRunner, { givenId, isSignedIn, isInFront }:
   const isGone = [403, 404].includes(readFailure(record.error).status ?? 0);
   // `givenId` comes from a card and may belong to another app than the running one, which would then be
   // shared by mistake.
-  const isIt = record.data?.token?.toLowerCase() === token;
-  const app = (isIt && !isGone && record.data) || null;
+  const isRunningApp = record.data?.token?.toLowerCase() === token;
+  const app = (isRunningApp && !isGone && record.data) || null;
 
   const changedAt = (record.isFetchedAfterMount && app?.updated_at) || '';
   const known = useRef('');
