@@ -35,7 +35,7 @@ async function startApp(origin: string) {
     threadsQuery,
   }: typeof import('../src/conversations/threads/threadsQuery') = require('../src/conversations/threads/threadsQuery');
   const toast = createToasts();
-  rescue.rescueUnsentMessages(unseen.sendInUnlisted(toast));
+  rescue.rescueUnsentMessages((id) => unseen.sendOutboxOf(id, toast));
   unseen.followAskedQuestions(toast);
   /** As the drawer does. */
   const readThreads = () => app.queryClient.fetchQuery({ ...threadsQuery, staleTime: 0 });

@@ -33,7 +33,7 @@ function follow() {
   const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
   const toast = createToasts();
   unseen.followAskedQuestions(toast);
-  rescueUnsentMessages(unseen.sendInUnlisted(toast));
+  rescueUnsentMessages((id) => unseen.sendOutboxOf(id, toast));
 }
 
 /** Unsent texts of the drawer, and whether they go out by themselves. */

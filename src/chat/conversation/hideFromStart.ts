@@ -3,7 +3,7 @@ import { deleteUnusedChat } from '@/chat/conversation/newConversation';
 import { takeBackUpload } from '@/chat/draft/stagedUploads';
 import type { OpenChat } from '@/chat/openChat';
 import { NEW_CHAT, stillShown } from '@/chat/state/chatIdentity';
-import { leavesTraces } from '@/chat/state/conversationState';
+import { isIncognitoUnsent } from '@/chat/state/conversationState';
 import { adoptDraftSelection } from '@/computers/run-location/localDeviceSelection';
 import { memoize } from '@/lib/memoize';
 
@@ -32,11 +32,11 @@ const shows = (chat: OpenChat, id: string) =>
 async function hide(chat: OpenChat): Promise<boolean> {
   const isShown = stillShown(chat);
   const { id } = await api.createConversation('', chat.parameters.get().project, true);
-  if (!isShown() || chat.startingSend.get() || !leavesTraces(chat)) {
+  if (!isShown() || chat.startingSend.get() || !isIncognitoUnsent(chat)) {
     void deleteUnusedChat(id);
-    return isShown() && !leavesTraces(chat);
+    return isShown() && !isIncognitoUnsent(chat);
   }
-  chat.hiddenId = id;
+  chat.incognitoId = id;
   const isThere = shows(chat, id);
   continueInConversation(chat, id);
   return isThere;
@@ -49,7 +49,7 @@ const underway = memoize((_: OpenChat) => ({ hiding: null as Promise<boolean> | 
  * needs a conversation that was created as incognito. Returns false if that fails.
  */
 export async function hideFromStart(chat: OpenChat): Promise<boolean> {
-  if (!leavesTraces(chat)) return true;
+  if (!isIncognitoUnsent(chat)) return true;
   const work = underway(chat);
   work.hiding ??= hide(chat)
     .catch(() => false)

@@ -30,8 +30,8 @@ export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): b
 export const mayBeIncognito = (chat: OpenChat) =>
   tempRequested(chat) && (isNewChat(chat) || chat.createdHere.get() || chat.incognitoFlagged.get());
 
-const isKnownToServer = ({ incognitoFlagged, hiddenId, conversationId }: OpenChat) =>
-  incognitoFlagged.get() || hiddenId === conversationId.get();
+const isKnownToServer = ({ incognitoFlagged, incognitoId, conversationId }: OpenChat) =>
+  incognitoFlagged.get() || incognitoId === conversationId.get();
 
 export function toggleIncognito(chat: OpenChat) {
   const isEmpty = !hasRows(chat) && !chatOutbox(chat).state.get().items.length;

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import type { FileBlock } from '@/api/records/attachmentBlock';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
-import { leavesTraces } from '@/chat/state/conversationState';
+import { isIncognitoUnsent } from '@/chat/state/conversationState';
 import type { FileUpload, FileUploads, UploadJob } from '@/composer/drafts/composerDrafts';
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';
 import { subscribeStagedRetry } from '@/composer/uploads/uploadRetries';
@@ -60,7 +60,7 @@ export function moveUpload(chat: OpenChat, from: string, to: string) {
 export function startStagedUpload(chat: OpenChat, file: PickedFile) {
   const { uri, isImage, size = 0 } = file;
   const isTooLarge = !isImage && size > MAX_FILE_BYTES;
-  if (isNewChat(chat) || leavesTraces(chat) || isTooLarge || jobOf(chat, uri)) return;
+  if (isNewChat(chat) || isIncognitoUnsent(chat) || isTooLarge || jobOf(chat, uri)) return;
   const control = new AbortController();
   const tell = (state: number | null) => {
     if (!control.signal.aborted) setStagedUpload(uri, state);

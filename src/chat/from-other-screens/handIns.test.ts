@@ -41,7 +41,7 @@ const PICTURE: PickedFile = { uri: 'a.png', name: 'a.png', mime: 'image/png', is
 let shares = 0;
 const shared = (text = IDEA) => {
   shares += 1;
-  return { draftKey: `shared${shares}`, outsideText: text, sendText: text };
+  return { draftKey: `shared${shares}`, sendText: text };
 };
 
 test.each([

@@ -70,11 +70,11 @@ function takeApp(chat: OpenChat) {
  * Content that the user shared has a draft of its own.
  */
 function takeTexts(chat: OpenChat) {
-  const { createPrefill, sendText, outsideText } = chat.parameters.get();
-  const text = createPrefill || sendText || outsideText;
+  const { createPrefill, sendText: sharedText, outsideText } = chat.parameters.get();
+  const text = createPrefill || sharedText || outsideText;
   if (!isNewValue(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
-  propose(chat, text, text === sendText);
+  propose(chat, text, text === sharedText);
   if (createPrefill) selectSlot(chat, createPrefill);
 }
 

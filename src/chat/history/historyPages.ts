@@ -35,7 +35,7 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
 /** Increasing `generation` discards requests for older messages that are still running. */
 function noteNothingOlder(chat: OpenChat) {
   chat.older.generation += 1;
-  Object.assign(chat.older, { hasMore: false, isWhole: true, hasPages: false, hasFailed: false });
+  Object.assign(chat.older, { hasMore: false, hasAllStored: true, serverHasOlder: false, hasFailed: false });
   chat.loadingOlder.set(false);
 }
 
@@ -47,11 +47,11 @@ export function showEmptyHistory(chat: OpenChat) {
 function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
   chat.older.hasMore = hasMore;
   if (hasMore) {
-    const [first] = messages;
-    const [before] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
-    chat.older.hasPages = first?.id !== chat.older.firstId;
+    const [oldest] = messages;
+    const [oldestBefore] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
+    chat.older.serverHasOlder = oldest?.id !== chat.older.oldestId;
     // There were more new messages than fit on one page, so the older cached ones were dropped.
-    if (before && !messages.some(({ id }) => id === before.id)) chat.older.isWhole = false;
+    if (oldestBefore && !messages.some(({ id }) => id === oldestBefore.id)) chat.older.hasAllStored = false;
     return;
   }
   noteNothingOlder(chat);
@@ -96,7 +96,7 @@ function keepOnDevice(chat: OpenChat) {
   const messages = cachedMessages(queryClient, id);
   const hasMore = chat.older.hasMore;
   if (!messages || hasMore === null) return;
-  writeCachedAiMessages(id, messages, { complete: chat.older.isWhole, hasMore }).catch(() => {});
+  writeCachedAiMessages(id, messages, { complete: chat.older.hasAllStored, hasMore }).catch(() => {});
 }
 
 /** Writing a long history takes several frames, so it waits until scrolling has stopped. */

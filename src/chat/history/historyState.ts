@@ -32,10 +32,12 @@ export const historyState = () => ({
     window: HISTORY_PAGE_SIZE,
     /** Whether the server has messages older than its newest page; null until that page was read. */
     hasMore: null as boolean | null,
-    isWhole: false,
+    /** Whether all messages that are stored on the device are in the query cache. */
+    hasAllStored: false,
     /** Whether the server has messages older than those on the device. */
-    hasPages: false,
-    firstId: null as HistoryMessage['id'] | null,
+    serverHasOlder: false,
+    /** The first message of the whole chat; null until it has been loaded. */
+    oldestId: null as HistoryMessage['id'] | null,
     hasFailed: false,
   },
   loadingOlder: createStore(false),

@@ -60,11 +60,11 @@ function showMore(chat: OpenChat): boolean {
 }
 
 export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean) {
-  if (chat.older.isWhole) return;
+  if (chat.older.hasAllStored) return;
   const id = chat.conversationId.get();
   const kept = await readCachedAiMessages(id).catch((): History => []);
   if (!isCurrent()) return;
-  chat.older.isWhole = true;
+  chat.older.hasAllStored = true;
   const hasMore = chat.older.hasMore !== false;
   const held = heldMessages(chat);
   const isGap = leavesGap(kept, held, hasMore);
@@ -84,13 +84,13 @@ async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = H
   const id = chat.conversationId.get();
   const held = heldMessages(chat).length;
   let page = Math.floor(savedCount(heldMessages(chat)) / size);
-  while (chat.older.hasPages && heldMessages(chat).length <= held) {
+  while (chat.older.serverHasOlder && heldMessages(chat).length <= held) {
     page += 1;
     const { messages, hasMore } = await api.getMessagesPage(id, page, size);
     if (!isCurrent()) return;
-    chat.older.hasPages = hasMore;
+    chat.older.serverHasOlder = hasMore;
     const merged = mergeOlderMessagePage(heldMessages(chat), messages);
-    if (!hasMore) chat.older.firstId = merged[0]?.id ?? null;
+    if (!hasMore) chat.older.oldestId = merged[0]?.id ?? null;
     if (messages.length) setCachedMessages(queryClient, id, merged);
   }
 }
@@ -114,7 +114,7 @@ export async function showBackTo(
   if (show()) return true;
   await readWholeHistory(chat, isCurrent);
   while (isCurrent() && !show()) {
-    if (!chat.older.hasPages) return false;
+    if (!chat.older.serverHasOlder) return false;
     await readOlderPages(chat, isCurrent, LARGEST_PAGE);
   }
   return isCurrent();
@@ -130,7 +130,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
   const mounted = mountedItems(chat).length;
   const rows = listItems(chat).length;
   if (mounted < rows) return widenWindow(chat, Math.min(rows, mounted + HISTORY_PAGE_SIZE));
-  if (chat.older.isWhole && showMore(chat)) return;
+  if (chat.older.hasAllStored && showMore(chat)) return;
 
   const isCurrent = ownsHistory(chat);
   chat.loadingOlder.set(true);
@@ -151,5 +151,5 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
 export const hasOlderRows = (chat: OpenChat): boolean =>
   mountedItems(chat).length < listItems(chat).length ||
   heldMessages(chat).length > chat.older.window ||
-  (chat.chatRows.get().length > 0 && !chat.older.isWhole) ||
-  chat.older.hasPages;
+  (chat.chatRows.get().length > 0 && !chat.older.hasAllStored) ||
+  chat.older.serverHasOlder;

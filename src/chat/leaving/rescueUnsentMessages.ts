@@ -23,7 +23,8 @@ async function closedChatsWithWords(userId: string): Promise<readonly string[]> 
 
 /**
  * Looks after unsent texts of chats that aren't open. The thread list is paged and has no chats without
- * messages, so the server is asked once about a chat outside of it. If the chat is gone, `onChatGone` tells.
+ * messages, so the server is asked once about a chat outside of it. If the chat has no messages yet, `send` has
+ * to send them; if it is gone, `onChatGone` tells.
  */
 export function rescueUnsentMessages(send: (conversationId: string) => Promise<void>): () => void {
   const known = new Set<string>();

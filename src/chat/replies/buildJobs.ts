@@ -21,7 +21,8 @@ export function withBuildCost(
       : (['app_coder_jobs', 'app_coder_credits'] as const);
   if (!build || reply?.[jobs]?.includes(jobId)) return reply;
 
-  const unit = Math.max(costUnit(build), reply ? costUnit(reply) : 0) === 1 ? 1 : 1000;
+  // In the finer unit, amounts stay whole numbers.
+  const unit = costUnit(build) === 1000 || (reply && costUnit(reply) === 1000) ? 1000 : 1;
   const sum = reply ? costInUnit(reply, unit) : {};
   const added = costInUnit(build, unit);
   const sums = [...SUMMED, credits].map((name) => [name, (sum[name] ?? 0) + (added[name] ?? 0)]);

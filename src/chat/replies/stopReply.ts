@@ -48,13 +48,14 @@ const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
  */
 async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   const conversationId = chat.conversationId.get();
-  const { isAccepted } = chat.run.get();
+  const wasAccepted = chat.run.get().isAccepted;
   const { success, was_active } = await inTime(
     api.cancelByConversation(conversationId, sendNow ? 'send_now' : undefined),
   );
   if (success === false) throw new Error('Not stopped');
-  if (was_active !== false || isAccepted) return was_active !== false;
-  return (await untilAccepted(chat)) && cancelReply(chat, sendNow);
+  if (was_active !== false) return true;
+  const startsLater = !wasAccepted && (await untilAccepted(chat));
+  return startsLater && cancelReply(chat, sendNow);
 }
 
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {

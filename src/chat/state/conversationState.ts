@@ -38,18 +38,18 @@ export const creationState = (wasNewBefore: boolean) => ({
   /** Whether the user chose incognito before anything was sent. */
   incognitoChosen: createStore(false),
   /** The id of a conversation that was created as incognito. */
-  hiddenId: '',
+  incognitoId: '',
 });
 
 /**
- * True if the server doesn't know yet that the user chose incognito: an upload or a call would create an
+ * Whether the user chose incognito but the server doesn't know yet. An upload or a call would then create an
  * ordinary chat.
  */
-export const leavesTraces = (chat: OpenChat) =>
+export const isIncognitoUnsent = (chat: OpenChat) =>
   chat.incognitoChosen.get() &&
   !chat.incognitoFlagged.get() &&
   !chat.chatUsed &&
-  chat.hiddenId !== chat.conversationId.get();
+  chat.incognitoId !== chat.conversationId.get();
 
 export const setUsed = (chat: OpenChat, isUsed: boolean) => {
   chat.chatUsed = isUsed;

@@ -7,7 +7,7 @@ import { moveWordsOfGoneChat } from '@/chat/leaving/goneChat';
 import { rescueProjectTexts } from '@/chat/leaving/rescueProjectTexts';
 import { rescueUnsentMessages } from '@/chat/leaving/rescueUnsentMessages';
 import { openNewChatInstead } from '@/chat/requests/chatRoutes';
-import { followAskedQuestions, sendInUnlisted } from '@/chat/sendWithoutScreen';
+import { followAskedQuestions, sendOutboxOf } from '@/chat/sendWithoutScreen';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
@@ -34,7 +34,10 @@ function UnsentMessages({ user }: { user: User }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
   useEffect(() => {
     void sendUnsentMessages(user, toast);
-    return combineUnsubscribes(rescueUnsentMessages(sendInUnlisted(toast)), followAskedQuestions(toast));
+    return combineUnsubscribes(
+      rescueUnsentMessages((id) => sendOutboxOf(id, toast)),
+      followAskedQuestions(toast),
+    );
   }, []);
   return null;
 }

@@ -32,7 +32,7 @@ test('files and texts shared at once come into one new chat', async () => {
   const route = await claimIncomingChatRoute();
   const [file, ...more] = await filesOf(route);
 
-  expect(route?.params).toMatchObject({ id: 'new', outsideText: 'file:///data/app/secret\nHi', focus: '' });
+  expect(route?.params).toMatchObject({ id: 'new', sendText: 'file:///data/app/secret\nHi', focus: '' });
   expect(more).toEqual([]);
   expect(file).toMatchObject({ name: 'IMG_1.jpeg', mime: 'image/jpeg', isImage: true });
   expect(await readText(file?.uri ?? '')).toBe('pixels');
@@ -123,7 +123,7 @@ test('what was shared before signing in still waits when the app was ended meanw
   restartApp();
   const arrivals: typeof import('./arrivals') = require('./arrivals');
   const route = await arrivals.claimIncomingChatRoute();
-  expect(route?.params).toMatchObject({ outsideText: 'Shared words', sharedFilesKey: expect.any(String) });
+  expect(route?.params).toMatchObject({ sendText: 'Shared words', sharedFilesKey: expect.any(String) });
   expect(await arrivals.claimIncomingChatRoute()).toBeNull();
 });
 

@@ -97,7 +97,7 @@ export async function claimIncomingChatRoute() {
       ...(files.length && { sharedFilesKey: stageAssistantFiles(files) }),
       // The chat shows the shared text without opening the keyboard, so that the user can read it before
       // sending.
-      ...(text && { outsideText: text, sendText: text, focus: '' }),
+      ...(text && { sendText: text, focus: '' }),
     },
   };
 }

@@ -96,6 +96,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
       close(watch.reason() ?? 'Reconnect network error');
     }
   }
+  // Deferred, so that the caller has the handle before the first callback.
   setTimeout(read, 0);
 
   const abort = () => close();
