@@ -40,28 +40,30 @@ function show(change: Change, query: Query) {
   change.client.setQueryData(queryKey, edited(edits, queryKey, data));
 }
 
-/**
- * Undoes a refused change and applies the later ones again. Their `before` is updated, so that undoing them
- * doesn't bring this change back.
- */
-function takeBack(change: Change) {
+/** Undoes a refused change and keeps later ones. */
+function revert(change: Change) {
   const all = [...recentChanges];
   const later = all.slice(all.indexOf(change) + 1).filter(({ client }) => client === change.client);
   for (const [hash, { key, data, edits }] of change.before) {
-    if (edits.every(({ undo }) => undo)) {
-      const undone = (now: unknown) => edits.reduceRight((left, { undo }) => undo?.(left, key), now);
-      change.client.setQueryData(key, undone);
-      continue;
-    }
-    let shown = data;
-    for (const { before } of later) {
-      const known = before.get(hash);
-      if (!known) continue;
-      before.set(hash, { ...known, data: shown });
-      shown = edited(known.edits, key, shown);
-    }
-    change.client.setQueryData(key, shown);
+    const undone = (now: unknown) => edits.reduceRight((left, { undo }) => undo?.(left, key), now);
+    const hasUndo = edits.every(({ undo }) => undo);
+    change.client.setQueryData(key, hasUndo ? undone : withChanges(later, hash, data));
   }
+}
+
+/**
+ * Returns the data from before a refused change with the later changes. Their `before` is updated, so that
+ * undoing them doesn't bring the refused change back.
+ */
+function withChanges(later: readonly Change[], hash: string, data: unknown): unknown {
+  let shown = data;
+  for (const { before } of later) {
+    const known = before.get(hash);
+    if (!known) continue;
+    before.set(hash, { ...known, data: shown });
+    shown = edited(known.edits, known.key, shown);
+  }
+  return shown;
 }
 
 function forgetOldChanges() {
@@ -150,7 +152,7 @@ async function showWhile<T>(
     change.endedAt = Date.now();
     return answer;
   } catch (error) {
-    if (isOfAccount(change)) takeBack(change);
+    if (isOfAccount(change)) revert(change);
     recentChanges.delete(change);
     throw error;
   } finally {

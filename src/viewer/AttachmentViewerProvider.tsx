@@ -60,6 +60,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
       };
       setOpened((stack) => (onTop ? [...stack, entry] : [entry]));
       void ensureValidAccessToken();
+      // Pictures and videos are loaded by their own views.
       if (!['image', 'video'].includes(entry.item.kind)) preload(item, getUiLanguage());
     };
     const viewer: AttachmentViewer = {

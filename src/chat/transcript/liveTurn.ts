@@ -3,12 +3,13 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { displayItems } from './displayItems';
 
 /**
- * Whether an unsaved reply belongs to the turn that is still running, for example because a bot has taken
- * over.
+ * Whether an unsaved reply belongs to the turn that is still running: no other message follows it. The turn
+ * goes on after a reply when another bot answers, too.
  */
 export function isInLiveTurn(chat: OpenChat, { id, persisted, metadata }: ChatRow): boolean {
   if (!chat.run.get().isLive || persisted || metadata?.sender) return false;
-  const isPrompt = (row: ChatRow) => row.role === 'user' && !row.steerWaiting;
   const rows = displayItems(chat, chat.chatRows.get());
-  return rows.findLast((row) => row.id === id || isPrompt(row))?.id === id;
+  const place = rows.findLastIndex((row) => row.id === id);
+  const later = rows.slice(place + 1);
+  return place >= 0 && !later.some((row) => row.role === 'user' && !row.steerWaiting);
 }

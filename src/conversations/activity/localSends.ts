@@ -38,12 +38,11 @@ export function recordConversationUserMessage(
   if (activity?.phase === 'offline' && sameMessage && sameSession) return activity;
 
   const steered = steersIntoSession(message.additional_kwargs?.steer_receipt, sessionId);
-  const joins =
-    // The server may have started another reply than the one that was running when the message was sent.
-    (sameMessage && (sameSession || isPendingSession(activity?.sessionId))) ||
-    (activity?.isStreaming === true && sameSession) ||
-    isSteeredInto(activity, steered, sessionId);
-  if (joins) {
+  // The server may have started another reply than the one that was running when the message was sent.
+  const isConfirmed = sameMessage && (sameSession || isPendingSession(activity?.sessionId));
+  const isForRunningReply =
+    (activity?.isStreaming === true && sameSession) || isSteeredInto(activity, steered, sessionId);
+  if (isConfirmed || isForRunningReply) {
     return patchActivity(conversationId, {
       phase: 'connecting',
       lastUserMessage: message,

@@ -15,9 +15,11 @@ export type ReplyContent = {
   thinkingRunning?: boolean;
   plan?: readonly PlanItem[];
   tools?: readonly ToolRow[];
-  /** Whether nothing has arrived yet. */
+  /** Whether the reply waits for its first text or step, or for `compacting`. */
   pending?: boolean;
+  /** What the model is doing, for example "loading". */
   modelStatus?: string | null;
+  /** Whether the server is summarizing earlier messages to make room. */
   compacting?: boolean;
   turnCost?: TurnCost;
   /** In seconds; set after the turn has ended. */

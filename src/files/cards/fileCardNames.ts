@@ -84,10 +84,10 @@ export function chatFileSubtitle(
 
 export type FileAge = 'today' | 'week' | 'older';
 
+/** The section in which a list of files shows a file. */
 export function chatFileBucket(timestamp: string | null | undefined): FileAge {
   const time = parseTs(timestamp);
-  if (!time) return 'older';
-  const days = daysSince(time);
+  const days = time ? daysSince(time) : Number.POSITIVE_INFINITY;
   if (days <= 0) return 'today';
   return days < 7 ? 'week' : 'older';
 }

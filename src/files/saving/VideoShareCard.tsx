@@ -64,13 +64,13 @@ export function VideoShareCard({ share }: { share: VideoShare }) {
 function Card({ state, share }: { state: VideoShareState; share: VideoShare }) {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
-  const handOn = () => void share.handOn();
+  const shareAsFile = () => void share.shareAsFile();
   const card = (title: string, actions: ConfirmAction[], message?: string) => (
     <ConfirmSheet visible title={title} message={message} actions={actions} onClose={share.close} />
   );
   const cancel = { label: t('menu.cancel'), onPress: share.close };
   const apps = (disabled: boolean): ConfirmAction[] => [
-    { label: t('common.more'), onPress: handOn, disabled },
+    { label: t('common.more'), onPress: shareAsFile, disabled },
     { label: t('share.openWeChat'), onPress: share.openWeChat, primary: true, disabled },
   ];
   switch (state.card) {
@@ -85,7 +85,7 @@ function Card({ state, share }: { state: VideoShareState; share: VideoShare }) {
       const why = tooLarge ? copy.size.replace('{size}', sizeText(tooLarge)) : copy.other;
       return card(
         converting ? copy.waitTitle : copy.title,
-        [cancel, { label: copy.files, onPress: handOn, primary: true }],
+        [cancel, { label: copy.files, onPress: shareAsFile, primary: true }],
         converting ? copy.wait : why,
       );
     }
@@ -93,7 +93,7 @@ function Card({ state, share }: { state: VideoShareState; share: VideoShare }) {
       return card(
         t('chat.savedToPhotos'),
         [
-          { label: copy.original, onPress: handOn },
+          { label: copy.original, onPress: shareAsFile },
           { label: copy.ok, onPress: share.close, primary: true },
         ],
         copyNote(state.copy, copy),

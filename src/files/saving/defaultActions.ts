@@ -71,8 +71,8 @@ export function saveAndShare(
         key: videoShareKey(remote),
         name: videoName,
         remote,
-        more: fetchForShare(revision),
-        async obtain(report) {
+        fetchForShare: fetchForShare(revision),
+        async download(report) {
           const { uri: local } = await obtainOriginal(item, revision, (progress) => {
             onProgress(progress);
             report(fractionOf(progress));

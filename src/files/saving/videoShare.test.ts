@@ -20,8 +20,8 @@ function request(given: Partial<VideoShareRequest> = {}): VideoShareRequest {
     key: `/video/${count}`,
     name: 'walk.mp4',
     remote: 'https://elsewhere.example/walk.mp4',
-    obtain: async () => 'file:///walk.mp4',
-    more: async () => async () => void shared.push('walk.mp4'),
+    download: async () => 'file:///walk.mp4',
+    fetchForShare: async () => async () => void shared.push('walk.mp4'),
     ...given,
   };
 }
@@ -62,14 +62,14 @@ test.each([
   prepare();
   let arrive = () => {};
   const share = start();
-  const more: VideoShareRequest['more'] = async (report) => {
+  const more: VideoShareRequest['fetchForShare'] = async (report) => {
     report(0.5);
     await new Promise<void>((resolve) => {
       arrive = resolve;
     });
     return async () => void shared.push('file');
   };
-  void share.shareVideo(request({ more }));
+  void share.shareVideo(request({ fetchForShare: more }));
   await pass(299);
   expect(share.state.get()?.card).not.toBe('original');
   await pass(1);
@@ -94,7 +94,7 @@ test('what is closed goes on quietly', async () => {
     return async () => void shared.push('unwanted');
   });
   expect(share.state.get()).toEqual({ card: 'refused', converting: false, tooLarge: offered });
-  void share.handOn();
+  void share.shareAsFile();
   await pass(500);
   share.close();
   await pass(1000);
@@ -109,7 +109,7 @@ test('a download that is given up holds nothing back', async () => {
     await new Promise((resolve) => setTimeout(resolve, 60_000));
     return async () => void shared.push('slow');
   };
-  void share.shareVideo(request({ more: slow })).then(() => {
+  void share.shareVideo(request({ fetchForShare: slow })).then(() => {
     isOver = true;
   });
   await pass(500);
@@ -123,7 +123,7 @@ test('a download that is given up holds nothing back', async () => {
 
 test('a video that can not be fetched fails for the caller, and leaves no card', async () => {
   const share = start();
-  const lost = request({ obtain: () => Promise.reject(new Error('no line')) });
+  const lost = request({ download: () => Promise.reject(new Error('no line')) });
   await expect(share.shareVideo(lost)).rejects.toThrow('no line');
   expect([share.state.get(), shared]).toEqual([null, []]);
   expect(readAlbumPlan).not.toHaveBeenCalled();

@@ -25,8 +25,8 @@ export type VideoShareRequest = {
   key: string;
   name: string;
   remote: string;
-  obtain: (report: Report) => Promise<string>;
-  more: FetchForShare;
+  download: (report: Report) => Promise<string>;
+  fetchForShare: FetchForShare;
 };
 
 export type VideoShareState =
@@ -51,7 +51,8 @@ const calmReport = (report: Report): Report => throttled(report, (fraction) => f
  */
 export function createVideoShare(notify: (text: string) => void) {
   const state = createStore<VideoShareState | null>(null);
-  let pending: FetchForShare | null = null;
+  /** Downloads the video of the shown card; null once that has begun. */
+  let fetchForShare: FetchForShare | null = null;
   let isHere = true;
   let isDismissed = false;
   let isSharing = false;
@@ -61,9 +62,10 @@ export function createVideoShare(notify: (text: string) => void) {
     if (isHere && !isDismissed) state.set(next);
   };
 
-  async function handOn(): Promise<void> {
-    const fetchVideo = pending;
-    pending = null;
+  /** Passes the video to another app. A download that is still running for another video is given up. */
+  async function shareAsFile(): Promise<void> {
+    const fetchVideo = fetchForShare;
+    fetchForShare = null;
     if (!fetchVideo) {
       // This is a second tap while the first one is still running.
       if (!giveUp) state.set(null);
@@ -97,7 +99,7 @@ export function createVideoShare(notify: (text: string) => void) {
     if (share) afterSheetClose(() => void share().catch(() => {}));
   }
 
-  async function intoAlbum({ key, name, remote, obtain }: VideoShareRequest): Promise<boolean> {
+  async function intoAlbum({ key, name, remote, download }: VideoShareRequest): Promise<boolean> {
     if (saved.has(key)) return true;
     show({ card: 'saving', progress: null, label: null });
     let label: string | null = null;
@@ -105,7 +107,7 @@ export function createVideoShare(notify: (text: string) => void) {
     const result = await saveVideoToAlbum({
       remote,
       name,
-      original: () => obtain(report),
+      original: () => download(report),
       onProgress(progress) {
         label = progress.label ?? null;
         report(progress.total > 0 ? progress.received / progress.total : 0);
@@ -119,18 +121,18 @@ export function createVideoShare(notify: (text: string) => void) {
   async function shareVideo(request: VideoShareRequest): Promise<void> {
     if (isSharing) return;
     isSharing = true;
-    pending = request.more;
+    fetchForShare = request.fetchForShare;
     isDismissed = false;
     try {
       const isSaved = (await photosAllowed().catch(() => false)) && (await intoAlbum(request));
-      if (!isSaved) return await handOn();
+      if (!isSaved) return await shareAsFile();
       if (!isHere) return;
       if (!isDismissed) return state.set({ card: 'saved', copy: saved.get(request.key) ?? null });
-      pending = null;
+      fetchForShare = null;
       notify(t('chat.savedToPhotos'));
     } catch (error) {
-      if (albumFailed(error)) return await handOn();
-      pending = null;
+      if (albumFailed(error)) return await shareAsFile();
+      fetchForShare = null;
       state.set(null);
       throw error;
     } finally {
@@ -140,7 +142,7 @@ export function createVideoShare(notify: (text: string) => void) {
 
   function offer(next: VideoShareState, toFiles: FetchForShare) {
     if (!isHere || isSharing) return;
-    pending = toFiles;
+    fetchForShare = toFiles;
     isDismissed = false;
     state.set(next);
   }
@@ -148,13 +150,13 @@ export function createVideoShare(notify: (text: string) => void) {
   return {
     state,
     shareVideo,
-    handOn,
+    shareAsFile,
     offerFiles: (source: PictureSize | null, converting: boolean, toFiles: FetchForShare) =>
       offer({ card: 'refused', converting, tooLarge: source && isTooLarge(source) ? source : null }, toFiles),
     noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => offer({ card: 'copied', copy }, toFiles),
     close() {
       if (state.get()?.card === 'saving') isDismissed = true;
-      else pending = null;
+      else fetchForShare = null;
       giveUp?.();
       giveUp = null;
       state.set(null);
@@ -162,8 +164,8 @@ export function createVideoShare(notify: (text: string) => void) {
     openWeChat() {
       state.set(null);
       afterSheetClose(async () => {
-        if (await openAppLink('weixin://')) pending = null;
-        else await handOn();
+        if (await openAppLink('weixin://')) fetchForShare = null;
+        else await shareAsFile();
       });
     },
     enter() {

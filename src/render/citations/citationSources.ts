@@ -67,22 +67,21 @@ export function useCitationGroups(artifactIds: readonly string[]): CitationGroup
     return combineUnsubscribes(...unknown.map(loadSources));
   }, [ids]);
 
-  const loaded = known.use((all) =>
+  // A text stays equal when the sources of other replies arrive.
+  const loadedIds = known.use((all) =>
     ids
       .split(' ')
       .filter((id) => all.has(id))
       .join(' '),
   );
-  const groups = useMemo(() => new Map(loaded.split(' ').flatMap((id) => entryOf(id))), [loaded]);
+  const groups = useMemo(() => groupsOf(loadedIds.split(' ')), [loadedIds]);
   const icons = useLoadedFavicons(useMemo(() => [...groups.values()].flat(), [groups]));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the same groups with new icons read as new ones
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new Map makes the views draw new icons
   return useMemo(() => new Map(groups), [groups, icons]);
 }
 
-function entryOf(id: string): [string, readonly CitationSource[]][] {
-  const sources = known.get().get(id);
-  return sources ? [[id, sources]] : [];
-}
+const groupsOf = (ids: readonly string[]): CitationGroups =>
+  new Map([...known.get()].filter(([id]) => ids.includes(id)));
 
 export const knownSources = known.get;
 

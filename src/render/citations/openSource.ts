@@ -6,7 +6,10 @@ import { isChatHistory } from './siteNames';
 
 const ROOM_MESSAGE = /^\/messages\/r\/([^/?]+)(?:\/?\?msg=([^&]+))?/;
 
-/** Opens the source's web page, or the message in its room. Returns false when there is nothing to open. */
+/**
+ * Opens the source's web page, or the room if the source is a message from there. Other messages can't be
+ * opened: then returns false.
+ */
 export function openSource(source: CitationSource): boolean {
   if (!isChatHistory(source)) {
     void openPlatformUrl(source.url);

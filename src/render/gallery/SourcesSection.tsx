@@ -48,7 +48,7 @@ export function SourcesSection() {
         </View>
       </Sample>
       <Sample title="What was sent with a message">
-        <BubbleAttachments blocks={FILES} voiceText="What do you hear?" onVoiceMenu={() => {}} />
+        <BubbleAttachments blocks={FILES} voiceText="What do you hear?" onVoiceLongPress={() => {}} />
       </Sample>
       <Sample title="Many pictures">
         <BubbleAttachments blocks={MANY} />

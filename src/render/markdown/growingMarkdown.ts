@@ -138,16 +138,16 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
     const asked = new Set([...linksAskedFor, ...parsed.asked]);
     const definesLinks = Object.keys(definitions).length > Object.keys(settledLinks).length;
     const lines = unread.split('\n');
-    const lengthUntil = (offset: number) => length + offset - head.length;
+    const inSource = (offsetInUnread: number) => length + offsetInUnread - head.length;
 
     const cut = lastBlockCut(tokens, lines);
     if (cut) {
-      const before = source.slice(0, lengthUntil(cut.offset));
+      const before = source.slice(0, inSource(cut.offset));
       if (definesLinks) settledLinks = parse(before, settledLinks, firstKey).definitions;
       const blocks = above.length + cut.blocks;
       settle(before, end.slice(0, blocks), asked);
       end = end.slice(blocks);
-      unchangedLength = settledLength + lengthUntil(cut.sure);
+      unchangedLength = settledLength + inSource(cut.sure);
       settledLength += before.length;
       growingPart = NO_GROWING_PART;
       return all;
@@ -159,11 +159,11 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
       growingPart = {
         above: end.slice(0, -1),
         part: { ...grown, children: grown.children.slice(0, -OPEN_PARTS) },
-        length: lengthUntil(partCut.offset),
+        length: inSource(partCut.offset),
         head: partCut.head,
         linksAskedFor: asked,
       };
-      unchangedLength = settledLength + lengthUntil(partCut.sure);
+      unchangedLength = settledLength + inSource(partCut.sure);
     }
     return all;
   }

@@ -43,8 +43,11 @@ export function withoutRepeatedImages(text: string): string {
   );
 }
 
-/** U+200C stays where Persian and Indian languages need it within words. */
-const INVISIBLE = /[\u200b\ufeff]|\u200c(?<![\u0600-\u0dff]\u200c)|\u200d[\u2640\u2642]\ufe0f?/g;
+/** Non-joiners stay within words of Arabic and Indian scripts, which need them. */
+const NON_JOINER = '\\u200c(?<![\\u0600-\\u0dff]\\u200c)';
+/** The end of an emoji that is a woman or a man: without it, the emoji is a person. */
+const EMOJI_GENDER = '\\u200d[\\u2640\\u2642]\\ufe0f?';
+const REMOVED_CHARACTERS = new RegExp(`[\\u200b\\ufeff]|${NON_JOINER}|${EMOJI_GENDER}`, 'g');
 const STARS = '[\\u2217\\uff0a\\u204e\\u2731\\u2732\\u2733\\u066d\\u2055\\ufe61]';
 /**
  * Lookalikes of "*", as marks of bold text and list items. A single one elsewhere may be a multiplication
@@ -71,7 +74,7 @@ const plainMarkup = (markup: string) =>
 function normalizeMarkup(text: string): string {
   if (!BEYOND_LATIN.test(text)) return text;
   return text
-    .replace(INVISIBLE, '')
+    .replace(REMOVED_CHARACTERS, '')
     .replace(ASTERISKS, (signs) => '*'.repeat(signs.length))
     .replace(WITH_QUOTES, plainMarkup);
 }

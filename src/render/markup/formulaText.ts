@@ -21,7 +21,7 @@ const LAYOUT = /\\(?:left|right|[bB]igg?[lr]?|displaystyle|limits)(?![a-z])\.?|\
 const TOKEN = /\\\\(?:\[[^[\]]*\])?|\\[a-z]+|\\?[\s\S]/gi;
 const LONGEST = 1000;
 
-/** Marks a fraction until its neighbours are known: "1/2" alone, but "(1/2)x". */
+/** A fraction between two placeholders, until its neighbours are known: "1/2" alone, but "(1/2)x". */
 const FRACTION = /\ue000([^\ue000\ue001]*)\ue001/g;
 const resolveFractions = (text: string): string =>
   text.replace(FRACTION, (whole, inner: string, place: number) => {

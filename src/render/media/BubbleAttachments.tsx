@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isFromOutside, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
@@ -25,16 +25,6 @@ import { useOpenMedia } from './ChatMediaGallery';
 import { attachmentMediaSrc, isLocalAddress } from './mediaIdentity';
 import { thumbnailUrl } from './thumbnailUrl';
 
-type VoiceMenu = {
-  url: string;
-  name: string;
-  path: string;
-  transcript?: string;
-  transcriptId?: string;
-};
-/** In window coordinates. */
-type BubbleFrame = { x: number; y: number; w: number; h: number };
-
 type BubbleAttachmentsProps = {
   blocks: readonly AttachmentBlock[];
   messageId?: string;
@@ -43,7 +33,7 @@ type BubbleAttachmentsProps = {
   own?: boolean;
   align?: 'start' | 'end';
   onLongPress?: () => void;
-  onVoiceMenu?: (voice: VoiceMenu, frame: BubbleFrame) => void;
+  onVoiceLongPress?: () => void;
   /** Transcript of the voice note: "" while it is being made, undefined for none. */
   voiceText?: string;
 };
@@ -185,23 +175,16 @@ export function WarmMediaCache({ uri, name }: { uri: string; name: string }) {
   return null;
 }
 
-const UNMEASURED: BubbleFrame = { x: 24, y: 160, w: 240, h: 44 };
-
-function VoiceNote({ voice, src, onVoiceMenu }: Message & { voice: VoiceBlock; src: string }) {
+function VoiceNote({ voice, src, onVoiceLongPress }: Message & { voice: VoiceBlock; src: string }) {
   const { colors } = useTheme();
-  const bubble = useRef<View>(null);
-  const url = mediaUrl(src);
-  const openMenu = () => {
-    const { name, sandboxPath: path, transcript, transcriptId } = voice;
-    const menu = (frame: BubbleFrame) => onVoiceMenu?.({ url, name, path, transcript, transcriptId }, frame);
-    if (!bubble.current) return menu(UNMEASURED);
-    bubble.current.measureInWindow((x, y, w, h) =>
-      menu(Number.isFinite(x) && w > 0 ? { x, y, w, h } : UNMEASURED),
-    );
-  };
   return (
-    <View ref={bubble} collapsable={false} style={[styles.voice, { backgroundColor: colors.accent }]}>
-      <CachedVoiceMessage uri={url} name={voice.name} dur={voice.dur} onLongPress={onVoiceMenu && openMenu} />
+    <View style={[styles.voice, { backgroundColor: colors.accent }]}>
+      <CachedVoiceMessage
+        uri={mediaUrl(src)}
+        name={voice.name}
+        dur={voice.dur}
+        onLongPress={onVoiceLongPress}
+      />
     </View>
   );
 }

@@ -4,14 +4,14 @@ import { loadPages } from './pageLoader';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-function opened(count: number, reach = Number.POSITIVE_INFINITY) {
+function opened(count: number, maxDistance = Number.POSITIVE_INFINITY) {
   const asked: number[] = [];
   const ends = new Map<number, { arrive: (uri: string) => void; fail: (why: unknown) => void }>();
   const onPage = jest.fn();
   const onFailure = jest.fn();
   const loading = loadPages({
     count,
-    reach,
+    maxDistance,
     onPage,
     onFailure,
     fetchPage: (page) =>

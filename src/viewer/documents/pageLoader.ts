@@ -8,7 +8,8 @@ const BACKWARDS = 1.5;
 
 type PageLoading = {
   count: number;
-  reach: number;
+  /** How far from the current page others are loaded. */
+  maxDistance: number;
   fetchPage: (page: number) => Promise<string>;
   onPage: (page: number, uri: string) => void;
   /**
@@ -18,7 +19,7 @@ type PageLoading = {
   onFailure: (page: number, isOffline: boolean) => void;
 };
 
-export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLoading) {
+export function loadPages({ count, maxDistance, fetchPage, onPage, onFailure }: PageLoading) {
   const waiting = new Set(Array.from({ length: count }, (_, page) => page));
   const failures = new Map<number, number>();
   let reader = 0;
@@ -30,7 +31,7 @@ export function loadPages({ count, reach, fetchPage, onPage, onFailure }: PageLo
   function takeNext(): number | null {
     let nearest: number | null = null;
     for (const page of waiting) {
-      const isNearer = nearest === null ? distance(page) <= reach : distance(page) < distance(nearest);
+      const isNearer = nearest === null ? distance(page) <= maxDistance : distance(page) < distance(nearest);
       if (isNearer) nearest = page;
     }
     if (nearest !== null) waiting.delete(nearest);

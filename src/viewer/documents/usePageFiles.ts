@@ -10,7 +10,7 @@ import { isMetered } from '../preloading/networkClass';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { loadPages } from './pageLoader';
 
-const METERED_REACH = 20;
+const MAX_METERED_DISTANCE = 20;
 
 /** The width never decreases, because the window may become wide again. */
 function useTier(): PageTier {
@@ -53,12 +53,12 @@ export function usePageFiles(
     let left = false;
     const begin = async () => {
       await ensureValidAccessToken();
-      const reach = (await isMetered()) ? METERED_REACH : Number.POSITIVE_INFINITY;
+      const maxDistance = (await isMetered()) ? MAX_METERED_DISTANCE : Number.POSITIVE_INFINITY;
       if (left) return;
       const keep = (page: number, file: string) => setFiles((known) => new Map(known).set(page, file));
       loading.current = loadPages({
         count: doc.count,
-        reach,
+        maxDistance,
         fetchPage,
         onPage: keep,
         onFailure(page, isOffline) {

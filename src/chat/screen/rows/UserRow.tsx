@@ -59,7 +59,7 @@ export function UserRow({ row }: { row: ChatRow }) {
               own={!other && !ofGuest}
               voiceText={other && wordsInVoices(row.attachments)}
               conversationId={id === NEW_CHAT ? undefined : id}
-              onVoiceMenu={selecting ? undefined : () => void longPressAsync()}
+              onVoiceLongPress={selecting ? undefined : () => void longPressAsync()}
             />
           </View>
         )}

@@ -9,14 +9,20 @@ const AFTER_LEAVING_MS = 3000;
 const FIRST_RETRY_MS = 1000;
 const MOST_FAILURES = 5;
 
-type Attached = { sent: readonly string[]; isUnsure: boolean; failures: number };
+type Attached = {
+  /** Conversations whose replies have a stream of their own, as the server was last told. */
+  sent: readonly string[];
+  /** Whether a new feed has begun since then, of which the server may know nothing. */
+  isOutdated: boolean;
+  failures: number;
+};
 
-const stateOf = perFeed((): Attached => ({ sent: [], isUnsure: false, failures: 0 }));
+const stateOf = perFeed((): Attached => ({ sent: [], isOutdated: false, failures: 0 }));
 
 const currentIds = () => detailedStreamIds().sort();
 
-const isKnown = ({ sent, isUnsure }: Attached, ids: readonly string[]) =>
-  sent.join() === ids.join() && !(isUnsure && ids.length);
+const isKnown = ({ sent, isOutdated }: Attached, ids: readonly string[]) =>
+  sent.join() === ids.join() && !(isOutdated && ids.length);
 
 async function send(feed: AccountFeed) {
   const state = stateOf(feed);
@@ -25,7 +31,7 @@ async function send(feed: AccountFeed) {
   // In the background the feed is closed, and the server is told again when the next one opens.
   if (isKnown(state, ids) || appState.current() !== 'active') return;
   state.sent = ids;
-  state.isUnsure = false;
+  state.isOutdated = false;
   try {
     await api.setAttachedStreams(ACTIVITY_CLIENT_ID, ids);
     state.failures = 0;
@@ -45,7 +51,7 @@ async function send(feed: AccountFeed) {
  */
 export function syncAttachedStreams(feed: AccountFeed, isNewFeed = false) {
   const state = stateOf(feed);
-  state.isUnsure ||= isNewFeed;
+  state.isOutdated ||= isNewFeed;
   const ids = currentIds();
   if (isKnown(state, ids)) return;
   const isLeaving = state.sent.some((id) => !ids.includes(id));

@@ -6,7 +6,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { appSite } from '../appSite';
 import { openApp } from '../openApp';
 import { WorkTile } from '../WorkTile';
-import type { BuildLook } from './BuildCard';
+import type { BuildViewProps } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
 import { failureLine, isChangeByChat } from './buildJob';
 import { StopBuild } from './StopBuild';
@@ -38,7 +38,7 @@ async function openBuiltApp(id: string, known: string, title: string) {
   openApp({ url, title, id });
 }
 
-export function AppBuild({ data, job, isLink }: BuildLook) {
+export function AppBuild({ data, job, isLink }: BuildViewProps) {
   const { t } = useTranslation();
   const copy = useCopy(COPY);
   const toast = useToast();

@@ -11,7 +11,13 @@ type BuildCardProps = {
   conversationId: string;
 };
 
-export type BuildLook = { data: BuildBody; job: BuildJob; isLink: boolean; messageId: string };
+export type BuildViewProps = {
+  data: BuildBody;
+  job: BuildJob;
+  /** Whether a tap opens the chat in which the build runs. */
+  isLink: boolean;
+  messageId: string;
+};
 
 export const BuildCard = (props: BuildCardProps) =>
   props.data.resourceType === 'workflow' ? null : <BuildWorkspaceCard {...props} />;

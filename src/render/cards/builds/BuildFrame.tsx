@@ -5,10 +5,10 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { CardFrame } from '../CardFrame';
 import { CardRow } from '../CardRow';
 import { BuildActivity } from './BuildActivity';
-import type { BuildLook } from './BuildCard';
+import type { BuildViewProps } from './BuildCard';
 import { RetryBuild } from './RetryBuild';
 
-type BuildFrameProps = Pick<BuildLook, 'data' | 'job' | 'isLink'> & {
+type BuildFrameProps = Pick<BuildViewProps, 'data' | 'job' | 'isLink'> & {
   tile: ReactNode;
   title: string;
   line: string;

@@ -9,13 +9,13 @@ import { useTranslation } from '@/i18n/translation';
 import { PLAYABLE_VIDEOS } from '../../media/playableVideos';
 import { ChatVideoCard } from '../video/ChatVideoCard';
 import { WorkTile } from '../WorkTile';
-import type { BuildLook } from './BuildCard';
+import type { BuildViewProps } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
 import { downloadAction, useBuiltFile, viewerItem } from './buildFileTarget';
 import { failureLine } from './buildJob';
 import { StopBuild } from './StopBuild';
 
-export function FileBuild({ data, job, isLink, messageId }: BuildLook) {
+export function FileBuild({ data, job, isLink, messageId }: BuildViewProps) {
   const { t } = useTranslation();
   const viewer = useAttachmentViewer();
   const { phase } = job;

@@ -9,7 +9,9 @@ const GOOGLE_LINKS = 'https://www.google.com/maps';
 const CALLER = 'duriv';
 
 export type MapPlace = {
+  /** Name, address or coordinates. Of a route, where it ends. */
   target: string;
+  /** Where a route starts; empty if only a place is shown. */
   origin: string;
   name: string;
   point: { lat: number; lng: number } | null;
@@ -34,7 +36,7 @@ export function mapPlace(body: MapBody): MapPlace | null {
   };
 }
 
-/** URL of the place in AMap, the map service for mainland China. */
+/** AMap is the map service for mainland China. `callnative` opens its app if it is installed. */
 export function amapLink({ target, point }: MapPlace, label: string): string {
   if (!point) return withQuery(`${AMAP_LINKS}/search`, { keyword: target, src: CALLER, callnative: 1 });
   const position = `${point.lng},${point.lat}`;

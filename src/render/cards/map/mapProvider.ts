@@ -6,16 +6,16 @@ import { useCnSite } from '@/conversations/models/mainlandSite';
 import { createAbortScope } from '@/lib/abortScope';
 import { type Read, record, text } from '@/lib/readers';
 
-const LIMIT_MS = 6000;
+const TIMEOUT_MS = 6000;
 
 const mapProviderConfig = record({ provider: text }, { amapKey: text });
 export type MapProviderConfig = Read<typeof mapProviderConfig>;
 
-const USUAL: MapProviderConfig = { provider: 'google' };
+const DEFAULT_PROVIDER: MapProviderConfig = { provider: 'google' };
 
 /** Sent without a sign-in, because the answer is the same for everybody. */
 async function readProvider(root: string, parent: AbortSignal): Promise<MapProviderConfig> {
-  const scope = createAbortScope(parent, LIMIT_MS);
+  const scope = createAbortScope(parent, TIMEOUT_MS);
   try {
     const answer = await fetch(`${root}/maps/config`, { signal: scope.signal }).catch(() => null);
     const config = answer?.ok ? mapProviderConfig(await answer.json().catch(() => null)) : undefined;
@@ -32,8 +32,9 @@ export function useMapProvider(): MapProviderConfig | null {
     queryKey: ['map-provider', root, useCnSite()],
     queryFn: ({ signal }) => readProvider(root, signal),
     staleTime: Number.POSITIVE_INFINITY,
+    // The card shows `DEFAULT_PROVIDER` rather than wait for another try.
     retry: false,
     placeholderData: keepPreviousData,
   });
-  return data ?? (isError ? USUAL : null);
+  return data ?? (isError ? DEFAULT_PROVIDER : null);
 }

@@ -34,7 +34,9 @@ function Artifact({ artifactId, context = '', onOpenSource }: InlinePlatformArti
   });
   const entries = useMemo(() => (card ? platformEntries(card) : []), [card]);
 
-  if (!card && (!error || isTemporaryFailure(error))) {
+  // Temporary failures are tried again.
+  const isLoading = !card && (!error || isTemporaryFailure(error));
+  if (isLoading) {
     return (
       <View style={[styles.waiting, { backgroundColor: colors.surfaceHi }]}>
         <Spinner />

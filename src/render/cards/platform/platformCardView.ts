@@ -33,9 +33,10 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
   const ownLayout = OWN_LAYOUTS.find((one) => one === layout);
 
   const compact = GOODS.includes(kind) || layout === 'repository';
-  const trend = platformId === 'weibo' && !image;
+  // Weibo's posts have a picture, its trending topics don't.
+  const isTrendingTopic = platformId === 'weibo' && !image;
   const textOnly =
-    trend ||
+    isTrendingTopic ||
     platformId === 'zhihu' ||
     (!image && !video && kind !== 'image' && kind !== 'video' && !compact && !ownLayout);
   const profile = platformWord(item.result_kind) === 'user';
@@ -52,7 +53,7 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
     image,
     video,
     target,
-    trend,
+    isTrendingTopic,
     /** From an ordinary website, not from a platform such as YouTube. */
     plain: kind === 'web' && (platformId === 'web' || layout === 'today_source'),
     webLike: kind === 'web' || platformId === 'web' || platformId === 'news',
@@ -97,7 +98,7 @@ const NAMES_COUNTS = /[赞评藏转]|like|comment|view|share/i;
 export function bodyText(item: PlatformCardItem, facts: PlatformFacts, copy: PlatformCopy): string {
   if (facts.snippet) return facts.plain ? '' : facts.snippet;
   const heat = platformValue(item.stats).replace(/^热/, '');
-  return facts.trend && heat ? fillPlaceholders(copy.heat, [heat]) : '';
+  return facts.isTrendingTopic && heat ? fillPlaceholders(copy.heat, [heat]) : '';
 }
 
 export type PlatformFooterView = {
@@ -109,13 +110,13 @@ export type PlatformFooterView = {
 
 export function footerView(
   item: PlatformCardItem,
-  { form, trend, snippet, plain, platform, platformId }: PlatformFacts,
+  { form, isTrendingTopic, snippet, plain, platform, platformId }: PlatformFacts,
   copy: PlatformCopy,
 ): PlatformFooterView {
   const source = platformValue(item.source);
   const site = plain ? source : source || platform;
   const namesCounts = NAMES_COUNTS.test(platformValue(item.stats));
-  const quiet = form === 'profile' || namesCounts || (trend && !snippet);
+  const quiet = form === 'profile' || namesCounts || (isTrendingTopic && !snippet);
   return {
     name: platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site),
     stats: quiet ? '' : statsText(item, copy),
