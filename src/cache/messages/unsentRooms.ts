@@ -57,6 +57,7 @@ export async function restoreUnsentMessages(
     await removeFile(file);
     return;
   }
+  // The room was last used by another account, whose unsent messages are kept, too.
   await saveUnsentMessages(record);
   await moveFile(file, roomFile).catch(() => {});
 }

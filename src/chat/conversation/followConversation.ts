@@ -58,10 +58,10 @@ async function takeRecord(chat: OpenChat, record: Conversation) {
   takeRole(chat, { access: record.access ?? null });
   if (record.incognito) chat.incognitoFlagged.set(true);
   void nameProject(chat, record.project_id);
-  const isBeside = await isTemporary(record, isShown);
+  const isTemp = await isTemporary(record, isShown);
   if (!isShown()) return;
-  if (isBeside === false) mainConversationIds.add(record.id);
-  chat.tempKind.set(isBeside);
+  if (isTemp === false) mainConversationIds.add(record.id);
+  chat.tempKind.set(isTemp);
   if (isTempChat(chat)) applyContext(chat, record);
 }
 

@@ -20,22 +20,22 @@ function createSearch(chat: OpenChat, words: string) {
   let isAnswered = false;
   let shown: string | undefined;
 
-  const go = () => {
+  const showCurrentHit = () => {
     const { hits, index } = chat.find.get();
     const id = hits[shownHit(hits, index)];
     if (id === shown) return;
     shown = id;
     if (id) void focusMessage(chat, { messageId: id, hit: words, isMarkLasting: true });
   };
-  const look = () => {
+  const update = () => {
     const rows = chat.chatRows.get();
     const here = findHits(rows);
     const before = older.messages.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
     const hits = [...before, ...here];
-    const mayLack = hasOlderRows(chat);
+    const hasOlder = hasOlderRows(chat);
     changeFind(chat, {
-      hasMore: older.isCut && (before.length > 0 || mayLack),
-      isSearching: !isAnswered && mayLack,
+      hasMore: older.isCut && (before.length > 0 || hasOlder),
+      isSearching: !isAnswered && hasOlder,
     });
     const isSame = sameIds(hits, chat.find.get().hits);
     if (isSame && (shown !== undefined || !hits.length)) return;
@@ -48,7 +48,7 @@ function createSearch(chat: OpenChat, words: string) {
     const place = shown === undefined ? -1 : hits.indexOf(shown);
     const first = here.length ? before.length : Math.max(0, before.length - 1);
     changeFind(chat, { ...(!isSame && { hits }), index: place < 0 ? first : place });
-    go();
+    showCurrentHit();
   };
   let isOver = false;
   const timer = setTimeout(async () => {
@@ -56,11 +56,11 @@ function createSearch(chat: OpenChat, words: string) {
     if (isOver) return;
     isAnswered = true;
     older = { ...found, messages: [...found.messages].reverse() };
-    look();
+    update();
   }, TYPING_REST_MS);
   return {
-    go,
-    look,
+    showCurrentHit,
+    update,
     end() {
       isOver = true;
       clearTimeout(timer);
@@ -80,7 +80,7 @@ export function followFind(chat: OpenChat): () => void {
     search?.end();
     markHit(chat, null);
     search = query ? createSearch(chat, query) : null;
-    if (search) search.look();
+    if (search) search.update();
     else changeFind(chat, { hits: NO_FIND.hits, hasMore: false, isSearching: false });
   };
   let wasOpen = false;
@@ -89,9 +89,9 @@ export function followFind(chat: OpenChat): () => void {
     if (isOpen && !wasOpen) void showWholeHistory(chat).catch(ignoreFailure);
     wasOpen = isOpen;
     start();
-    search?.go();
+    search?.showCurrentHit();
   };
-  const stops = [chat.find.subscribe(follow), chat.chatRows.subscribe(() => search?.look())];
+  const stops = [chat.find.subscribe(follow), chat.chatRows.subscribe(() => search?.update())];
   return () => {
     search?.end();
     for (const stop of stops) stop();

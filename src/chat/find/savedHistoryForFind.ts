@@ -1,5 +1,5 @@
 import { queryClient } from '@/cache/queryClient';
-import { ownsHistory, readWholeHistory, showHistory } from '@/chat/history/olderHistory';
+import { ownsHistory, readStoredHistory, showHistory } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { searchedText } from '@/chat/transcript/shownLine';
@@ -12,7 +12,7 @@ const SLICE_MS = 10;
 export async function showWholeHistory(chat: OpenChat): Promise<void> {
   if (isNewChat(chat)) return;
   const isCurrent = ownsHistory(chat);
-  await readWholeHistory(chat, isCurrent);
+  await readStoredHistory(chat, isCurrent);
   const messages = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
   let began = Date.now();
   for (const message of [...messages].reverse()) {

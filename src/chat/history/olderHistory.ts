@@ -24,7 +24,8 @@ import { toChatRows } from './historyPages';
 
 type History = readonly HistoryMessage[];
 
-const CONTEXT = 10;
+/** How many messages above the wanted one are shown with it. */
+const MESSAGES_ABOVE = 10;
 
 const heldMessages = (chat: OpenChat): History =>
   cachedMessages(queryClient, chat.conversationId.get()) ?? [];
@@ -59,7 +60,7 @@ function showMore(chat: OpenChat): boolean {
   return true;
 }
 
-export async function readWholeHistory(chat: OpenChat, isCurrent: () => boolean) {
+export async function readStoredHistory(chat: OpenChat, isCurrent: () => boolean) {
   if (chat.older.hasAllStored) return;
   const id = chat.conversationId.get();
   const kept = await readCachedAiMessages(id).catch((): History => []);
@@ -107,12 +108,12 @@ export async function showBackTo(
   const show = () => {
     const held = heldMessages(chat);
     const place = placeIn(held);
-    const needed = Math.min(held.length, held.length - place + CONTEXT);
+    const needed = Math.min(held.length, held.length - place + MESSAGES_ABOVE);
     if (place >= 0 && needed > chat.older.window) showHistory(chat, needed);
     return place >= 0;
   };
   if (show()) return true;
-  await readWholeHistory(chat, isCurrent);
+  await readStoredHistory(chat, isCurrent);
   while (isCurrent() && !show()) {
     if (!chat.older.serverHasOlder) return false;
     await readOlderPages(chat, isCurrent, LARGEST_PAGE);
@@ -120,7 +121,7 @@ export async function showBackTo(
   return isCurrent();
 }
 
-export const allowOlder = ({ older }: OpenChat) => {
+export const forgetOlderFailure = ({ older }: OpenChat) => {
   older.hasFailed = false;
 };
 
@@ -135,7 +136,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
   const isCurrent = ownsHistory(chat);
   chat.loadingOlder.set(true);
   try {
-    await readWholeHistory(chat, isCurrent);
+    await readStoredHistory(chat, isCurrent);
     if (!isCurrent() || showMore(chat)) return;
     await readOlderPages(chat, isCurrent);
     if (isCurrent()) showMore(chat);

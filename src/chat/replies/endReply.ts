@@ -6,7 +6,7 @@ import { isDelivered } from '@/chat/outbox/steerReceipts';
 import { settleUnconfirmedSends } from '@/chat/outbox/unconfirmedSends';
 import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/state/replyRows';
 import { changeRow, changeRows, rowById } from '@/chat/state/rowChanges';
-import { endRun, isLive, leaveRun } from '@/chat/state/run';
+import { endRun, forgetReading, isLive } from '@/chat/state/run';
 import { activityOf, getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import { discardLocalUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
@@ -74,7 +74,7 @@ function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId
 export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
   const rowId = chat.run.get().rowId ?? turn?.replyRowId ?? '';
   const wasLive = isLive(chat);
-  leaveRun(chat);
+  forgetReading(chat);
 
   if (end.how === 'event') {
     const { event, answersOther } = end;

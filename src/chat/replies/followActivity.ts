@@ -52,6 +52,7 @@ function showStep(chat: OpenChat, activity: ChatActivity) {
   if (activity.phase === 'streaming') resumeLiveReply(chat, { force: true });
 }
 
+/** Shows replies that were requested elsewhere, of which the account's event stream tells. */
 export function followActivity(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const conversationId = chat.conversationId.get();

@@ -26,7 +26,8 @@ const isReply = ({ role }: ChatRow) => role === 'assistant';
 const isPrompt = (root: string | null | undefined) => (row: ChatRow) =>
   row.role === 'user' && row.id === root;
 
-const weightOf = ({ text = '', tools = [] }: ChatRow) => text.length + 1000 * tools.length;
+/** Steps count more than text. */
+const amountOf = ({ text = '', tools = [] }: ChatRow) => text.length + 1000 * tools.length;
 
 /** The first part of a running reply may already be saved. */
 function savedReplyTo(rows: Rows, root: string): ChatRow | undefined {
@@ -35,7 +36,8 @@ function savedReplyTo(rows: Rows, root: string): ChatRow | undefined {
   return after.find((row) => isReply(row) && row.persisted && !row.errored && isTurnReply(row, root));
 }
 
-function rowOf(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatRow | undefined {
+/** The row that already shows the reply, or an earlier part of it. */
+function rowShowing(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatRow | undefined {
   const saved = rowById(rows, reply.savedId ?? null);
   if (reply.metadata?.sender || (saved && isReply(saved))) return saved;
 
@@ -45,7 +47,7 @@ function rowOf(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatR
     (place) => rows[place] ?? [],
   );
   if (live && candidates.includes(live)) return live;
-  const [longest] = candidates.sort((a, b) => weightOf(b) - weightOf(a));
+  const [longest] = candidates.sort((a, b) => amountOf(b) - amountOf(a));
   return longest ?? savedReplyTo(rows, reply.root);
 }
 
@@ -75,14 +77,14 @@ export function withRunningReply(
 ): { rows: Rows; id: string | null } {
   const { root, startedAt, savedId, sessionId } = reply;
   const isBot = Boolean(reply.metadata?.sender);
-  const known = rowOf(rows, reply, liveRowId);
+  const known = rowShowing(rows, reply, liveRowId);
   if (known && isPersistedTerminalAssistant(known) && known.turnDuration !== undefined) {
     return { rows, id: null };
   }
 
   const id = known?.id ?? (isBot && savedId ? savedId : nextId('a'));
   const at = typeof startedAt === 'number' ? timestampIso(startedAt) : new Date().toISOString();
-  const told = botMessageMetadata({
+  const metadata = botMessageMetadata({
     metadata: { ...reply.metadata, ...(root && !isBot && { turn_root_client_message_id: root }) },
   });
   const before: ChatRow = known ?? {
@@ -95,12 +97,12 @@ export function withRunningReply(
   };
   const next = replaceEqualDeep(before, {
     ...caughtUp(before, reply.reply),
-    metadata: told || before.metadata ? { ...before.metadata, ...told } : undefined,
+    metadata: metadata || before.metadata ? { ...before.metadata, ...metadata } : undefined,
   });
   const prompt = isBot ? -1 : rows.findIndex(isPrompt(root));
   // The reply belongs right below its question, above messages that wait to be read by it.
-  const stands = known && (prompt < 0 || rows[prompt + 1] === known);
-  const others = known && !stands ? rows.filter((row) => row !== known) : rows;
-  const placed = stands ? withRow(rows, id, () => next) : withReplyInPlace(others, next, root);
+  const isInPlace = known && (prompt < 0 || rows[prompt + 1] === known);
+  const others = known && !isInPlace ? rows.filter((row) => row !== known) : rows;
+  const placed = isInPlace ? withRow(rows, id, () => next) : withReplyInPlace(others, next, root);
   return { rows: root && !isBot ? dropOtherTurnReplies(placed, root, id, sessionId) : placed, id };
 }

@@ -2,7 +2,7 @@ import { noteChatOpened } from '@/cache/forgottenChats';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
-import { isLive, leaveRun, onLiveChange } from '@/chat/state/run';
+import { forgetReading, isLive, onLiveChange } from '@/chat/state/run';
 import { dropStreamedText } from '@/chat/state/streamedText';
 import {
   dropLiveStream,
@@ -26,7 +26,7 @@ export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
 
 export const leaveStream = (chat: OpenChat) => () => {
   chat.run.get().reading?.abandon();
-  leaveRun(chat);
+  forgetReading(chat);
   dropStreamedText(chat);
 };
 

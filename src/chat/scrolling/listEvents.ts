@@ -1,4 +1,4 @@
-import { allowOlder, hasOlderRows, loadOlder } from '@/chat/history/olderHistory';
+import { forgetOlderFailure, hasOlderRows, loadOlder } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { clamp } from '@/lib/clamp';
 import { screenSize } from '@/platform/screen/screenSize';
@@ -30,7 +30,7 @@ export function onDragStart(chat: OpenChat) {
   setDetached(chat, true);
   chat.scroll.isReaders = true;
   chat.scroll.detachViewport = chat.scroll.viewportHeight + kept;
-  allowOlder(chat);
+  forgetOlderFailure(chat);
   loadOlderNearStart(chat);
 }
 

@@ -25,6 +25,7 @@ const PARAMETERS = [
   'improveAppUrl',
   'improvePrefill',
   'createPrefill',
+  // From a link, and from the user's other apps.
   'outsideText',
   'sendText',
   'sendNonce',

@@ -17,6 +17,7 @@ export type BotSender = {
 export type BotTurn = {
   readonly sender?: BotSender;
   readonly ended: boolean;
+  /** Name of the bot that answers next. */
   readonly next?: string;
 };
 
@@ -29,6 +30,7 @@ type Run = {
   /** Set when the user has stopped the reply, with the id of its question. */
   readonly stopped: { readonly messageId: string | undefined } | null;
   readonly bot: BotTurn | null;
+  /** Whether the reply was requested on this screen. */
   readonly isOwn: boolean;
   /** Whether the server has confirmed the message that requests the reply. */
   readonly isAccepted: boolean;
@@ -124,6 +126,7 @@ export function stopRun(chat: OpenChat) {
 
 export const endRun = (chat: OpenChat) => change(chat, ended(chat.run.get()));
 
-export const leaveRun = (chat: OpenChat) => change(chat, { reading: null });
+/** The reply still counts as running. */
+export const forgetReading = (chat: OpenChat) => change(chat, { reading: null });
 
 export const noteInCloud = (chat: OpenChat, inCloud: boolean) => change(chat, { inCloud });

@@ -180,8 +180,8 @@ function restoredActivity(conversationId: string, stored: unknown): ChatActivity
   };
   if (phase === 'idle' || phase === 'offline') return activity;
   // A message without a session on the server was never confirmed, and is kept by the outbox.
-  const isHeardOf = details.sessionId !== undefined && !isPendingSession(details.sessionId);
-  if (isHeardOf && Date.now() - updatedAt <= STILL_RUNNING_MS) {
+  const isConfirmed = details.sessionId !== undefined && !isPendingSession(details.sessionId);
+  if (isConfirmed && Date.now() - updatedAt <= STILL_RUNNING_MS) {
     return { ...activity, phase: 'offline' };
   }
   return { ...activity, ...NO_REPLY, phase: 'idle', lastUserMessage: undefined };

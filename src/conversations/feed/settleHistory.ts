@@ -28,9 +28,16 @@ const WAITS_MS = [100, 220, 450, 800];
 const LAST_PASS = 4;
 const NEXT_PASS_MS = 900;
 
+/** The result counts only as long as the conversation's `epoch` is the same. */
+type SharedRead = { epoch: number; reading: Reading };
+type Readings = Map<string, SharedRead>;
+
 const stateOf = perFeed(() => ({
-  plain: new Map<string, { epoch: number; reading: Reading }>(),
-  settle: new Map<string, { epoch: number; reading: Reading }>(),
+  /** Single reads of the newest messages. */
+  reads: new Map<string, SharedRead>(),
+  /** Reads that are repeated until an ended turn is saved. */
+  settling: new Map<string, SharedRead>(),
+  /** Conversations whose newest messages couldn't be read. */
   unread: new Set<string>(),
 }));
 
@@ -43,12 +50,7 @@ export function forgetHistory(feed: AccountFeed, conversationId: string) {
 }
 
 /** Callers in the same turn share one read. */
-function shared(
-  readings: Map<string, { epoch: number; reading: Reading }>,
-  conversationId: string,
-  epoch: number,
-  read: () => Reading,
-): Reading {
+function shared(readings: Readings, conversationId: string, epoch: number, read: () => Reading): Reading {
   const running = readings.get(conversationId);
   if (running?.epoch === epoch) return running.reading;
   const entry = {
@@ -62,7 +64,7 @@ function shared(
 }
 
 /** Never rejects. Resolves to null if nothing could be read. */
-async function readNewestCheckpoint({ queries }: AccountFeed, conversationId: string): Reading {
+async function readNewest({ queries }: AccountFeed, conversationId: string): Reading {
   try {
     const { messages, isLate } = await readNewestMessages(queries, conversationId);
     return isLate ? null : messages;
@@ -75,8 +77,8 @@ async function readNewestCheckpoint({ queries }: AccountFeed, conversationId: st
 export async function fetchMessages(feed: AccountFeed, conversationId: string): Reading {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
-  return shared(stateOf(feed).plain, conversationId, epoch, async () => {
-    const page = await readNewestCheckpoint(feed, conversationId);
+  return shared(stateOf(feed).reads, conversationId, epoch, async () => {
+    const page = await readNewest(feed, conversationId);
     if (!page || !feed.isAlive() || epochOf(feed, conversationId) !== epoch) return null;
     const activity = activityOf(conversationId);
     // A reply that has just ended is shown from its live text until it is saved.
@@ -92,12 +94,12 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
  * reports them only once, so a failed read is repeated.
  */
 export async function fetchChange(feed: AccountFeed, conversationId: string): Promise<void> {
-  const { plain, unread } = stateOf(feed);
+  const { reads, unread } = stateOf(feed);
   // A read that was already running may lack the change.
-  await plain.get(conversationId)?.reading;
+  await reads.get(conversationId)?.reading;
   if (!feed.isAlive() || (await fetchMessages(feed, conversationId))) return;
   unread.add(conversationId);
-  searchAgain(feed, conversationId, NEXT_PASS_MS);
+  readAgainAfter(feed, conversationId, NEXT_PASS_MS);
 }
 
 type LiveTurn = { userId?: string; userText: string; assistantId?: string | null; replyText: string };
@@ -140,8 +142,8 @@ const signatureOf = (page: History) => {
 async function settlePass(feed: AccountFeed, conversationId: string, epoch: number, turn: LiveTurn): Reading {
   const pass = countSettlePass(feed, conversationId);
   const isLate = () => !feed.isAlive() || epochOf(feed, conversationId) !== epoch;
-  const plain = stateOf(feed).plain.get(conversationId);
-  if (plain?.epoch === epoch) await plain.reading;
+  const earlier = stateOf(feed).reads.get(conversationId);
+  if (earlier?.epoch === epoch) await earlier.reading;
 
   let page: History | null = null;
   let saved = { whole: false, reply: false };
@@ -150,12 +152,13 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   for (const [index, wait] of WAITS_MS.entries()) {
     await pause(wait);
     if (isLate()) return null;
-    const read = await readNewestCheckpoint(feed, conversationId);
+    const read = await readNewest(feed, conversationId);
     if (!read || isLate()) continue;
     page = read;
     saved = savedPart(page, turn);
     if (saved.whole) break;
     const next = signatureOf(page);
+    // Nothing is being saved at the moment, so the rest of this pass is skipped.
     if (pass < LAST_PASS && next === signature && !activityOf(conversationId)?.isStreaming) {
       skippedMs = WAITS_MS.slice(index + 1).reduce((sum, ms) => sum + ms, 0);
       break;
@@ -174,7 +177,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   if (page) unread.delete(conversationId);
   else unread.add(conversationId);
   if (!page || !saved.whole) {
-    if (pass < LAST_PASS) searchAgain(feed, conversationId, NEXT_PASS_MS + skippedMs);
+    if (pass < LAST_PASS) readAgainAfter(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
   }
   forgetSettlePasses(feed, conversationId);
@@ -184,7 +187,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   return page;
 }
 
-function searchAgain(feed: AccountFeed, conversationId: string, afterMs: number) {
+function readAgainAfter(feed: AccountFeed, conversationId: string, afterMs: number) {
   feed.timers.after(settleTimer(conversationId), afterMs, () => {
     const activity = activityOf(conversationId);
     const isUnread = stateOf(feed).unread.has(conversationId) && !activity?.isStreaming;
@@ -202,7 +205,7 @@ export async function settleHistory(feed: AccountFeed, conversationId: string): 
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
   const turn = liveTurnOf(activityOf(conversationId));
-  return shared(stateOf(feed).settle, conversationId, epoch, () =>
+  return shared(stateOf(feed).settling, conversationId, epoch, () =>
     settlePass(feed, conversationId, epoch, turn),
   );
 }

@@ -23,7 +23,7 @@ import { isAgentStep } from './workflowState';
 
 type RowProps = { step: ToolRow; open: boolean; onToggle: ToggleStep; detailsLoading: boolean };
 
-export const Row = memo(function Row(props: RowProps) {
+export const StepRow = memo(function StepRow(props: RowProps) {
   const wording = useStepWording();
   const skillId = toolName(props.step) === 'use_skill' && filledText(inputFields(props.step).skill_id);
   return skillId ? (

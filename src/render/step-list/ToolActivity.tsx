@@ -16,7 +16,7 @@ import { activityStyles } from './activityStyles';
 import { activitySummary, botChanges, thoughtFor } from './activitySummary';
 import { FollowEndScroll } from './FollowEndScroll';
 import { LineLabel } from './LineLabel';
-import { Row } from './StepRow';
+import { StepRow } from './StepRow';
 import { StepTreeContext, type ToggleStep } from './stepTree';
 
 type OpenSteps = Readonly<Record<string, boolean>>;
@@ -203,7 +203,7 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
   );
   const tree = useMemo(() => {
     const row = (step: ToolRow) => (
-      <Row
+      <StepRow
         key={step.id}
         step={step}
         // A single step is open at once, which saves a tap.

@@ -2,6 +2,7 @@ import { cacheRemoteMedia, resolveCachedMediaUri } from '@/cache/media/mediaCach
 import { videoShareKey } from '@/files/video/videoShareKey';
 import { STREAM_RETRY_AFTER_MS } from '../viewerLimits';
 
+/** Name of a video's smaller copy, which the server makes for slow networks. */
 export const SMOOTH_VIDEO = 'smooth-video.mp4';
 
 const running = new Map<string, Promise<string | null>>();

@@ -11,17 +11,18 @@ const ids = list(id);
  * after it, and the conversations of skipped records are marked as changed.
  */
 export function untilSnapshot(
-  proven: ReadonlyMap<string, ResumeBase>,
+  held: ReadonlyMap<string, ResumeBase>,
   pass: (record: FeedRecord) => void,
 ): (record: FeedRecord) => void {
   const early = new Set<string>();
   const titles = new Map<string, FeedRecord>();
   let begun = false;
 
-  const whole = (stream: unknown) => {
+  /** Adds what the server has left out of a reply because it is `held` here. */
+  const withHeldPart = (stream: unknown) => {
     const conversationId = isRecord(stream) && (id(stream.conversation_id) ?? id(stream.conversationId));
-    return conversationId && proven.has(conversationId)
-      ? applyResumeDelta(stream, proven.get(conversationId))
+    return conversationId && held.has(conversationId)
+      ? applyResumeDelta(stream, held.get(conversationId))
       : stream;
   };
 
@@ -30,7 +31,7 @@ export function untilSnapshot(
     const { streams, reconcile_conversation_ids: changed } = snapshot;
     pass({
       ...snapshot,
-      ...(Array.isArray(streams) && { streams: streams.map(whole) }),
+      ...(Array.isArray(streams) && { streams: streams.map(withHeldPart) }),
       reconcile_conversation_ids: [...new Set([...(ids(changed) ?? []), ...early])],
     });
     // Passed on without their positions, which lie before the snapshot's.
