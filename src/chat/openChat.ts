@@ -25,6 +25,7 @@ import { voiceState } from './voice/voiceState';
 
 type UnsentContent = ReturnType<typeof unsentContent>;
 
+/** Screens that show the same chat share what is written there. */
 function contentAtOpening(id: string, kept: KeptDraft | null): UnsentContent & { unsent: UnsentContent } {
   const sameChat = id === NEW_CHAT ? undefined : chatsShowing(id).at(-1);
   const unsent = sameChat?.unsent ?? unsentContent(kept);

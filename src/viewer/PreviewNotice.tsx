@@ -69,17 +69,17 @@ export function PreviewNotice({
   );
 }
 
-type WaysOut = { onRetry?: () => void; onOpen?: () => void };
+type NoticeActions = { onRetry?: () => void; onOpen?: () => void };
 
-export function PreviewFailure(waysOut: WaysOut) {
+export function PreviewFailure(actions: NoticeActions) {
   const { t } = useTranslation();
   const name = useContext(ViewerFileNameContext);
-  return <PreviewNotice name={name} showName={false} alert message={t('files.previewFailed')} {...waysOut} />;
+  return <PreviewNotice name={name} showName={false} alert message={t('files.previewFailed')} {...actions} />;
 }
 
 /** If loading fails for a moment (`troubled`), shows the failure while loading is tried again. */
-export const PreviewPending = ({ troubled, ...waysOut }: WaysOut & { troubled: boolean }) =>
-  troubled ? <PreviewFailure {...waysOut} /> : <LateSpinner after={300} />;
+export const PreviewPending = ({ troubled, ...actions }: NoticeActions & { troubled: boolean }) =>
+  troubled ? <PreviewFailure {...actions} /> : <LateSpinner after={300} />;
 
 export function PreviewGone({ name, status }: { name: string; status: number }) {
   const { t } = useTranslation();

@@ -32,14 +32,14 @@ const folderOfRow = (rowId: string) => `${addressIn(OUTBOX_FOLDER, rowId)}/`;
 const copyName = (name: string) => [...safeFileName(name)].slice(-LONGEST_NAME).join('');
 
 /**
- * Copies the files that `concerns` selects. Each gets its own name, because two photos can have the same one.
- * If a copy fails, the file keeps its old URI.
+ * Copies the files for which `needsCopy` returns true. Each copy gets its own name, because two photos can have
+ * the same one. If a copy fails, the file keeps its old URI.
  */
 async function copyEach<F extends LocalFile>(
   files: readonly F[],
   folder: string,
   prefix: string,
-  concerns: (file: F) => boolean,
+  needsCopy: (file: F) => boolean,
 ): Promise<readonly F[]> {
   const taken = new Set(await listFolder(folder).catch(() => []));
   const targets = files.map((file, index) => {
@@ -52,7 +52,7 @@ async function copyEach<F extends LocalFile>(
   return Promise.all(
     files.map(async (file, index) => {
       const uri = targets[index];
-      if (!uri || !concerns(file)) return file;
+      if (!uri || !needsCopy(file)) return file;
       return copyFile(file.uri, uri).then(
         () => ({ ...file, uri }),
         () => file,

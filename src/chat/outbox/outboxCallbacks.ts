@@ -6,10 +6,13 @@ import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 
 export type OutboxCallbacks = {
+  /** The request is on its way: from now on, the server may have the message. */
   sent(): void;
   accepted(): void;
   rejected(): void;
+  /** The request has ended, perhaps without an answer. */
   uncertain(): void;
+  /** The server doesn't have the message. */
   missing(): void;
   isAccepted(): boolean;
 };

@@ -69,6 +69,7 @@ export function scrollToBottom(chat: OpenChat) {
   followEnd(chat);
 }
 
+/** How often a measurement was requested since the running one began. */
 const measurements = memoize((_: OpenChat) => ({ wanted: 0 }));
 
 export async function measurePin(chat: OpenChat): Promise<void> {

@@ -44,8 +44,9 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   const user = userRowOf(message, continueReply);
   const reply = replyRowTo(message.id, isQueued ? `${message.id}:assistant` : nextId('a'));
   const isFirst = chat.chatRows.get().length === 0;
-  // A message that only makes a reply continue has no text to keep.
-  const stored = isQueued || continueReply ? Promise.resolve(isQueued) : store(chat, message);
+  // A queued message is already stored, and one that only makes a reply continue has no text to keep.
+  const needsStoring = !isQueued && !continueReply;
+  const stored = needsStoring ? store(chat, message) : Promise.resolve(isQueued);
 
   setUsed(chat, true);
   showInThreads(chat, saidText(message), String(user.at));

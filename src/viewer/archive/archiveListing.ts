@@ -93,14 +93,14 @@ export class ArchiveFolder {
   ) {}
 
   get folders() {
-    return this.look().folders;
+    return this.readContent().folders;
   }
 
   get files() {
-    return this.look().files;
+    return this.readContent().files;
   }
 
-  private look(): Content {
+  private readContent(): Content {
     this.content ??= contentOf(this.path, this.below);
     return this.content;
   }
