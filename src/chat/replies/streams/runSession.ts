@@ -84,10 +84,10 @@ export function runSession(options: RunOptions): RunHandle {
   let verdict: 'accepted' | 'rejected' | null = null;
   let lastActivityAt = 0;
   let underway: StreamWatch | null = null;
-  let answered = false;
+  let hasFinalAnswer = false;
   let refusedToken: string | null = null;
   let endPause = () => {};
-  const unasked = new Map(GATES);
+  const unaskedGates = new Map(GATES);
 
   function close(message?: string) {
     if (closed) return;
@@ -137,18 +137,18 @@ export function runSession(options: RunOptions): RunHandle {
       noteCreditUnitFrom(headers);
       if (closed) return { kind: 'end' };
       noteVerdict(status, headers['x-qel-message-accepted']);
-      const isMendable =
+      const mayRetry =
         (isTemporaryStatus(status) || (status === 401 && !refusedToken)) && verdict !== 'rejected';
       if (status === 401) refusedToken = accessToken;
       // After an error that may be retried, such as 503, the server doesn't have the message.
-      answered = !isMendable;
-      if (abandoned && !isMendable) return { kind: 'end' };
+      hasFinalAnswer = !mayRetry;
+      if (abandoned && !mayRetry) return { kind: 'end' };
 
       if (status >= 400) {
         for await (const piece of text) errorText += piece;
-        if (isMendable) return broken(`HTTP ${status}`);
+        if (mayRetry) return broken(`HTTP ${status}`);
         const code = status === 403 && verdict !== 'rejected' && apiErrorCode(parseJson(errorText));
-        if (code && unasked.has(code)) return { kind: 'gated', code };
+        if (code && unaskedGates.has(code)) return { kind: 'gated', code };
         const said = errorText && `: ${errorText.slice(0, ERROR_TEXT_LENGTH)}`;
         return { kind: 'failed', message: `Stream failed (HTTP ${status})${said}` };
       }
@@ -168,9 +168,9 @@ export function runSession(options: RunOptions): RunHandle {
       );
       return { kind: 'end' };
     } catch {
-      return broken(answered ? 'network drop' : 'network error');
+      return broken(hasFinalAnswer ? 'network drop' : 'network error');
     } finally {
-      answered = false;
+      hasFinalAnswer = false;
       watch.stop();
     }
   }
@@ -197,8 +197,8 @@ export function runSession(options: RunOptions): RunHandle {
       if (ending.kind === 'failed') return close(ending.message);
       if (ending.kind === 'gated') {
         const { code } = ending;
-        const ask = unasked.get(code);
-        unasked.delete(code);
+        const ask = unaskedGates.get(code);
+        unaskedGates.delete(code);
         if (!(await ask?.(true))) return close(code);
         continue;
       }
@@ -222,7 +222,7 @@ export function runSession(options: RunOptions): RunHandle {
     clientMsgId,
     abort: () => close(),
     abandon() {
-      if (eventSeen || answered) close();
+      if (eventSeen || hasFinalAnswer) close();
       else abandoned = true;
     },
     lastActivityAt: () => lastActivityAt,

@@ -29,11 +29,11 @@ function useReveal() {
   const { revealed } = useChat();
   const isRevealed = revealed.use();
   const [revealOpacity] = useState(() => new Animated.Value(isRevealed ? 1 : 0));
-  const [isOver, setOver] = useState(isRevealed);
+  const [hasFadedIn, setFadedIn] = useState(isRevealed);
   useEffect(() => {
     if (!isRevealed) {
       revealOpacity.setValue(0);
-      return setOver(false);
+      return setFadedIn(false);
     }
     const easing = Easing.out(Easing.quad);
     const fade = Animated.timing(revealOpacity, {
@@ -42,16 +42,16 @@ function useReveal() {
       easing,
       useNativeDriver,
     });
-    fade.start(({ finished }) => finished && setOver(true));
+    fade.start(({ finished }) => finished && setFadedIn(true));
     return () => fade.stop();
   }, [isRevealed, revealOpacity]);
-  return { revealOpacity, isOver };
+  return { revealOpacity, hasFadedIn };
 }
 
 export function TranscriptArea() {
   const chat = useChat();
   const column = useColumn(READING_WIDTH);
-  const { revealOpacity, isOver } = useReveal();
+  const { revealOpacity, hasFadedIn } = useReveal();
   const hasRows = useHasRows(chat);
   const wasTried = chat.historyTried.use();
   const isCutOff = chat.historyQuery.use((read) => read.isCutOff);
@@ -99,7 +99,7 @@ export function TranscriptArea() {
           </View>
         </Animated.View>
       )}
-      {!(hasRows && isOver) && (
+      {!(hasRows && hasFadedIn) && (
         <TranscriptPlaceholder reveal={revealOpacity} covering={hasRows} column={column} />
       )}
       <LoadingOlder />
