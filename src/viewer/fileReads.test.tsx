@@ -1,20 +1,29 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
-import { renderHook, waitFor } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { statusError } from '@/cache/media/downloadMedia';
+import { retryInterval } from '@/cache/queryRetries';
 import { useReading } from './fileReads';
 
 test.each([
-  ['a server that fails on a document leads on to its text', 500, { status: 'failed', answer: 500 }],
-  ['a server out of reach is waited for', 0, { status: 'open', troubled: true }],
+  ['a server that fails on a document leads on to its text, which stays', 500, ['open', 'failed']],
+  ['a server out of reach is waited for', 0, ['open']],
 ])('%s', async (_, status, expected) => {
-  const client = new QueryClient({ defaultOptions: { queries: { retryDelay: 1 } } });
+  jest.useFakeTimers();
+  const client = new QueryClient({ defaultOptions: { queries: { refetchInterval: retryInterval } } });
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   );
+  const seen: string[] = [];
   const read = () => Promise.reject(statusError(status));
-  const { result } = renderHook(() => useReading('pages', { uri: 'https://example.com/a' }, read), {
-    wrapper,
-  });
-  await waitFor(() => expect(result.current).toEqual(expected));
+  renderHook(
+    () => {
+      const reading = useReading('pages', { uri: 'https://example.com/a' }, read);
+      if (reading.status !== seen.at(-1)) seen.push(reading.status);
+    },
+    { wrapper },
+  );
+  await act(() => jest.advanceTimersByTimeAsync(60_000));
+  expect(seen).toEqual(expected);
+  jest.useRealTimers();
 });

@@ -62,6 +62,8 @@ export function useReading<Content>(
     queryFn: read,
     initialData: () => known() ?? undefined,
     retry: (failures, reason) => failures < 1 && isTemporaryFailure(reason),
+    // Asking again by itself would hide what is shown in place of this form of the file.
+    enabled: ({ state }) => !mediaErrorStatus(state.error),
     staleTime: Number.POSITIVE_INFINITY,
     // The file itself is cached on disk, so its content needn't stay in memory and can be read offline.
     gcTime: 0,
