@@ -64,7 +64,6 @@ function Columns({ title, status, host, onTitlePress, titleHint, onBack, action 
       <Touchable
         disabled={!onTitlePress}
         accessibilityRole={onTitlePress ? 'button' : 'header'}
-        accessibilityLabel={line ? `${title}, ${line}` : title}
         accessibilityHint={onTitlePress && titleHint}
         hitSlop={6}
         onPress={onTitlePress}

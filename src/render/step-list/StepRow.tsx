@@ -64,7 +64,6 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
     <View>
       <Touchable
         ref={line}
-        accessibilityLabel={text + ending}
         accessibilityState={{ expanded: open, busy: running }}
         onPress={() => onToggle(step.id, !open, line.current)}
         style={({ pressed }) => [styles.line, pressed && styles.pressed]}

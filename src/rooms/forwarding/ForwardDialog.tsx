@@ -75,7 +75,6 @@ function Choice({ recipient }: { recipient: Recipient }) {
   return (
     <Touchable
       disabled={isSending || isOther}
-      accessibilityLabel={[name, userName].filter(Boolean).join(' ')}
       accessibilityState={{ disabled: isSending || isOther, busy: isSending && isTarget }}
       onPress={() => void forwardTo(room, recipient)}
       style={[styles.choice, isOther && styles.off]}

@@ -176,11 +176,7 @@ function Foot({ people, computers, onComputers }: FootProps) {
   return (
     <View style={[styles.foot, { borderTopColor: colors.border }]}>
       {computers && (
-        <Touchable
-          accessibilityLabel={`${texts.computersSection}: ${sharedNames(computers)}`}
-          onPress={onComputers}
-          style={styles.row}
-        >
+        <Touchable onPress={onComputers} style={styles.row}>
           <Text style={[styles.label, { color: colors.text }]}>{texts.computersSection}</Text>
           <Text numberOfLines={1} style={[styles.value, { color: colors.textDim }]}>
             {sharedNames(computers)}

@@ -136,11 +136,7 @@ export function FilterPill({ tab, sourceChats }: FilterPillProps) {
       {sharedOnly ? (
         <View style={styles.pillMain}>{label('people-outline', copy.sharedTitle)}</View>
       ) : (
-        <Touchable
-          accessibilityLabel={`${copy.source}: ${title}`}
-          onPress={tab.openSourcePicker}
-          style={styles.pillMain}
-        >
+        <Touchable onPress={tab.openSourcePicker} style={styles.pillMain}>
           {label('chatbubble-outline', fmtShare(copy.from, { title }))}
         </Touchable>
       )}
