@@ -262,3 +262,16 @@ test('a new chat whose page was loaded anew hands on what was written there, as 
   next.close();
   endedPage.leave();
 });
+
+test('what is written in a new chat is still for the next one after its unused conversation is gone', async () => {
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  app.write(chat, { text: 'Half writ' });
+  const next = await loseChat(chat);
+  expect(next.draft.get().text).toBe('Half writ');
+  next.close();
+  expect(rows()).toEqual([]);
+  const last = app.open('new', { temp: '1' });
+  expect(last.draft.get().text).toBe('Half writ');
+  last.close();
+});
