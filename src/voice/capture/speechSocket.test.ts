@@ -49,7 +49,7 @@ test('silence after a final text is waited for only briefly', async () => {
   line.say('One', true);
   socket.send(new Uint8Array(2));
   const ended = socket.end();
-  await jest.advanceTimersByTimeAsync(1000);
+  await jest.advanceTimersByTimeAsync(2000);
   jest.useRealTimers();
   expect(await ended).toBe('One');
   expect(socket.mayLackWords()).toBe(false);

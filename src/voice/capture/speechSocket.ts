@@ -7,7 +7,7 @@ import { wakeInBackground } from '@/platform/system/wakeInBackground';
 const MOST_FRAME_BYTES = 25_000;
 const FINAL_WITHIN_MS = 5000;
 /** For words after a final text, of which nothing was heard yet. */
-const LAST_WORDS_WITHIN_MS = 1000;
+const LAST_WORDS_WITHIN_MS = 2000;
 const NORMAL_CLOSE = 1000;
 const CLOSED_WITHOUT_CODE = 1005;
 
