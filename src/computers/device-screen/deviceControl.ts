@@ -20,7 +20,6 @@ const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
 const IDLE_RELEASE_MS = 45_000;
 const IDLE_RELEASE_WHILE_AI_MS = 15_000;
 const HAND_BACK_MS = 4000;
-const BUSY_MS = 1000;
 
 export const idleReleaseMs = (isAiRunning: boolean) =>
   isAiRunning ? IDLE_RELEASE_WHILE_AI_MS : IDLE_RELEASE_MS;
@@ -69,7 +68,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   let idleTimer: ReturnType<typeof setTimeout> | undefined;
   let endWait = () => {};
 
-  /** Of the inputs that wait during `dispose`, only typed text and those before it are still sent. */
+  /** After `dispose`, control is kept until the last typed text has been sent. */
   const needsControl = () => !isDisposed || (current !== null && (isTyped(current) || queue.length > 0));
 
   function setPhase(next: ControlPhase) {
@@ -126,7 +125,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       const size = screenSizeOf(reply);
       if (!needsControl() || (reply.ok && !size)) {
         if (id) await requests.release({ id, width: 0, height: 0 });
-        return giveUp({ ok: false, code: 'NO_IMAGE' });
+        return needsControl() ? giveUp({ ok: false, code: 'NO_IMAGE' }) : giveUp();
       }
       if (id && size) {
         setLease({ id, ...size });
@@ -264,10 +263,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   const stopIdling = () => clearTimeout(idleTimer);
   function startIdling() {
     stopIdling();
-    if (lease && !isDisposed && !isBusy()) idleFor(idleMs());
-  }
-  function idleFor(ms: number) {
-    idleTimer = setTimeout(() => (isBusy() ? idleFor(BUSY_MS) : void handBackAfter(null)), ms);
+    if (lease && !isDisposed && !isBusy()) idleTimer = setTimeout(() => void handBackAfter(null), idleMs());
   }
 
   return {
