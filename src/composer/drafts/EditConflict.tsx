@@ -11,19 +11,19 @@ export function EditConflictNote({ written, style }: { written: Replacement; sty
   return written.hasConflict() && <Text style={[style, { color: colors.text }]}>{changed}</Text>;
 }
 
-type OvertakenSheetProps = {
+type EditConflictSheetProps = {
   visible: boolean;
   /** Defaults to the title for project instructions. */
   title?: string;
-  written: Pick<Replacement, 'join'>;
+  /** Puts both texts into the draft. Missing if they can't be combined. */
+  onJoin?: (() => void) | null;
   onReplace: () => void;
   onClose: () => void;
 };
 
-export function EditConflictSheet({ visible, title, written, onReplace, onClose }: OvertakenSheetProps) {
+export function EditConflictSheet({ visible, title, onJoin, onReplace, onClose }: EditConflictSheetProps) {
   const { t } = useTranslation();
   const copy = useEditConflictCopy();
-  const { join } = written;
   const closing = (next: () => void) => () => {
     onClose();
     next();
@@ -34,7 +34,7 @@ export function EditConflictSheet({ visible, title, written, onReplace, onClose 
       title={title ?? copy.changed}
       onClose={onClose}
       actions={[
-        ...(join ? [{ label: copy.both, primary: true, onPress: closing(join) }] : []),
+        ...(onJoin ? [{ label: copy.both, primary: true, onPress: closing(onJoin) }] : []),
         { label: copy.mine, onPress: closing(onReplace) },
         { label: t('common.cancel'), onPress: onClose },
       ]}

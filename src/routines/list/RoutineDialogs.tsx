@@ -15,7 +15,8 @@ type RoutineDialogsProps = {
   chosen: readonly Routine[];
   onOpen: (routine: Routine) => void;
   onSelect: (routine: Routine) => void;
-  onLeave: (routines: readonly Routine[]) => void;
+  /** Called before the routines are deleted. */
+  onDelete: (routines: readonly Routine[]) => void;
 };
 
 export function RoutineDialogs({
@@ -24,12 +25,16 @@ export function RoutineDialogs({
   chosen,
   onOpen,
   onSelect,
-  onLeave,
+  onDelete,
 }: RoutineDialogsProps) {
   const { t } = useTranslation();
   const { busy, run, setStatus, remove } = useRoutineActions();
   const about = dialog && 'routine' in dialog ? dialog.routine : null;
   const close = () => setDialog(null);
+  const deleteRoutines = (routines: readonly Routine[]) => {
+    onDelete(routines);
+    if (routines.length) void remove(routines);
+  };
 
   const switchItem = (routine: Routine): MenuItem => {
     const isActive = routine.status === 'active';
@@ -75,21 +80,14 @@ export function RoutineDialogs({
         messageLines={2}
         confirmLabel={t('common.delete')}
         onClose={close}
-        onConfirm={() => {
-          if (!about) return;
-          onLeave([about]);
-          void remove([about]);
-        }}
+        onConfirm={() => about && deleteRoutines([about])}
       />
       <ConfirmSheet
         visible={dialog?.kind === 'deletions'}
         title={t('select.deleteTasks', { count: chosen.length })}
         confirmLabel={t('common.delete')}
         onClose={close}
-        onConfirm={() => {
-          onLeave(chosen);
-          if (chosen.length) void remove(chosen);
-        }}
+        onConfirm={() => deleteRoutines(chosen)}
       />
     </>
   );

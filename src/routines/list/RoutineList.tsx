@@ -164,7 +164,7 @@ export function RoutineList({
         chosen={chosen}
         onOpen={({ id }) => setOpenId(id)}
         onSelect={({ id }) => selection.start(id)}
-        onLeave={(routines) => {
+        onDelete={(routines) => {
           exit();
           if (routines.some(({ id }) => id === openId)) close();
         }}

@@ -36,14 +36,14 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const existing = useSavedRoutine(editing, onClose);
   const { routine } = existing;
   const [isEditing, setIsEditing] = useState(false);
-  const [asks, setAsks] = useState(false);
+  const [asksToDiscard, setAsksToDiscard] = useState(false);
   const body = useRef<ScrollView>(null);
   const scrollsToFrequency = useRef(false);
   const mode = !routine ? 'creation' : isEditing ? 'editing' : 'detail';
 
   const showError = () => nextFrame(() => body.current?.scrollToEnd({ animated: true }));
   const finish = () => {
-    if (editing.finish(false)) setIsEditing(false);
+    if (editing.finish()) setIsEditing(false);
     else showError();
   };
   const createOrSay = async () => {
@@ -51,15 +51,15 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   };
   const back = () => {
     if (mode !== 'editing') return busy ? undefined : onClose();
-    if (editing.finish(false)) setIsEditing(false);
-    else setAsks(true);
+    if (editing.finish()) setIsEditing(false);
+    else setAsksToDiscard(true);
   };
   const cancel = () => {
     discard();
     onClose();
   };
-  const leaveWithoutInvalid = () => {
-    editing.finish(true);
+  const discardInvalid = () => {
+    editing.finish({ discardInvalid: true });
     setIsEditing(false);
   };
   const startEditing = (atFrequency: boolean) => {
@@ -87,7 +87,8 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
             left={{
               label: t('common.cancel'),
               disabled: busy,
-              onPress: () => (form.name.trim() || form.instructions.trim() ? setAsks(true) : cancel()),
+              onPress: () =>
+                form.name.trim() || form.instructions.trim() ? setAsksToDiscard(true) : cancel(),
             }}
             right={{
               label: t('routines.createAction'),
@@ -147,13 +148,12 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
           )}
         </ScrollView>
         <DiscardSheet
-          visible={asks}
-          onDiscard={mode === 'editing' ? leaveWithoutInvalid : cancel}
-          onClose={() => setAsks(false)}
+          visible={asksToDiscard}
+          onDiscard={mode === 'editing' ? discardInvalid : cancel}
+          onClose={() => setAsksToDiscard(false)}
         />
         <EditConflictSheet
           visible={editing.isOvertaken}
-          written={{ join: null }}
           onReplace={editing.replaceOthers}
           onClose={editing.stayOvertaken}
         />

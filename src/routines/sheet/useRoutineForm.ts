@@ -200,14 +200,14 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const fieldError = fault?.isEmpty ? null : faultText;
   const isTyping = useDebounced(fieldError, TYPING_MS) !== fieldError;
 
-  /** Returns false if the schedule is invalid. With `withoutInvalid`, invalid edits are discarded instead. */
-  const finish = (withoutInvalid: boolean): boolean => {
+  /** Returns false if the schedule is invalid. With `discardInvalid`, invalid edits are discarded instead. */
+  const finish = ({ discardInvalid = false } = {}): boolean => {
     keyboard.dismiss();
     cleanSchedule();
     const edits = unsentEdits(key);
     const whole = { ...newest.current.shown, ...edits };
     const unfit = partsOf(edits).filter((part) => !patchOf(whole, part));
-    if (!withoutInvalid && unfit.some((part) => part === 'schedule' || part === 'timezone')) {
+    if (!discardInvalid && unfit.some((part) => part === 'schedule' || part === 'timezone')) {
       setError(fieldError ? null : (faultText ?? t('routines.saveFailed')));
       return false;
     }

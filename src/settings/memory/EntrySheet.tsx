@@ -195,7 +195,6 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
       <EditConflictSheet
         visible={asking === 'overtaken'}
         title={changedEntry}
-        written={{ join: null }}
         onReplace={() => void save(() => true)}
         onClose={closeQuestion}
       />

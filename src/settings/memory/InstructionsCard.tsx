@@ -98,7 +98,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
       </View>
       <EditConflictSheet
         visible={asks}
-        written={written}
+        onJoin={written.join}
         onReplace={() => void save(() => true)}
         onClose={() => setAsks(false)}
       />

@@ -188,7 +188,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
       <DiscardSheet visible={asks} onDiscard={leave} onClose={() => setAsks(false)} />
       <EditConflictSheet
         visible={other !== null}
-        written={{ join: both.length > LONGEST.instructions ? null : join }}
+        onJoin={both.length > LONGEST.instructions ? null : join}
         onReplace={() => void save(true)}
         onClose={() => setOther(null)}
       />

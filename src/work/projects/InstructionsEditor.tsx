@@ -55,7 +55,7 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
       />
       <EditConflictSheet
         visible={editing.asks}
-        written={written}
+        onJoin={written.join}
         onReplace={() => void editing.replace()}
         onClose={editing.closeQuestion}
       />
